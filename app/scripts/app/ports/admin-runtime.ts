@@ -1,0 +1,82 @@
+import type { GamePorts } from './game-ports';
+import type { Unbuilt } from './unbuilt';
+
+/** What the admin runtime gives to the rest of the game. */
+export interface AdminRuntimeComposition {
+  _adminAccess: Unbuilt;
+  _adminShortcuts: Unbuilt;
+  _closeAdminShortcutsOverlay: Unbuilt;
+  _isAdminModeToggleEvent: Unbuilt;
+  _showAdminShortcutsOverlay: Unbuilt;
+  _toggleAdminAccessMode: Unbuilt;
+}
+
+/** Operations that others may hold before this assembly exists. */
+export const adminCallsNames = [
+  '_closeAdminShortcutsOverlay',
+  '_isAdminModeToggleEvent',
+  '_showAdminShortcutsOverlay',
+  '_toggleAdminAccessMode',
+] as const satisfies readonly (keyof AdminRuntimeComposition)[];
+
+/** What it takes from the shared port map. */
+export const sharedRuntimePortsForAdminRuntimeComposition = [
+  'ZUZeziz',
+  '_attractorReset',
+  '_attractorStop',
+  '_campaignSession',
+  '_canUseTestingShortcuts',
+  '_clearBufferedMove',
+  '_finishTouchGameplayGesture',
+  '_hasBlockingOverlayOpen',
+  '_hideGamepadDisconnectDialog',
+  '_isAdminModeActive',
+  '_isMainMenuScreenActive',
+  '_languagePreferences',
+  '_pauseSessionController',
+  '_runMode',
+  '_setAdminBotMode',
+  '_stopFastDropHold',
+  '_stopGameplayDemo',
+  '_stopHeldMove',
+  '_stopMouseFastDrop',
+  '_trailerCapture',
+  '_xpState',
+  'document',
+  'fetch',
+  'getAudioCtx',
+  'requestFrame',
+  'resumeGameplayIfNotPaused',
+  'window',
+] as const satisfies readonly (keyof GamePorts)[];
+
+/** What it takes besides. */
+export const localRuntimePortsForAdminRuntimeComposition = [
+  '_markAdminUsedForRun',
+  '_activateAllLegendaryAdminPreview',
+  '_legendaryCollection',
+  'initInventoryScreen',
+  'loadSettings',
+  'setMusicOutputVolume',
+  '_adminEndgamePreview',
+  '_adminPermissions',
+  '_adminUpgradeFlow',
+  '_cardRewardRuntimeShell',
+  '_cancelTrailerCaptureState',
+  '_startTrailerCapture',
+  '_clearAdminGrantedCardEffects',
+  '_closePracticeUpgradeDialog',
+  '_cycleAdminLanguage',
+  'focusCampaignRouteOnSelected',
+  'renderCampaignWorldMap',
+  '_isRealAdminUser',
+  '_updateCampaignEditorBtn',
+  'updateSettingsSessionPanel',
+  'updateUserChip',
+] as const satisfies readonly (keyof GamePorts)[];
+
+export type AdminRuntimeCompositionPorts = Pick<
+  GamePorts,
+  | (typeof sharedRuntimePortsForAdminRuntimeComposition)[number]
+  | (typeof localRuntimePortsForAdminRuntimeComposition)[number]
+>;

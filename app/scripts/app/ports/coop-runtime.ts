@@ -1,0 +1,153 @@
+import type { GamePorts } from './game-ports';
+import type { Unbuilt } from './unbuilt';
+
+/** What the coop runtime gives to the rest of the game. */
+export interface CoopRuntimeComposition {
+  _applyCoopHelperClose: Unbuilt;
+  _clearCoopPeerPiece: Unbuilt;
+  _coopBroadcastPieceState: Unbuilt;
+  _coopEnsureBoardCellIds: Unbuilt;
+  _coopLevelAdvance: Unbuilt;
+  _coopLocalPieceLifecycle: Unbuilt;
+  _coopMissionProgressSnapshot: Unbuilt;
+  _coopModal: Unbuilt;
+  _coopPeerOverlaps: Unbuilt;
+  _coopPeerPieceSession: Unbuilt;
+  _coopSend: Unbuilt;
+  _drainCoopHelperOpens: Unbuilt;
+  _markCoopLevelReady: Unbuilt;
+  _pendingCoopLevelAdvanceKey: Unbuilt;
+  _receiveCoopPacket: Unbuilt;
+  _repairCoopReplacementPieceIfNeeded: Unbuilt;
+  _requestCoopLevelContinue: Unbuilt;
+  _resetCoopLevelAdvanceSync: Unbuilt;
+  _resetCoopRuntime: Unbuilt;
+  _resolveCoopAirMatch: Unbuilt;
+  _sendCoopHelperClose: Unbuilt;
+  _tagCoopCascadeState: Unbuilt;
+  _updateCoopPeerPiece: Unbuilt;
+}
+
+/** Operations that others may hold before this assembly exists. */
+export const coopCallsNames = [
+  '_applyCoopHelperClose',
+  '_clearCoopPeerPiece',
+  '_coopBroadcastPieceState',
+  '_coopEnsureBoardCellIds',
+  '_coopMissionProgressSnapshot',
+  '_coopPeerOverlaps',
+  '_coopSend',
+  '_drainCoopHelperOpens',
+  '_markCoopLevelReady',
+  '_pendingCoopLevelAdvanceKey',
+  '_receiveCoopPacket',
+  '_repairCoopReplacementPieceIfNeeded',
+  '_requestCoopLevelContinue',
+  '_resetCoopLevelAdvanceSync',
+  '_resetCoopRuntime',
+  '_resolveCoopAirMatch',
+  '_sendCoopHelperClose',
+  '_tagCoopCascadeState',
+  '_updateCoopPeerPiece',
+] as const satisfies readonly (keyof CoopRuntimeComposition)[];
+
+/** What it takes from the shared port map. */
+export const sharedRuntimePortsForCoopRuntimeComposition = [
+  'startInterval',
+  'cancelInterval',
+  'HH',
+  'LEVEL_HINT_MAX_LENGTH',
+  'ROWS',
+  '_addCascadeWaveScore',
+  '_boardDimensions',
+  '_boardLevelState',
+  '_bombEarthquakeQueue',
+  '_cascadeWaveHadMatches',
+  '_clearLavaHeatBeforeCellRemoval',
+  '_closeControlsIntro',
+  '_completeFinishedMissionsBeforeResume',
+  '_controlsIntro',
+  '_coopSessionState',
+  '_earthquakeSession',
+  '_gameBoard',
+  '_gameplayTiming',
+  '_hasPendingBoardResolution',
+  '_identity',
+  '_jackpotRuntimeState',
+  '_killBlockEffect',
+  '_levelCompletionState',
+  '_missionState',
+  '_newCascadeState',
+  '_normalizedBlockRotation',
+  '_potionLevelCompletion',
+  '_runMode',
+  '_runProgress',
+  '_setBlockVisualRotation',
+  '_specialIntroSession',
+  '_xpState',
+  'applyGravity',
+  'applyPosTilt',
+  'applyScoreGain',
+  'boardGravitySettledReady',
+  'cellPos',
+  'createBlockGroup',
+  'createFixedObstacleCell',
+  'crypto',
+  'currentFallCellsPerSecond',
+  'currentY',
+  'document',
+  'isHiddenRewardContainerCell',
+  'missionsComplete',
+  'performance',
+  'playMatchSound',
+  'processMatchWave',
+  'removeSceneObject',
+  'resumeGameplayIfNotPaused',
+  'revealBrickHiddenReward',
+  'scene',
+  'spawnBlock',
+  't',
+  'updateMissionUI',
+  'updatePortalGlow',
+  'window',
+] as const satisfies readonly (keyof GamePorts)[];
+
+/** What it takes besides. */
+export const localRuntimePortsForCoopRuntimeComposition = [
+  'FORCE_DROP_CELLS_PER_SECOND',
+  'COOP_PIECE_RECONCILE_MS',
+  '_coopHelperMailbox',
+  'playCoopAirImpactSound',
+  'BLOCK_COLLISION_EPS',
+  '_bonusSequence',
+  '_creatorHint',
+  '_coopRewardView',
+  '_bonusAllDone',
+  '_controlsIntroHelperKey',
+  '_hideCreatorLevelHint',
+  '_showControlsIntro',
+  '_showCreatorLevelHint',
+  '_skipAllBonus',
+  '_startTimeBonusAnim',
+  'calcGhostRow',
+  'registerMissionMatch',
+  'resumeAfterLevelComplete',
+  '_closeSpecialIntro',
+  '_missionIntroHelperKey',
+  '_showFixedObstacleIntro',
+  '_showGearRotationHelp',
+  '_showMissionIntro',
+  '_showPendingUpgradeCardsTip',
+  '_showSpecialIntro',
+  '_showSurvivalIntro',
+  '_showXPIntro',
+  '_gameOver',
+  '_showJackpotHelp',
+  '_setCoopOwnershipHalo',
+] as const satisfies readonly (keyof GamePorts)[];
+
+export type CoopRuntimeCompositionPorts = Pick<
+  GamePorts,
+  | (typeof sharedRuntimePortsForCoopRuntimeComposition)[number]
+  | (typeof localRuntimePortsForCoopRuntimeComposition)[number]
+>;

@@ -1,0 +1,362 @@
+import type { GamePorts } from './game-ports';
+import type { Unbuilt } from './unbuilt';
+
+/** What the editor session gives to the rest of the game. */
+export interface EditorSessionAssembly {
+  _applyEditorAccessPayload: Unbuilt;
+  _applyEditorTermsStatus: Unbuilt;
+  _buildCurrentAuthHeader: Unbuilt;
+  CAMPAIGN_EDITOR_EMAIL: Unbuilt;
+  CAMPAIGN_EDITOR_STEAM_ID: Unbuilt;
+  _cellHiddenRewardType: Unbuilt;
+  _cellMysteryTargetType: Unbuilt;
+  _cfgActiveSpecialIds: Unbuilt;
+  _cfgGetCurrentLevel: Unbuilt;
+  _cfgSpecialPercentsForLevel: Unbuilt;
+  _checkAndRefreshToken: Unbuilt;
+  _clampEditorCols: Unbuilt;
+  _clearEditorGamepadTooltip: Unbuilt;
+  _closeEditorAddLevelTutorial: Unbuilt;
+  _cwCloseColorPalette: Unbuilt;
+  _cwColorPaletteIsOpen: Unbuilt;
+  _cwMoveColorPaletteFocus: Unbuilt;
+  _editorBlocksMustNotTouch: Unbuilt;
+  _editorBlockTooltipData: Unbuilt;
+  _editorBoardCells: Unbuilt;
+  _editorCellType: Unbuilt;
+  _editorCurrentLevelKey: Unbuilt;
+  _editorDocument: Unbuilt;
+  _editorEndVisualDrag: Unbuilt;
+  _editorEnsureWorldsGamepadFocus: Unbuilt;
+  _editorFetch: Unbuilt;
+  _editorGlobalDialogs: Unbuilt;
+  _editorInteractionState: Unbuilt;
+  _editorIsReadOnly: Unbuilt;
+  _editorIsSecretPatternType: Unbuilt;
+  _editorIsStructuralObstacleType: Unbuilt;
+  _editorLevelEntry: Unbuilt;
+  _editorLevelInteractionViews: Unbuilt;
+  _editorLevelVariant: Unbuilt;
+  _editorMarkDirty: Unbuilt;
+  _editorMinColsForCurrentCells: Unbuilt;
+  _editorMissionArray: Unbuilt;
+  _editorNavigableRow: Unbuilt;
+  _editorOpenRecentPopup: Unbuilt;
+  _editorPanelNavigation: Unbuilt;
+  _editorRecentGamepadTargetCell: Unbuilt;
+  _editorRecentSession: Unbuilt;
+  _editorRemoveBlock: Unbuilt;
+  _editorRemoveEmbeddedObject: Unbuilt;
+  _editorRenumberLevels: Unbuilt;
+  _editorScheduleResizeCells: Unbuilt;
+  _editorSelectLevel: Unbuilt;
+  _editorSetColsFromUI: Unbuilt;
+  _editorSetLastDragged: Unbuilt;
+  _editorSlots: Unbuilt;
+  _editorStyles: Unbuilt;
+  _editorSwitchTab: Unbuilt;
+  _editorSyncEditScopeButton: Unbuilt;
+  _editorSyncSecretMode: Unbuilt;
+  _editorTermsDefinition: Unbuilt;
+  _editorTutorialIsOpen: Unbuilt;
+  _editorWorldsControllers: Unbuilt;
+  _ensureEditorRandomPreviewAnimation: Unbuilt;
+  _handleEditorRecentGamepadInput: Unbuilt;
+  _hasAcceptedCurrentEditorTerms: Unbuilt;
+  _hideEditorBlockTooltip: Unbuilt;
+  initEditorPalette: Unbuilt;
+  LEVEL_HINT_MAX_LENGTH: Unbuilt;
+  _MATCHABLE_SPECIALS: Unbuilt;
+  _missionFromChip: Unbuilt;
+  openWorldsScreen: Unbuilt;
+  _preloadEditorImage: Unbuilt;
+  _readConfigPanel: Unbuilt;
+  _releaseEditorTutorial: Unbuilt;
+  _renderConfigPanel: Unbuilt;
+  _renderEditorLevels: Unbuilt;
+  _renderEditorTutorialStep: Unbuilt;
+  _renderWorldCards: Unbuilt;
+  _returnToEditor: Unbuilt;
+  _sameEditorLevelId: Unbuilt;
+  _scheduleEditorGamepadTooltip: Unbuilt;
+  _showEditorBlockTooltip: Unbuilt;
+  showImageModerationDialog: Unbuilt;
+  _syncCwAssetHoverLabels: Unbuilt;
+  _syncEditorAccessUi: Unbuilt;
+  WORLDS_API: Unbuilt;
+  _worldsScreenLauncher: Unbuilt;
+}
+
+/** Operations that others may hold before this assembly exists. */
+export const editorCallsNames = [
+  '_applyEditorAccessPayload',
+  '_applyEditorTermsStatus',
+  '_buildCurrentAuthHeader',
+  '_cellHiddenRewardType',
+  '_cellMysteryTargetType',
+  '_cfgActiveSpecialIds',
+  '_cfgGetCurrentLevel',
+  '_cfgSpecialPercentsForLevel',
+  '_checkAndRefreshToken',
+  '_clampEditorCols',
+  '_clearEditorGamepadTooltip',
+  '_editorBlockTooltipData',
+  '_editorBlocksMustNotTouch',
+  '_editorBoardCells',
+  '_editorCellType',
+  '_editorCurrentLevelKey',
+  '_editorEndVisualDrag',
+  '_editorEnsureWorldsGamepadFocus',
+  '_editorFetch',
+  '_editorIsReadOnly',
+  '_editorIsSecretPatternType',
+  '_editorIsStructuralObstacleType',
+  '_editorLevelVariant',
+  '_editorMarkDirty',
+  '_editorMinColsForCurrentCells',
+  '_editorMissionArray',
+  '_editorNavigableRow',
+  '_editorOpenRecentPopup',
+  '_editorRecentGamepadTargetCell',
+  '_editorRemoveBlock',
+  '_editorRemoveEmbeddedObject',
+  '_editorRenumberLevels',
+  '_editorScheduleResizeCells',
+  '_editorSelectLevel',
+  '_editorSetColsFromUI',
+  '_editorSetLastDragged',
+  '_editorSwitchTab',
+  '_editorSyncEditScopeButton',
+  '_editorSyncSecretMode',
+  '_editorTermsDefinition',
+  '_ensureEditorRandomPreviewAnimation',
+  '_handleEditorRecentGamepadInput',
+  '_hasAcceptedCurrentEditorTerms',
+  '_hideEditorBlockTooltip',
+  '_missionFromChip',
+  '_preloadEditorImage',
+  '_readConfigPanel',
+  '_renderConfigPanel',
+  '_renderEditorLevels',
+  '_renderWorldCards',
+  '_returnToEditor',
+  '_sameEditorLevelId',
+  '_scheduleEditorGamepadTooltip',
+  '_showEditorBlockTooltip',
+  '_syncEditorAccessUi',
+  'initEditorPalette',
+  'openWorldsScreen',
+  'showImageModerationDialog',
+] as const satisfies readonly (keyof EditorSessionAssembly)[];
+
+/** What it takes from the shared port map. */
+export const sharedRuntimePortsForEditorSessionAssembly = [
+  'ATTRACTOR_MAIN_IDLE_MS',
+  'EDITOR_API',
+  'GAME_W',
+  'MATCH_BREAK_DURATION_MS',
+  'STATS_API',
+  'StartCarousel',
+  'ZUZeziz',
+  'URL',
+  '_attractorSchedule',
+  '_attractorStop',
+  '_attractorTick',
+  '_cacheUserState',
+  '_cancelGameplayTransition',
+  '_cancelMissionDoneAnimations',
+  '_cancelPendingCommunityOpen',
+  '_coopMissionPlayerCards',
+  '_cssAssetUrl',
+  '_editorMode',
+  '_gamepadButtonEdge',
+  '_gamepadButtonPressed',
+  '_hasBlockingOverlayOpen',
+  '_hasSeenHelper',
+  '_inputModeSession',
+  '_inventoryState',
+  '_isAdminModeActive',
+  '_isBackActionKey',
+  '_isOnlineFeatureAvailable',
+  '_languagePreferences',
+  '_launchPreparedGameplay',
+  '_levelCompletionState',
+  '_levelDisplayName',
+  '_markSeenHelper',
+  '_missionComboTargetLabel',
+  '_missionTeamComboTargetLabel',
+  '_normalizeMissionComboSize',
+  '_officialLevelDisplayName',
+  '_profileStateSession',
+  '_releaseGameplayRenderer',
+  '_releasePauseView',
+  '_resetCards',
+  '_resetGameplayInputState',
+  '_runMode',
+  '_setSocialGameplaySession',
+  '_skullDeathSequence',
+  '_steamAchievement',
+  '_textureRefs',
+  '_worldRunContent',
+  'applyI18n',
+  'blockPreviewURLs',
+  'cancelFrame',
+  'clearCurrent',
+  'cancelInterval',
+  'clearMainMenuMusicTimer',
+  'cancelTimeout',
+  'clientToBodyPoint',
+  'document',
+  'editorRandomTypePool',
+  'escHtml',
+  'fetch',
+  'getAudioCtx',
+  'getBodyTransformInfo',
+  'computedStyle',
+  'hideGameoverImg',
+  'hideLevelCompleteBanner',
+  'hideOverlay',
+  'isAppAudioActive',
+  'persistentStore',
+  'localeForLang',
+  'localizedContentText',
+  'localizedWorldText',
+  'onResize',
+  'performance',
+  'playCampaignPracticeAdvanceSound',
+  'playLandSound',
+  'playMainMenuMusic',
+  'playMatchSound',
+  'playMenuConfirmSound',
+  'randomConfiguredStandardType',
+  'rectToBodyRect',
+  'requestFrame',
+  'resetGrid',
+  'resetScoreDisplay',
+  'startInterval',
+  'startTimeout',
+  't',
+  'tLabel',
+  'window',
+  'worldUiAsset',
+] as const satisfies readonly (keyof GamePorts)[];
+
+/** What it takes besides. */
+export const localRuntimePortsForEditorSessionAssembly = [
+  'StyleSheetUtils',
+  'alertDialog',
+  'SPECIAL_SPAWN_PERCENT_STEP',
+  '_editorLevelGuides',
+  '_editorSliderFeedbackDeps',
+  '_editorSpeedGuideDeps',
+  '_editorTimeGuideDeps',
+  '_editorVarietyGuideDeps',
+  '_showEditorSpeedTooltip',
+  '_hideEditorSpeedTooltip',
+  '_positionEditorSpeedTooltip',
+  '_showEditorTimeTooltip',
+  '_hideEditorTimeTooltip',
+  '_positionEditorTimeTooltip',
+  '_showEditorVarietyTooltip',
+  '_hideEditorVarietyTooltip',
+  '_positionEditorVarietyTooltip',
+  '_updateEditorVarietyValueLabel',
+  '_updateEditorSliderWarnings',
+  '_updateMaxTypesWarning',
+  '_beginGameplayTransition',
+  '_finishGameplayTransition',
+  'applyCampaignBiomeToElement',
+  '_nextPaint',
+  '_blockVisuals',
+  '_coopOwnerGlow',
+  'blackHolePreviewMarkup',
+  'blockPreviewMarkup',
+  'blockPreviewMarkupForType',
+  'brickDamagedPreviewMarkup',
+  'brickDamagedRewardPreviewMarkup',
+  'brickPreviewMarkup',
+  'brickRewardPreviewMarkup',
+  'cursedStatuePreviewMarkup',
+  'cursedStatueRewardPreviewMarkup',
+  'editorRandomBlockLabel',
+  'editorRandomBlockTranslationStem',
+  'editorRandomPlaceholderTypeForKind',
+  'fixedObstacleLabel',
+  'hiddenRewardHolePreviewMarkup',
+  'iceRewardPreviewMarkup',
+  'lavaPreviewMarkup',
+  'lavaRewardPreviewMarkup',
+  'mysteryTargetPreviewMarkup',
+  'randomEditorItemType',
+  'randomEditorPreviewMarkup',
+  'steampunkGearPreviewMarkup',
+  'steampunkGearRewardPreviewMarkup',
+  'steelPreviewMarkup',
+  'tBlockInfo',
+  'woodenCratePreviewMarkup',
+  'woodenCrateRewardPreviewMarkup',
+  '_campaignEditorLanguage',
+  '_editorAccess',
+  '_editorTermsSession',
+  'communityAssetUrl',
+  'communityBackgroundUrl',
+  'communityMapUrl',
+  'getCampaignBiomeAsset',
+  'getCampaignWorldDef',
+  '_missionSupportsAssignee',
+  '_normalizeMissionAssignee',
+  '_missionPairLabel',
+  '_isTypingTarget',
+  '_menuRuntimeShell',
+  '_editorExtraControllers',
+  '_editorGamepadModal',
+  '_editorGamepadModalDeps',
+  '_editorGamepadPanelDeps',
+  '_hideCwWebControllerTooltip',
+  '_practiceUpgradeMemory',
+  'setSliderVisual',
+  '_worldUi',
+  '_authIdentitySession',
+  '_authenticatedBackendClient',
+  '_coopOwnerGlowTexture',
+  'isHiddenRewardContainerType',
+  'localizedEditorWorldName',
+  '_campaignGlobalLevelForEditor',
+  '_isAutoLevelName',
+  '_isValidCampaignData',
+  '_levelCustomName',
+  '_levelFallbackName',
+  '_writeCampaignDataCache',
+  '_releaseGameplayFrameSession',
+  'normalizeLevelMissions',
+  'showOverlay',
+  '_alignVolverToChip',
+  '_qvLoadingBar',
+  '_editorGamepadIsUsable',
+  '_editorGamepadModalSetFocus',
+  '_gamepadPrimaryAxis',
+  '_openControllerFriendlyFile',
+  '_releaseEditorGamepadPanelNavigation',
+  '_releaseGameplayStage',
+  'clientToRenderedBodyPoint',
+  'rectToRenderedBodyRect',
+  '_editorCampaignLegendaryCardIds',
+  '_getRememberedEditorPlayUpgrades',
+  '_rememberEditorPlayUpgrades',
+  'showPracticeUpgradesDialog',
+  'clampSpecialSpawnChancePercent',
+  'formatSpawnPercent',
+  'randomTypeFromPool',
+  'roundSpecialSpawnPercent',
+  '_isGoogleSessionValid',
+  '_isSteamSessionActive',
+  '_refreshModerationBadge',
+  'openAuthModal',
+  '_drawVersusOpponentMatch',
+] as const satisfies readonly (keyof GamePorts)[];
+
+export type EditorSessionAssemblyPorts = Pick<
+  GamePorts,
+  | (typeof sharedRuntimePortsForEditorSessionAssembly)[number]
+  | (typeof localRuntimePortsForEditorSessionAssembly)[number]
+>;

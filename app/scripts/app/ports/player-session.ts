@@ -1,0 +1,396 @@
+import type { GamePorts } from './game-ports';
+import type { Unbuilt } from './unbuilt';
+
+/** What the player session gives to the rest of the game. */
+export interface PlayerSessionAssembly {
+  _addTimeSeconds: Unbuilt;
+  _applyLeaderboardScores: Unbuilt;
+  _applyVersusCardExchangeAttack: Unbuilt;
+  _applyVersusInventoryExchangeAttack: Unbuilt;
+  _awardBoardClear: Unbuilt;
+  _awardEarthquake: Unbuilt;
+  _awardGoldBag: Unbuilt;
+  _awardHourglass: Unbuilt;
+  _awardIceBoot: Unbuilt;
+  _awardItem: Unbuilt;
+  _awardPotion: Unbuilt;
+  _awardSecretGoggles: Unbuilt;
+  _awardTreasureChest: Unbuilt;
+  _awardUpgradeCard: Unbuilt;
+  _boardArrival: Unbuilt;
+  _boardGravitySession: Unbuilt;
+  _bombDrought: Unbuilt;
+  _cancelDeathFlowForAutoPotion: Unbuilt;
+  _clearAutoPotionCardConsumeFeedback: Unbuilt;
+  _clearPhysicalKeyboardGameplayHolds: Unbuilt;
+  _clearVersusCardExchangeState: Unbuilt;
+  _clearVersusInventoryAttackLaunch: Unbuilt;
+  _clearVersusInventoryExchangeState: Unbuilt;
+  _completeVersusCardExchangeSender: Unbuilt;
+  _completeVersusInventoryExchangeSender: Unbuilt;
+  _computeRank: Unbuilt;
+  _controllerFileBrowserBack: Unbuilt;
+  _controllerInputState: Unbuilt;
+  _creditVersusStolenCard: Unbuilt;
+  _creditVersusStolenItem: Unbuilt;
+  _dispatchGamepadKey: Unbuilt;
+  _editorExtraControllers: Unbuilt;
+  _editorGamepadIsUsable: Unbuilt;
+  _editorGamepadModal: Unbuilt;
+  _editorGamepadModalDeps: Unbuilt;
+  _editorGamepadModalSetFocus: Unbuilt;
+  _editorGamepadPanelDeps: Unbuilt;
+  _fillItemSlotsFromQueue: Unbuilt;
+  _finishVersusInventoryExchange: Unbuilt;
+  _gameBoard: Unbuilt;
+  GAMEPAD_DEAD_ZONE: Unbuilt;
+  _gamepadAxisDir: Unbuilt;
+  _gamepadButtonEdge: Unbuilt;
+  _gamepadButtonPressed: Unbuilt;
+  _gamepadGameplay: Unbuilt;
+  _gamepadPresence: Unbuilt;
+  _gamepadPrimaryAxis: Unbuilt;
+  _gameplayKeyboardHolds: Unbuilt;
+  _gameplayLeaderboard: Unbuilt;
+  _gameplayTiming: Unbuilt;
+  _hideCwWebControllerTooltip: Unbuilt;
+  HORIZONTAL_REPEAT_INTERVAL_MS: Unbuilt;
+  _inputModeSession: Unbuilt;
+  _inventoryCardDef: Unbuilt;
+  _inventoryItemMeta: Unbuilt;
+  _inventoryStackIndex: Unbuilt;
+  _inventoryStacks: Unbuilt;
+  _inventoryState: Unbuilt;
+  _isInventoryCardItem: Unbuilt;
+  _isPotionAvailable: Unbuilt;
+  _jackpotRuntimeState: Unbuilt;
+  _latestPhysicalKeyboardGameplayHold: Unbuilt;
+  _levelActivation: Unbuilt;
+  _levelCompletionState: Unbuilt;
+  _markGamepadGameplayInput: Unbuilt;
+  _markKeyboardGameplayInput: Unbuilt;
+  _normalizeVersusInventoryExchangeItems: Unbuilt;
+  _normalizeVersusTransferredItem: Unbuilt;
+  _openControllerFriendlyFile: Unbuilt;
+  _openVirtualKeyboard: Unbuilt;
+  _potionLevelCompletion: Unbuilt;
+  _refreshLeaderboardForGameplay: Unbuilt;
+  _releaseEditorGamepadPanelNavigation: Unbuilt;
+  _replaceVersusInventory: Unbuilt;
+  _resetGameplayInputState: Unbuilt;
+  _restoreFailedVersusCardExchange: Unbuilt;
+  _restoreFailedVersusInventoryExchange: Unbuilt;
+  _returnUnusedVersusAttackCard: Unbuilt;
+  _returnUnusedVersusStealItemCard: Unbuilt;
+  _runProgress: Unbuilt;
+  _setControlInputMode: Unbuilt;
+  _setCursorHidden: Unbuilt;
+  _setPointerInputActive: Unbuilt;
+  _skullPotionProgress: Unbuilt;
+  _startVersusCardExchangeSender: Unbuilt;
+  _startVersusInventoryExchangeSender: Unbuilt;
+  _stealRandomVersusInventoryCard: Unbuilt;
+  _stealRandomVersusInventoryItem: Unbuilt;
+  _steamAchievement: Unbuilt;
+  _storeInventoryCard: Unbuilt;
+  _survivalHazards: Unbuilt;
+  _survivalProgress: Unbuilt;
+  _survivalRun: Unbuilt;
+  _trackSteamGamePlayed: Unbuilt;
+  _treasureRewards: Unbuilt;
+  _tryAutoPotionRescue: Unbuilt;
+  updateGamepadInput: Unbuilt;
+  _updateItemsPanel: Unbuilt;
+  _updateRankDisplay: Unbuilt;
+  _useItem: Unbuilt;
+  _useItemSlot: Unbuilt;
+  _versusInventoryExchangeModel: Unbuilt;
+  _versusInventoryWithoutUsedExchangeCard: Unbuilt;
+  _versusLivePlacement: Unbuilt;
+  _virtualKeyboardState: Unbuilt;
+}
+
+/** Operations that others may hold before this assembly exists. */
+export const playerCallsNames = [
+  '_addTimeSeconds',
+  '_applyLeaderboardScores',
+  '_applyVersusCardExchangeAttack',
+  '_applyVersusInventoryExchangeAttack',
+  '_awardBoardClear',
+  '_awardEarthquake',
+  '_awardGoldBag',
+  '_awardHourglass',
+  '_awardIceBoot',
+  '_awardItem',
+  '_awardPotion',
+  '_awardSecretGoggles',
+  '_awardTreasureChest',
+  '_awardUpgradeCard',
+  '_cancelDeathFlowForAutoPotion',
+  '_clearAutoPotionCardConsumeFeedback',
+  '_clearPhysicalKeyboardGameplayHolds',
+  '_clearVersusCardExchangeState',
+  '_clearVersusInventoryAttackLaunch',
+  '_clearVersusInventoryExchangeState',
+  '_completeVersusCardExchangeSender',
+  '_completeVersusInventoryExchangeSender',
+  '_computeRank',
+  '_creditVersusStolenCard',
+  '_creditVersusStolenItem',
+  '_dispatchGamepadKey',
+  '_editorGamepadIsUsable',
+  '_editorGamepadModalSetFocus',
+  '_fillItemSlotsFromQueue',
+  '_finishVersusInventoryExchange',
+  '_gamepadAxisDir',
+  '_gamepadButtonEdge',
+  '_gamepadButtonPressed',
+  '_gamepadPrimaryAxis',
+  '_inventoryCardDef',
+  '_inventoryItemMeta',
+  '_inventoryStackIndex',
+  '_inventoryStacks',
+  '_isInventoryCardItem',
+  '_isPotionAvailable',
+  '_latestPhysicalKeyboardGameplayHold',
+  '_markGamepadGameplayInput',
+  '_markKeyboardGameplayInput',
+  '_normalizeVersusInventoryExchangeItems',
+  '_normalizeVersusTransferredItem',
+  '_openControllerFriendlyFile',
+  '_openVirtualKeyboard',
+  '_refreshLeaderboardForGameplay',
+  '_releaseEditorGamepadPanelNavigation',
+  '_replaceVersusInventory',
+  '_restoreFailedVersusCardExchange',
+  '_restoreFailedVersusInventoryExchange',
+  '_returnUnusedVersusAttackCard',
+  '_returnUnusedVersusStealItemCard',
+  '_setControlInputMode',
+  '_setCursorHidden',
+  '_setPointerInputActive',
+  '_startVersusCardExchangeSender',
+  '_startVersusInventoryExchangeSender',
+  '_stealRandomVersusInventoryCard',
+  '_stealRandomVersusInventoryItem',
+  '_steamAchievement',
+  '_storeInventoryCard',
+  '_trackSteamGamePlayed',
+  '_tryAutoPotionRescue',
+  '_updateItemsPanel',
+  '_updateRankDisplay',
+  '_useItem',
+  '_useItemSlot',
+  '_versusInventoryWithoutUsedExchangeCard',
+  '_versusLivePlacement',
+  'updateGamepadInput',
+] as const satisfies readonly (keyof PlayerSessionAssembly)[];
+
+/** What it takes from the shared port map. */
+export const sharedRuntimePortsForPlayerSessionAssembly = [
+  '_tickCardDurations',
+  '_applyLevelStartCardEffects',
+  'CARD_DEFS',
+  'LEVEL_CONFIGS',
+  '_boardDimensions',
+  '_boardLevelState',
+  '_campaignEndgameStats',
+  '_cardState',
+  '_cardText',
+  '_clampEditorCols',
+  '_clearBufferedMove',
+  '_completeFinishedMissionsBeforeResume',
+  '_controlsIntro',
+  '_deathmatchRunState',
+  '_editorDocument',
+  '_editorMode',
+  '_finishTouchGameplayGesture',
+  '_hasBlockingOverlayOpen',
+  '_heldGameplayInput',
+  '_hideGamepadDisconnectDialog',
+  '_horizontalMotionState',
+  '_identity',
+  '_infernoIntro',
+  '_infernoVictoryView',
+  '_isAdminModeActive',
+  '_isAttractorMainMenuEligible',
+  '_isDeathmatchMode',
+  '_languagePreferences',
+  '_levelOvertime',
+  '_materialConversionView',
+  '_missionState',
+  '_pauseSessionController',
+  '_releaseAllVersusParasites',
+  '_runMode',
+  '_sendDeathmatchDamage',
+  '_setPortalSlideDirFromInput',
+  '_setVersusOpponentItemsView',
+  '_settingsSlot',
+  '_skullDeathSequence',
+  '_specialIntroSession',
+  '_startNextVersusMessAttack',
+  '_startNextVersusShrinkZoneAttack',
+  '_startNextVersusWallAttack',
+  '_stopFastDropHold',
+  '_stopHeldMove',
+  '_stopMouseFastDrop',
+  '_syncEnvironmentalProtectionVisuals',
+  '_syncHeldFastDrop',
+  '_trackCampaignEndgameStats',
+  '_versusAttackState',
+  '_versusExpandZoneMaxCols',
+  '_versusHorizontalInputDirection',
+  '_versusInventoryExchangeSession',
+  '_versusOpponentReveal',
+  '_versusOpponentUiSession',
+  '_versusRules',
+  '_versusWallAttackCanStart',
+  'advanceLevelFromMissions',
+  'applyI18n',
+  'blockAssetUrl',
+  'cancelFrame',
+  'cellPos',
+  'cancelInterval',
+  'clientToBodyPoint',
+  'crypto',
+  'document',
+  'hideGameoverImg',
+  'hideOverlay',
+  'localeForLang',
+  'missionsComplete',
+  'navigator',
+  'performance',
+  'playCampaignPracticeAdvanceSound',
+  'playMenuConfirmSound',
+  'playVersusMagicMirrorSound',
+  'enqueueMicrotask',
+  'rectToBodyRect',
+  'refreshNextDisplay',
+  'requestFrame',
+  'resetTimeWarningState',
+  'resumeGameplayIfNotPaused',
+  'startInterval',
+  'showFloatingText',
+  'showPauseMenu',
+  'startFastDrop',
+  't',
+  'tLabel',
+  'updateMissionUI',
+  'updateTimerUI',
+  'updateUI',
+  'window',
+] as const satisfies readonly (keyof GamePorts)[];
+
+/** What it takes besides. */
+export const localRuntimePortsForPlayerSessionAssembly = [
+  'survivalEffects',
+  'VERSUS_INVENTORY_EXCHANGE_MAX_ITEMS',
+  'VERSUS_INVENTORY_EXCHANGE_MAX_PAYLOAD_CHARS',
+  '_syncVersusOpponentPlacementBadges',
+  '_versusAttackSession',
+  '_versusCardExchangeSession',
+  '_versusInventoryTransferEffects',
+  '_versusLiveRankByPlayer',
+  '_versusMagicMirror',
+  '_versusQuickMessageInput',
+  '_inventorySlot',
+  'playEmptySlotSound',
+  'playPotionEarnedSound',
+  'playPotionUseSound',
+  'playVersusEmptyStealSound',
+  'playVersusHideNextAttackSound',
+  'playXPSelectSound',
+  '_adminShortcuts',
+  '_cwCloseColorPalette',
+  '_cwColorPaletteIsOpen',
+  '_cwMoveColorPaletteFocus',
+  '_editorInteractionState',
+  '_editorLevelInteractionViews',
+  '_editorPanelNavigation',
+  '_editorRecentSession',
+  '_editorTutorialIsOpen',
+  '_editorWorldsControllers',
+  '_fetchHighscoresTop',
+  '_readHighscoresCache',
+  '_floatingTextQueue',
+  '_jackpotRoundController',
+  '_pauseNavigation',
+  '_rankingsScreen',
+  '_clearEditorGamepadTooltip',
+  '_editorBlockTooltipData',
+  '_editorEndVisualDrag',
+  '_editorEnsureWorldsGamepadFocus',
+  '_editorIsReadOnly',
+  '_editorMarkDirty',
+  '_editorMinColsForCurrentCells',
+  '_editorNavigableRow',
+  '_editorOpenRecentPopup',
+  '_editorRecentGamepadTargetCell',
+  '_editorRemoveBlock',
+  '_editorRemoveEmbeddedObject',
+  '_editorRenumberLevels',
+  '_editorSelectLevel',
+  '_editorSetColsFromUI',
+  '_editorSetLastDragged',
+  '_editorSwitchTab',
+  '_handleEditorRecentGamepadInput',
+  '_hideEditorBlockTooltip',
+  '_renderEditorLevels',
+  '_scheduleEditorGamepadTooltip',
+  '_showEditorBlockTooltip',
+  '_cardDescriptionText',
+  '_cardInnerMarkup',
+  '_consumeActiveCard',
+  '_flushScoreArrivalPoints',
+  '_ownsAnyLegendaryCreature',
+  '_prepareVersusWallCardOffer',
+  '_pulseHudValueArrival',
+  '_revealScoreAtFlightArrival',
+  '_updateJackpotInstruction',
+  '_useUpgradeCardItem',
+  '_versusWallRowsForOffer',
+  'hasCard',
+  'scrollPauseActiveCards',
+  'showGoldBagScoreGain',
+  'showHourglassTimeGain',
+  '_activateVersusOpponentSwitch',
+  '_applyVersusParasiteSwarmAttack',
+  '_closeVersusQuickMessageWheel',
+  '_handleGamepadVersusOpponentItems',
+  '_handleGamepadVersusQuickMessages',
+  '_settleVersusMirroredAttackPending',
+  '_showVersusMagicMirrorReflection',
+  '_versusOpponentItemsViewActive',
+  '_versusQuickMessageAnchor',
+  '_continueCreatorLevelHint',
+  '_drainFloatingTextQueue',
+  '_showItemPickup',
+  '_startLevelIntroTimeBonusAnimation',
+  'hardDrop',
+  'moveLeft',
+  'moveRight',
+  '_clearEarthquakeResolutionState',
+  '_currentHighscoreDurationSeconds',
+  '_useBoardClearCard',
+  'resolveComboIfSettled',
+  'triggerEarthquake',
+  '_pauseSelect',
+  '_setPauseMenuInputMode',
+  '_stopClickMove',
+  'activatePauseItem',
+  'hidePauseMenu',
+  '_canRotateCurrentBlock',
+  '_rotateCurrentBlockClockwise',
+  '_useSecretGoggles',
+  '_survivalFallMs',
+  '_survivalSpecialConfiguration',
+  'isCampaignPracticeMode',
+  'updateSplashPromptText',
+  'updateTimeWarning',
+] as const satisfies readonly (keyof GamePorts)[];
+
+export type PlayerSessionAssemblyPorts = Pick<
+  GamePorts,
+  | (typeof sharedRuntimePortsForPlayerSessionAssembly)[number]
+  | (typeof localRuntimePortsForPlayerSessionAssembly)[number]
+>;

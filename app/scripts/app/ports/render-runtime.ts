@@ -1,0 +1,113 @@
+import type { GamePorts } from './game-ports';
+import type { Unbuilt } from './unbuilt';
+
+/** What the render runtime gives to the rest of the game. */
+export interface RenderRuntimeComposition {
+  BOARD_BACKGROUND_ALPHA: Unbuilt;
+  BOARD_BACKGROUND_COLOR: Unbuilt;
+  BOARD_EDGE_ALPHA: Unbuilt;
+  BOARD_GRID_ALPHA: Unbuilt;
+  clientToBodyPoint: Unbuilt;
+  clientToRenderedBodyPoint: Unbuilt;
+  _ensureGameplayRenderer: Unbuilt;
+  _ensureGameplayStage: Unbuilt;
+  _gameplayCamera: Unbuilt;
+  _gameplayLayout: Unbuilt;
+  _gameplayViewLifecycle: Unbuilt;
+  getBodyTransformInfo: Unbuilt;
+  onResize: Unbuilt;
+  rectToBodyRect: Unbuilt;
+  rectToRenderedBodyRect: Unbuilt;
+  _releaseGameplayRenderer: Unbuilt;
+  _releaseGameplayStage: Unbuilt;
+  scene: Unbuilt;
+  _stableResizeSession: Unbuilt;
+  _warmVersusGpuTextures: Unbuilt;
+  _webglRecovery: Unbuilt;
+}
+
+/** Operations that others may hold before this assembly exists. */
+export const renderCallsNames = [
+  '_ensureGameplayRenderer',
+  '_ensureGameplayStage',
+  '_releaseGameplayRenderer',
+  '_releaseGameplayStage',
+  '_warmVersusGpuTextures',
+  'clientToBodyPoint',
+  'clientToRenderedBodyPoint',
+  'getBodyTransformInfo',
+  'onResize',
+  'rectToBodyRect',
+  'rectToRenderedBodyRect',
+] as const satisfies readonly (keyof RenderRuntimeComposition)[];
+
+/** What it takes from the shared port map. */
+export const sharedRuntimePortsForRenderRuntimeComposition = [
+  'CAM_H',
+  'GAME_H',
+  'GAME_W',
+  'PLANE_GEO',
+  '_boardDimensions',
+  '_botRunnerMode',
+  '_cursedStatueSpread',
+  '_gameplayModeViews',
+  '_heldGameplayInput',
+  '_isDeathmatchMode',
+  '_languagePreferences',
+  '_runMode',
+  '_runProgress',
+  '_textureRefs',
+  '_versusOpponentUiSession',
+  'blockLuckyTextures',
+  'blockOrientationLuckyTextures',
+  'blockTextures',
+  'cancelFrame',
+  'cancelTimeout',
+  'document',
+  'computedStyle',
+  'hiddenRewardHoleTextures',
+  'requestFrame',
+  'resumeGameplayIfNotPaused',
+  'startTimeout',
+  'window',
+] as const satisfies readonly (keyof GamePorts)[];
+
+/** What it takes besides. */
+export const localRuntimePortsForRenderRuntimeComposition = [
+  'MAX_BOARD_COLS',
+  'MIN_BOARD_COLS',
+  'MAX_GAME_PIXEL_RATIO',
+  'IS_MOBILE_CLIENT',
+  '_portalGlowView',
+  'blockGlowTextures',
+  'blockOrientationTextures',
+  'blockSymbolTextures',
+  'hiddenRewardGearObjectTextures',
+  '_syncInventorySelectionIndicator',
+  'resizeStartCubes',
+  'BOX',
+  'EDGE_GEO',
+  'SHARD_GEO',
+  '_blockMaterials',
+  '_boardGridVisuals',
+  '_cursedStatueEffects',
+  '_gearOrientationView',
+  '_secretRevealView',
+  '_effectResizeSession',
+  '_hookShieldView',
+  '_gameplayCanvasPointer',
+  '_gameplayKeyboardHolds',
+  '_horizontalInputSession',
+  '_magicMirrorReflectionView',
+  '_versusMissionTransferView',
+  '_versusParasiteView',
+  '_bindGameplayCanvasPointer',
+  '_editorScheduleResizeCells',
+  'scheduleCampaignRouteLayout',
+] as const satisfies readonly (keyof GamePorts)[];
+
+export type RenderRuntimeCompositionPorts = Pick<
+  GamePorts,
+  | (typeof sharedRuntimePortsForRenderRuntimeComposition)[number]
+  | (typeof localRuntimePortsForRenderRuntimeComposition)[number]
+>;

@@ -1,0 +1,487 @@
+import type { GamePorts } from './game-ports';
+import type { Unbuilt } from './unbuilt';
+
+/** What the reward system gives to the rest of the game. */
+export interface RewardSystemAssembly {
+  _abortExperienceRewardFlowForMatchEnd: Unbuilt;
+  _activatePendingCards: Unbuilt;
+  _activeCardMode: Unbuilt;
+  _activeEffectsRuntime: Unbuilt;
+  _activeLegendaryWorldKey: Unbuilt;
+  _addCascadeWaveScore: Unbuilt;
+  _addToXP: Unbuilt;
+  _adminForceJackpotOutcome: Unbuilt;
+  _adminRerollLegendaryExperienceCards: Unbuilt;
+  _adminUpgradeFlow: Unbuilt;
+  _appendVersusActiveCards: Unbuilt;
+  _applyCard: Unbuilt;
+  _applyDeathmatchDamage: Unbuilt;
+  _applyDeathmatchFlailDamage: Unbuilt;
+  _applyLevelStartCardEffects: Unbuilt;
+  _applyPracticeUpgradeCards: Unbuilt;
+  _cancelJackpotSequenceForExit: Unbuilt;
+  cancelPracticeUpgradesDialog: Unbuilt;
+  CARD_DEFS: Unbuilt;
+  CARD_STACK_LIMITS: Unbuilt;
+  _cardActivationRules: Unbuilt;
+  _cardDescriptionText: Unbuilt;
+  _cardFamilyId: Unbuilt;
+  _cardFrameAsset: Unbuilt;
+  _cardInnerMarkup: Unbuilt;
+  _cardRarityLabel: Unbuilt;
+  _cardRewardRuntimeShell: Unbuilt;
+  _cardState: Unbuilt;
+  _cardSupportsMode: Unbuilt;
+  _cardText: Unbuilt;
+  _cascadeWaveHadMatches: Unbuilt;
+  _clearAdminGrantedCardEffects: Unbuilt;
+  clearScoreCounter: Unbuilt;
+  _closeExperienceDialog: Unbuilt;
+  _closePracticeUpgradeDialog: Unbuilt;
+  _consumeActiveCard: Unbuilt;
+  _continueLevelCompletionAfterXPReward: Unbuilt;
+  _coopRewardView: Unbuilt;
+  _deathmatchSpeedPercentToFallMs: Unbuilt;
+  DEFAULT_XP_MAX: Unbuilt;
+  _editorCampaignLegendaryCardIds: Unbuilt;
+  _endPauseActiveDrag: Unbuilt;
+  _experienceActionButtons: Unbuilt;
+  _experienceCardsModeForGame: Unbuilt;
+  _experienceChoiceCount: Unbuilt;
+  _experienceThresholdForGame: Unbuilt;
+  _finalizeCascadeScore: Unbuilt;
+  _flushDeferredXPRewardIfReady: Unbuilt;
+  _flushScoreArrivalPoints: Unbuilt;
+  _getRememberedEditorPlayUpgrades: Unbuilt;
+  hasCard: Unbuilt;
+  _holdLevelCompletionForXPRewardIfNeeded: Unbuilt;
+  _hudAwards: Unbuilt;
+  _inventoryCardModeSupports: Unbuilt;
+  _inventoryVariantDurationLabel: Unbuilt;
+  _isNativeVersusCard: Unbuilt;
+  _isOfficialCampaignCardSession: Unbuilt;
+  _jackpotRoundController: Unbuilt;
+  _jackpotStopNextReel: Unbuilt;
+  _launchAdminJackpotTest: Unbuilt;
+  _legendaryNotices: Unbuilt;
+  _legendaryResonance: Unbuilt;
+  MAX_VERSUS_XP_MAX: Unbuilt;
+  _maybeStartJackpotSequence: Unbuilt;
+  _moveExperienceActionFocus: Unbuilt;
+  _movePauseActiveDrag: Unbuilt;
+  _newCascadeState: Unbuilt;
+  _nextQueueRuntime: Unbuilt;
+  _normalizeVersusActiveCards: Unbuilt;
+  _openAdminUpgradeSelector: Unbuilt;
+  _opponentActiveEffectsView: Unbuilt;
+  _ownedProfileCards: Unbuilt;
+  _ownsAnyLegendaryCreature: Unbuilt;
+  _ownsProfileCard: Unbuilt;
+  _pauseJackpotForMenu: Unbuilt;
+  _pauseUpgradesView: Unbuilt;
+  _practiceUpgradeMemory: Unbuilt;
+  _prepareVersusWallCardOffer: Unbuilt;
+  _pulseHudValueArrival: Unbuilt;
+  _recordLegendaryEarthquake: Unbuilt;
+  _rememberEditorPlayUpgrades: Unbuilt;
+  _rememberPracticeUpgrades: Unbuilt;
+  renderPauseActiveCards: Unbuilt;
+  _replaceVersusActiveCards: Unbuilt;
+  _rerollExperienceCards: Unbuilt;
+  _resetCards: Unbuilt;
+  _resetLegendaryResonance: Unbuilt;
+  resetScoreDisplay: Unbuilt;
+  _resolveLevelBonusXPAtStart: Unbuilt;
+  _resumeJackpotAfterPause: Unbuilt;
+  _revealScoreAtFlightArrival: Unbuilt;
+  _rollXPCards: Unbuilt;
+  _saveOwnedProfileCard: Unbuilt;
+  scrollPauseActiveCards: Unbuilt;
+  _selectXPCard: Unbuilt;
+  _sendDeathmatchDamage: Unbuilt;
+  _setExperienceActionFocus: Unbuilt;
+  _setExperienceKbIdx: Unbuilt;
+  showGoldBagScoreGain: Unbuilt;
+  showHourglassTimeGain: Unbuilt;
+  _showJackpotHelp: Unbuilt;
+  showPracticeUpgradesDialog: Unbuilt;
+  showScoreGain: Unbuilt;
+  _sortDeathmatchExclusiveCardsLast: Unbuilt;
+  _stageDeferredLevelBonusXP: Unbuilt;
+  _startPauseActiveDrag: Unbuilt;
+  _syncOracleLookaheadQueue: Unbuilt;
+  _tickCardDurations: Unbuilt;
+  _tickDeathmatchCardTurns: Unbuilt;
+  _tickTimedVersusAttacks: Unbuilt;
+  triggerScoreCounter: Unbuilt;
+  _unlockLegendaryHunterIfComplete: Unbuilt;
+  _updateDeathmatchSpeed: Unbuilt;
+  _updateInfernoSpeed: Unbuilt;
+  _updateJackpotInstruction: Unbuilt;
+  updatePauseActiveScrollArrows: Unbuilt;
+  _updateXPUI: Unbuilt;
+  _useUpgradeCardItem: Unbuilt;
+  VERSUS_WALL_CHAOS_BOMB_CHANCE: Unbuilt;
+  VERSUS_WALL_CHAOS_SKULL_CHANCE: Unbuilt;
+  _versusCardExchangeModel: Unbuilt;
+  _versusHallucinations: Unbuilt;
+  _versusWallRowsForOffer: Unbuilt;
+  _versusWorldShift: Unbuilt;
+  _versusXpTheft: Unbuilt;
+  _xpDurationLabel: Unbuilt;
+  _xpFlowSession: Unbuilt;
+  _xpState: Unbuilt;
+}
+
+/** Operations that others may hold before this assembly exists. */
+export const rewardCallsNames = [
+  '_abortExperienceRewardFlowForMatchEnd',
+  '_activatePendingCards',
+  '_activeLegendaryWorldKey',
+  '_addCascadeWaveScore',
+  '_addToXP',
+  '_adminForceJackpotOutcome',
+  '_adminRerollLegendaryExperienceCards',
+  '_appendVersusActiveCards',
+  '_applyCard',
+  '_applyDeathmatchDamage',
+  '_applyDeathmatchFlailDamage',
+  '_applyLevelStartCardEffects',
+  '_applyPracticeUpgradeCards',
+  '_cancelJackpotSequenceForExit',
+  '_cardDescriptionText',
+  '_cardFamilyId',
+  '_cardFrameAsset',
+  '_cardInnerMarkup',
+  '_cardRarityLabel',
+  '_cardText',
+  '_cascadeWaveHadMatches',
+  '_clearAdminGrantedCardEffects',
+  '_closeExperienceDialog',
+  '_closePracticeUpgradeDialog',
+  '_consumeActiveCard',
+  '_continueLevelCompletionAfterXPReward',
+  '_deathmatchSpeedPercentToFallMs',
+  '_editorCampaignLegendaryCardIds',
+  '_endPauseActiveDrag',
+  '_experienceActionButtons',
+  '_experienceCardsModeForGame',
+  '_experienceChoiceCount',
+  '_experienceThresholdForGame',
+  '_finalizeCascadeScore',
+  '_flushDeferredXPRewardIfReady',
+  '_flushScoreArrivalPoints',
+  '_getRememberedEditorPlayUpgrades',
+  '_holdLevelCompletionForXPRewardIfNeeded',
+  '_inventoryVariantDurationLabel',
+  '_isOfficialCampaignCardSession',
+  '_jackpotStopNextReel',
+  '_launchAdminJackpotTest',
+  '_maybeStartJackpotSequence',
+  '_moveExperienceActionFocus',
+  '_movePauseActiveDrag',
+  '_newCascadeState',
+  '_normalizeVersusActiveCards',
+  '_openAdminUpgradeSelector',
+  '_ownedProfileCards',
+  '_ownsAnyLegendaryCreature',
+  '_ownsProfileCard',
+  '_pauseJackpotForMenu',
+  '_prepareVersusWallCardOffer',
+  '_pulseHudValueArrival',
+  '_recordLegendaryEarthquake',
+  '_rememberEditorPlayUpgrades',
+  '_rememberPracticeUpgrades',
+  '_replaceVersusActiveCards',
+  '_rerollExperienceCards',
+  '_resetCards',
+  '_resetLegendaryResonance',
+  '_resolveLevelBonusXPAtStart',
+  '_resumeJackpotAfterPause',
+  '_revealScoreAtFlightArrival',
+  '_rollXPCards',
+  '_saveOwnedProfileCard',
+  '_selectXPCard',
+  '_sendDeathmatchDamage',
+  '_setExperienceActionFocus',
+  '_setExperienceKbIdx',
+  '_showJackpotHelp',
+  '_stageDeferredLevelBonusXP',
+  '_startPauseActiveDrag',
+  '_syncOracleLookaheadQueue',
+  '_tickCardDurations',
+  '_tickDeathmatchCardTurns',
+  '_tickTimedVersusAttacks',
+  '_unlockLegendaryHunterIfComplete',
+  '_updateDeathmatchSpeed',
+  '_updateInfernoSpeed',
+  '_updateJackpotInstruction',
+  '_updateXPUI',
+  '_useUpgradeCardItem',
+  '_versusWallRowsForOffer',
+  '_xpDurationLabel',
+  'cancelPracticeUpgradesDialog',
+  'clearScoreCounter',
+  'hasCard',
+  'renderPauseActiveCards',
+  'resetScoreDisplay',
+  'scrollPauseActiveCards',
+  'showGoldBagScoreGain',
+  'showHourglassTimeGain',
+  'showPracticeUpgradesDialog',
+  'showScoreGain',
+  'triggerScoreCounter',
+  'updatePauseActiveScrollArrows',
+] as const satisfies readonly (keyof RewardSystemAssembly)[];
+
+/** What it takes from the shared port map. */
+export const sharedRuntimePortsForRewardSystemAssembly = [
+  '_inventoryState',
+  '_survivalProgress',
+  '_coopModal',
+  '_coopSessionState',
+  '_classicUnlock',
+  'EDITOR_API',
+  'GAME_H',
+  'LEVELS_PER_WORLD',
+  'LEVEL_CONFIGS',
+  '_activeWorldLevelInfo',
+  '_awardPotion',
+  '_boardDimensions',
+  '_boardLevelState',
+  '_bombEarthquakeQueue',
+  '_cacheUserState',
+  '_campaignEndgameStats',
+  '_campaignSession',
+  '_canUseTestingShortcuts',
+  '_completeFinishedMissionsBeforeResume',
+  '_cursedStatueSpread',
+  '_earthquakeSession',
+  '_editorDocument',
+  '_editorMode',
+  '_gameBoard',
+  '_gamepadButtonEdge',
+  '_gameplayCamera',
+  '_gameplayHelperSession',
+  '_gameplayTiming',
+  '_hasPendingBoardResolution',
+  '_identity',
+  '_inferno',
+  '_inputModeSession',
+  '_isAdminModeActive',
+  '_isBackActionKey',
+  '_isDeathmatchMode',
+  '_isLegalCampaignProgressSession',
+  '_isPotionAvailable',
+  '_jackpotRuntimeState',
+  '_jokerTransformSession',
+  '_languagePreferences',
+  '_legendaryTrophyName',
+  '_levelCompletionState',
+  '_levelDisplayName',
+  '_levelOvertime',
+  '_missionState',
+  '_mysteryRevealSession',
+  '_nextPieceChoices',
+  '_officialLevelDisplayName',
+  '_potionLevelCompletion',
+  '_presentLevelCompletion',
+  '_profileStateSession',
+  '_pushedBoardState',
+  '_releaseAllVersusParasites',
+  '_resetGameplayInputState',
+  '_runMode',
+  '_runProgress',
+  '_setControlInputMode',
+  '_skullShieldRetention',
+  '_specialIntroSession',
+  '_steamAchievement',
+  '_syncEnvironmentalProtectionVisuals',
+  '_textureRefs',
+  '_trackCampaignEndgameStats',
+  '_trailerCapture',
+  '_updateItemsPanel',
+  '_updateRankDisplay',
+  '_versusAttackState',
+  '_versusBoardExchangeSession',
+  '_versusExpandZoneMaxCols',
+  '_versusInvasionState',
+  '_versusInventoryExchangeSession',
+  '_versusOpponentUiSession',
+  '_versusPieceRain',
+  '_versusRandom',
+  '_versusRules',
+  '_versusWallAttackCanStart',
+  '_worldRunContent',
+  'applyI18n',
+  'applyScoreGain',
+  'blockAssetUrl',
+  'boardGravitySettledReady',
+  'campaignTotalLevels',
+  'cancelFrame',
+  'cancelInterval',
+  'cancelTimeout',
+  'createBlockGroup',
+  'createGhostGroup',
+  'crypto',
+  'document',
+  'editorRandomTypePool',
+  'escHtml',
+  'getActiveWorldData',
+  'getAudioCtx',
+  'getBodyTransformInfo',
+  'computedStyle',
+  'getLevelConfig',
+  'localeForLang',
+  'localizedContentText',
+  'localizedWorldText',
+  'performance',
+  'playActiveLevelMusicTheme',
+  'playCampaignPracticeAdvanceSound',
+  'rectToBodyRect',
+  'refreshNextDisplay',
+  'removeSceneObject',
+  'requestFrame',
+  'resetTimeWarningState',
+  'resumeGameplayIfNotPaused',
+  'scene',
+  'startInterval',
+  'startTimeout',
+  'showFloatingText',
+  'showPauseMenu',
+  'spawnBlock',
+  't',
+  'tLabel',
+  'triggerSkullGameOver',
+  'updateUI',
+  'window',
+] as const satisfies readonly (keyof GamePorts)[];
+
+/** What it takes besides. */
+export const localRuntimePortsForRewardSystemAssembly = [
+  'AbortSource',
+  'WheelInputEvent',
+  'VERSUS_ATTACK_RESULT_TIMEOUT_MS',
+  'VERSUS_CARD_EXCHANGE_MAX_CARDS',
+  'VERSUS_CARD_EXCHANGE_STAGGER_MS',
+  'VERSUS_FALL_SPEED_ATTACK_BONUS',
+  'VERSUS_INVENTORY_EXCHANGE_ITEM_MS',
+  'VERSUS_MISSION_COMBO_STEAL_AMOUNT',
+  'VERSUS_MISSION_SCORE_STEAL_AMOUNT',
+  'VERSUS_TIME_SPEED_ATTACK_BONUS',
+  '_preloadDecodedAssets',
+  '_campaignOvertimeEnabled',
+  '_resetLevelOvertime',
+  'blockPreviewMarkupForType',
+  '_legendaryCollectibleDefs',
+  '_legendaryCollectionAvailableForCurrentUser',
+  '_legendaryMysteryAsset',
+  'getCampaignWorldDef',
+  '_deathmatchCombat',
+  '_jackpotSounds',
+  'playComboSequenceSound',
+  'playEffectExpiryTick',
+  'playHookStealSound',
+  'playJackpotResultSound',
+  'playPracticeUpgradeChangeSound',
+  'playPracticeUpgradeLimitSound',
+  'playScoreCountDownTick',
+  'playScoreCountUpTick',
+  'playVersusXPStealSound',
+  'playXPOpenSound',
+  'playXPRerollCardsSound',
+  'playXPSelectSound',
+  '_magicMirrorReflectionView',
+  '_pendingVersusBoardExchangeAttacks',
+  '_pendingVersusCardExchangeAttacks',
+  '_pendingVersusCardStealAttacks',
+  '_pendingVersusInventoryExchangeAttacks',
+  '_pendingVersusItemStealAttacks',
+  '_pendingVersusMissionStealAttacks',
+  '_pendingVersusParasiteSwarmAttacks',
+  '_pendingVersusXPStealAttacks',
+  '_versusCardExchangeSession',
+  '_versusLiveRankByPlayer',
+  '_versusMissionTransferView',
+  '_versusXPTransferView',
+  '_cursedStatueEffects',
+  '_levelIntroTimeBonus',
+  '_editorPanelNavigation',
+  '_addTimeSeconds',
+  '_awardBoardClear',
+  '_awardEarthquake',
+  '_awardGoldBag',
+  '_awardItem',
+  '_awardTreasureChest',
+  '_awardUpgradeCard',
+  '_finishVersusInventoryExchange',
+  '_restoreFailedVersusCardExchange',
+  '_restoreFailedVersusInventoryExchange',
+  '_setPointerInputActive',
+  '_startVersusCardExchangeSender',
+  '_startVersusInventoryExchangeSender',
+  '_storeInventoryCard',
+  '_versusInventoryWithoutUsedExchangeCard',
+  '_activateSkullShield',
+  '_applyBombTexture',
+  '_applySkullTexture',
+  '_expireSkullShield',
+  '_gameplayIntroController',
+  '_ownedSecretGuide',
+  '_queueSecretHint',
+  '_queueUpgradeCardsTip',
+  '_releaseDecodedCardImages',
+  '_showLegendarySecretsTip',
+  '_showPendingSecretHint',
+  '_showPendingUpgradeCardsTip',
+  '_adminBotConsumeForecastChoice',
+  '_adminBotEnsureForecastChoices',
+  '_flushJackpotRewardNotices',
+  '_nudgePendingLevelCompletion',
+  '_queueJackpotRewardNotice',
+  '_queueLevelIntroTimeBonus',
+  '_registerCascadeComboMission',
+  '_resetVersusHorizontalControlInput',
+  '_restartElementPulse',
+  '_trailerSceneTimeout',
+  '_applyVersusExpandZoneCard',
+  '_captureVersusAttackEffects',
+  '_deliverVersusInvasionAwards',
+  '_finishVersusIncomingInvasionPiece',
+  '_queueVersusOpponentIntelRender',
+  '_renderVersusOpponentIntel',
+  '_sendVersusInvasionCard',
+  '_versusDuelMissionCapacity',
+  '_popLookaheadChoice',
+  '_pushLookaheadChoice',
+  '_rollSynchronizedCardOffer',
+  '_setNextChoice',
+  '_versusNextGameplayRandomGenerator',
+  'randomNextType',
+  '_restoreFailedVersusBoardExchange',
+  '_startVersusBoardExchangeSender',
+  '_useBlackHoleCard',
+  '_useSecretGoggles',
+  'refreshBrickRewardOverlays',
+  '_authenticatedJsonWrite',
+  '_enqueueAuthWrite',
+  '_flushAuthWriteQueue',
+  '_isRealAdminUser',
+  '_campaignLevelVariant',
+  '_levelFallbackName',
+  'applyLevelConfig',
+  '_applyTreasureChestScore',
+  '_useBoardClearCard',
+  'scoreGainAmount',
+  'clearCampaignPracticeKeyboardPopover',
+  'resetMissionProgress',
+  '_editorBoardCells',
+  '_missionComboLabel',
+  'clientToRenderedBodyPoint',
+] as const satisfies readonly (keyof GamePorts)[];
+
+export type RewardSystemAssemblyPorts = Pick<
+  GamePorts,
+  | (typeof sharedRuntimePortsForRewardSystemAssembly)[number]
+  | (typeof localRuntimePortsForRewardSystemAssembly)[number]
+>;

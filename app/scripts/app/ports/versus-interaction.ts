@@ -1,0 +1,450 @@
+import type { GamePorts } from './game-ports';
+import type { Unbuilt } from './unbuilt';
+
+/** What the versus interaction gives to the rest of the game. */
+export interface VersusInteractionAssembly {
+  _activateVersusOpponentSwitch: Unbuilt;
+  _applyVersusExpandZoneCard: Unbuilt;
+  _applyVersusParasiteSwarmAttack: Unbuilt;
+  _beginVersusInvasionCross: Unbuilt;
+  _captureVersusAttackEffects: Unbuilt;
+  _captureVersusBoard: Unbuilt;
+  _captureVersusBotSummary: Unbuilt;
+  _captureVersusIntel: Unbuilt;
+  _captureVersusRank: Unbuilt;
+  _clearVersusInvasionState: Unbuilt;
+  _clearVersusMessAttackState: Unbuilt;
+  _clearVersusParasiteState: Unbuilt;
+  _clearVersusQuickMessagesUI: Unbuilt;
+  _clearVersusShrinkZoneAttackState: Unbuilt;
+  _clearVersusWallAttackState: Unbuilt;
+  _clearVersusXPAttackState: Unbuilt;
+  _closeVersusQuickMessageWheel: Unbuilt;
+  _deliverVersusInvasionAwards: Unbuilt;
+  _destroyVersusParasitesForHostObject: Unbuilt;
+  _drawVersusOpponentMatch: Unbuilt;
+  _finishVersusIncomingInvasionPiece: Unbuilt;
+  _handleGamepadVersusOpponentItems: Unbuilt;
+  _handleGamepadVersusQuickMessages: Unbuilt;
+  _handleVersusOpponentItemsKeyDown: Unbuilt;
+  _handleVersusOpponentItemsKeyUp: Unbuilt;
+  _handleVersusOpponentKeyboardShortcut: Unbuilt;
+  _handleVersusQuickMessageKeyDown: Unbuilt;
+  _handleVersusQuickMessageKeyUp: Unbuilt;
+  _isVersusMessReplaceableCell: Unbuilt;
+  _magicMirrorReflectionView: Unbuilt;
+  _pendingVersusBoardExchangeAttacks: Unbuilt;
+  _pendingVersusCardExchangeAttacks: Unbuilt;
+  _pendingVersusCardStealAttacks: Unbuilt;
+  _pendingVersusInventoryExchangeAttacks: Unbuilt;
+  _pendingVersusItemStealAttacks: Unbuilt;
+  _pendingVersusMissionStealAttacks: Unbuilt;
+  _pendingVersusParasiteSwarmAttacks: Unbuilt;
+  _pendingVersusXPStealAttacks: Unbuilt;
+  _queueVersusOpponentIntelRender: Unbuilt;
+  _receiveVersusAttack: Unbuilt;
+  _receiveVersusAttackResult: Unbuilt;
+  _receiveVersusRankUpdate: Unbuilt;
+  _registerVersusInvasionAward: Unbuilt;
+  _releaseAllVersusParasites: Unbuilt;
+  _releaseVersusOpponentRenderState: Unbuilt;
+  _renderVersusOpponent: Unbuilt;
+  _renderVersusOpponentAvatars: Unbuilt;
+  _renderVersusOpponentIntel: Unbuilt;
+  _renderVersusOpponentStats: Unbuilt;
+  _resetVersusFallSpeedAttackForLevel: Unbuilt;
+  _resetVersusHideNextForLevel: Unbuilt;
+  _resetVersusMessAttackForLevel: Unbuilt;
+  _resetVersusReverseControlsForLevel: Unbuilt;
+  _resetVersusShrinkZoneAttackForLevel: Unbuilt;
+  _resetVersusTimeSpeedAttackForLevel: Unbuilt;
+  _resolveSettledVersusInvaderSkullDeath: Unbuilt;
+  _sendVersusInvasionCard: Unbuilt;
+  _sendVersusInvasionControl: Unbuilt;
+  _settleVersusMirroredAttackPending: Unbuilt;
+  _setVersusOpponentBoard: Unbuilt;
+  _setVersusOpponentIntel: Unbuilt;
+  _setVersusOpponentItemsView: Unbuilt;
+  _showVersusMagicMirrorReflection: Unbuilt;
+  _showVersusOpponentAttackNotice: Unbuilt;
+  _showVersusQuickMessageBubble: Unbuilt;
+  _startNextVersusMessAttack: Unbuilt;
+  _startNextVersusShrinkZoneAttack: Unbuilt;
+  _startNextVersusWallAttack: Unbuilt;
+  _storeVersusLiveRank: Unbuilt;
+  _syncVersusOpponentPlacementBadges: Unbuilt;
+  _updateVersusIncomingInvasion: Unbuilt;
+  _updateVersusInvasionSession: Unbuilt;
+  updateVersusMess: Unbuilt;
+  updateVersusParasites: Unbuilt;
+  updateVersusShrinkZone: Unbuilt;
+  updateVersusWallRise: Unbuilt;
+  VERSUS_ATTACK_RESULT_TIMEOUT_MS: Unbuilt;
+  VERSUS_CARD_EXCHANGE_MAX_CARDS: Unbuilt;
+  VERSUS_CARD_EXCHANGE_STAGGER_MS: Unbuilt;
+  VERSUS_FALL_SPEED_ATTACK_BONUS: Unbuilt;
+  VERSUS_INVENTORY_EXCHANGE_ITEM_MS: Unbuilt;
+  VERSUS_INVENTORY_EXCHANGE_MAX_ITEMS: Unbuilt;
+  VERSUS_INVENTORY_EXCHANGE_MAX_PAYLOAD_CHARS: Unbuilt;
+  VERSUS_MESS_DURATION_MS: Unbuilt;
+  VERSUS_MESS_SWAP_PROGRESS: Unbuilt;
+  VERSUS_MISSION_COMBO_STEAL_AMOUNT: Unbuilt;
+  VERSUS_MISSION_SCORE_STEAL_AMOUNT: Unbuilt;
+  VERSUS_TIME_SPEED_ATTACK_BONUS: Unbuilt;
+  _versusAttackCardPresentation: Unbuilt;
+  _versusAttackEffects: Unbuilt;
+  _versusAttackPresentationView: Unbuilt;
+  _versusAttackSession: Unbuilt;
+  _versusAttackState: Unbuilt;
+  _versusBoardSnapshot: Unbuilt;
+  _versusCardExchangeSession: Unbuilt;
+  _versusDuelMissionCapacity: Unbuilt;
+  _versusExpandZoneMaxCols: Unbuilt;
+  _versusInvasionGravityBlockers: Unbuilt;
+  _versusInvasionState: Unbuilt;
+  _versusInventoryExchangeSession: Unbuilt;
+  _versusInventoryTransferEffects: Unbuilt;
+  _versusLiveRankByPlayer: Unbuilt;
+  _versusLiveRankSession: Unbuilt;
+  _versusMagicMirror: Unbuilt;
+  _versusMissionTransferView: Unbuilt;
+  _versusOpponentAimCellBlocked: Unbuilt;
+  _versusOpponentAimLandingRow: Unbuilt;
+  _versusOpponentDisplayedCols: Unbuilt;
+  _versusOpponentItemsViewActive: Unbuilt;
+  _versusOpponentReveal: Unbuilt;
+  _versusOpponentUiSession: Unbuilt;
+  _versusParasiteRules: Unbuilt;
+  _versusParasiteSession: Unbuilt;
+  _versusParasiteView: Unbuilt;
+  _versusPendingAttacks: Unbuilt;
+  _versusPlayerDisplayName: Unbuilt;
+  _versusQuickMessageAnchor: Unbuilt;
+  _versusQuickMessageInput: Unbuilt;
+  _versusSpriteUrl: Unbuilt;
+  _versusWallAttackCanStart: Unbuilt;
+  _versusWallCurrentSupportY: Unbuilt;
+  _versusXPTransferView: Unbuilt;
+}
+
+/** Operations that others may hold before this assembly exists. */
+export const versusCallsNames = [
+  '_activateVersusOpponentSwitch',
+  '_applyVersusExpandZoneCard',
+  '_applyVersusParasiteSwarmAttack',
+  '_beginVersusInvasionCross',
+  '_captureVersusAttackEffects',
+  '_captureVersusBoard',
+  '_captureVersusBotSummary',
+  '_captureVersusIntel',
+  '_captureVersusRank',
+  '_clearVersusInvasionState',
+  '_clearVersusMessAttackState',
+  '_clearVersusParasiteState',
+  '_clearVersusQuickMessagesUI',
+  '_clearVersusShrinkZoneAttackState',
+  '_clearVersusWallAttackState',
+  '_clearVersusXPAttackState',
+  '_closeVersusQuickMessageWheel',
+  '_deliverVersusInvasionAwards',
+  '_destroyVersusParasitesForHostObject',
+  '_drawVersusOpponentMatch',
+  '_finishVersusIncomingInvasionPiece',
+  '_handleGamepadVersusOpponentItems',
+  '_handleGamepadVersusQuickMessages',
+  '_handleVersusOpponentItemsKeyDown',
+  '_handleVersusOpponentItemsKeyUp',
+  '_handleVersusOpponentKeyboardShortcut',
+  '_handleVersusQuickMessageKeyDown',
+  '_handleVersusQuickMessageKeyUp',
+  '_isVersusMessReplaceableCell',
+  '_queueVersusOpponentIntelRender',
+  '_receiveVersusAttack',
+  '_receiveVersusAttackResult',
+  '_receiveVersusRankUpdate',
+  '_registerVersusInvasionAward',
+  '_releaseAllVersusParasites',
+  '_releaseVersusOpponentRenderState',
+  '_renderVersusOpponent',
+  '_renderVersusOpponentIntel',
+  '_renderVersusOpponentStats',
+  '_resetVersusFallSpeedAttackForLevel',
+  '_resetVersusHideNextForLevel',
+  '_resetVersusMessAttackForLevel',
+  '_resetVersusReverseControlsForLevel',
+  '_resetVersusShrinkZoneAttackForLevel',
+  '_resetVersusTimeSpeedAttackForLevel',
+  '_resolveSettledVersusInvaderSkullDeath',
+  '_sendVersusInvasionCard',
+  '_sendVersusInvasionControl',
+  '_setVersusOpponentBoard',
+  '_setVersusOpponentIntel',
+  '_setVersusOpponentItemsView',
+  '_settleVersusMirroredAttackPending',
+  '_showVersusMagicMirrorReflection',
+  '_showVersusOpponentAttackNotice',
+  '_showVersusQuickMessageBubble',
+  '_startNextVersusMessAttack',
+  '_startNextVersusShrinkZoneAttack',
+  '_startNextVersusWallAttack',
+  '_storeVersusLiveRank',
+  '_updateVersusIncomingInvasion',
+  '_updateVersusInvasionSession',
+  '_versusAttackCardPresentation',
+  '_versusDuelMissionCapacity',
+  '_versusExpandZoneMaxCols',
+  '_versusInvasionGravityBlockers',
+  '_versusOpponentAimCellBlocked',
+  '_versusOpponentAimLandingRow',
+  '_versusOpponentDisplayedCols',
+  '_versusOpponentItemsViewActive',
+  '_versusPlayerDisplayName',
+  '_versusQuickMessageAnchor',
+  '_versusSpriteUrl',
+  '_versusWallCurrentSupportY',
+  'updateVersusMess',
+  'updateVersusParasites',
+  'updateVersusShrinkZone',
+  'updateVersusWallRise',
+] as const satisfies readonly (keyof VersusInteractionAssembly)[];
+
+/** What it takes from the shared port map. */
+export const sharedRuntimePortsForVersusInteractionAssembly = [
+  'CAM_H',
+  'CARD_DEFS',
+  'GAME_H',
+  'GAME_W',
+  'HH',
+  'MATCH_BREAK_DURATION_MS',
+  '_activeWorldLevelInfo',
+  '_addCascadeWaveScore',
+  '_anvilChains',
+  '_boardDimensions',
+  '_boardLevelState',
+  '_bombEarthquakeQueue',
+  '_cardState',
+  '_cardText',
+  '_cascadeWaveHadMatches',
+  '_clearLavaHeatBeforeCellRemoval',
+  '_completeFinishedMissionsBeforeResume',
+  '_currentGravityBlockers',
+  '_cursedStatueCanWake',
+  '_cursedStatueRefreshTexture',
+  '_deathmatchRunState',
+  '_earthquakeSession',
+  '_gameBoard',
+  '_gamepadButtonPressed',
+  '_gameplayCamera',
+  '_gameplayTiming',
+  '_gameplayViewLifecycle',
+  '_hasBlockingOverlayOpen',
+  '_hasPendingBoardResolution',
+  '_heldGameplayInput',
+  '_hudAwards',
+  '_identity',
+  '_invalidateAdminBotPlanAfterBoardChange',
+  '_inventoryItemMeta',
+  '_inventoryState',
+  '_isDeathmatchMode',
+  '_isGearOrientableCell',
+  '_isSkullLethalVictim',
+  '_jackpotRuntimeState',
+  '_jokerTransformSession',
+  '_killBlockEffect',
+  '_languagePreferences',
+  '_levelCompletionState',
+  '_markBoardGravityMotion',
+  '_missionState',
+  '_mysteryRevealSession',
+  '_newCascadeState',
+  '_normalizeMissionComboSize',
+  '_normalizedBlockRotation',
+  '_pendingGearMatchResolutions',
+  '_portalCloseView',
+  '_pushedBoardState',
+  '_resetGameplayInputState',
+  '_runMode',
+  '_runProgress',
+  '_sendDeathmatchDamage',
+  '_setBlockVisualRotation',
+  '_setPortalSlideDirFromInput',
+  '_stopFastDropHold',
+  '_stopHeldMove',
+  '_syncHeldFastDrop',
+  '_updateGearIndicators',
+  '_updateItemsPanel',
+  '_updateRankDisplay',
+  '_updateXPUI',
+  '_versusBoardExchangeSession',
+  '_versusHallucinations',
+  '_versusHorizontalInputDirection',
+  '_versusMatchCaptureEffects',
+  '_versusPieceRain',
+  '_versusRules',
+  '_versusWorldShift',
+  '_worldHudView',
+  '_xpState',
+  'activeTypeCount',
+  'advanceLevelFromMissions',
+  'applyGravity',
+  'applyPosTilt',
+  'applyScoreGain',
+  'buildGridVisuals',
+  'cellPos',
+  'cancelTimeout',
+  'clientToBodyPoint',
+  'createBlockGroup',
+  'createFixedObstacleCell',
+  'createGhostGroup',
+  'crypto',
+  'currentFallCellsPerSecond',
+  'currentY',
+  'document',
+  'getLevelConfig',
+  'hiddenRewardHoleKey',
+  'localeForLang',
+  'missionsComplete',
+  'onResize',
+  'performance',
+  'playCampaignPracticeAdvanceSound',
+  'playLandSound',
+  'playMatchSound',
+  'playMenuConfirmSound',
+  'playVersusMagicMirrorSound',
+  'processMatchWave',
+  'enqueueMicrotask',
+  'rectToBodyRect',
+  'refreshNextDisplay',
+  'removeSceneObject',
+  'scene',
+  'startTimeout',
+  'showFloatingText',
+  'spawnBlock',
+  'stagePointFromWorld',
+  'startFastDrop',
+  't',
+  'textureFromCanvas',
+  'triggerScoreCounter',
+  'triggerSkullGameOver',
+  'updateMissionUI',
+  'updateUI',
+  'window',
+] as const satisfies readonly (keyof GamePorts)[];
+
+/** What it takes besides. */
+export const localRuntimePortsForVersusInteractionAssembly = [
+  'BOARD_BACKGROUND_ALPHA',
+  'BOARD_EDGE_ALPHA',
+  'BOARD_GRID_ALPHA',
+  '_layoutVersusBoards',
+  '_decodedImageCache',
+  'hiddenRewardHolePreviewURLs',
+  'ensureHiddenRewardHole',
+  '_consumeGameplayKey',
+  '_boardGridVisuals',
+  'gridVisuals',
+  'createFixedObstacleGroup',
+  '_worldFrameView',
+  'GAMEPAD_DEAD_ZONE',
+  '_versusInventoryExchangeModel',
+  'mysteryCellData',
+  'BLOCK_COLLISION_EPS',
+  '_botMovement',
+  'MAX_VERSUS_XP_MAX',
+  'VERSUS_WALL_CHAOS_BOMB_CHANCE',
+  'VERSUS_WALL_CHAOS_SKULL_CHANCE',
+  '_cardActivationRules',
+  '_opponentActiveEffectsView',
+  '_pauseUpgradesView',
+  '_versusCardExchangeModel',
+  '_versusXpTheft',
+  '_versusBoardExchangeBoard',
+  '_readVersusQuickMessages',
+  '_versusOpponentPointer',
+  '_MATCHABLE_SPECIALS',
+  'playPortalEntrySound',
+  'playPortalExitSound',
+  'playVersusAttackNoticeSound',
+  'playVersusEmptyStealSound',
+  'playVersusFallSpeedAttackSound',
+  'playVersusHideNextAttackSound',
+  'playVersusIncomingAttackSound',
+  'playVersusInventoryExchangeBlup',
+  'playVersusMessAttackSound',
+  'playVersusParasiteArrivalSound',
+  'playVersusParasiteDrainSound',
+  'playVersusParasiteReleaseSound',
+  'playVersusReverseAttackSound',
+  'playVersusStealGuardSound',
+  'playVersusTimeSpeedAttackSound',
+  'playVersusXPStealSound',
+  'encodeAddressPart',
+  '_applyVersusCardExchangeAttack',
+  '_applyVersusInventoryExchangeAttack',
+  '_awardItem',
+  '_clearVersusInventoryAttackLaunch',
+  '_completeVersusCardExchangeSender',
+  '_completeVersusInventoryExchangeSender',
+  '_creditVersusStolenCard',
+  '_creditVersusStolenItem',
+  '_fillItemSlotsFromQueue',
+  '_inventoryCardDef',
+  '_inventoryStackIndex',
+  '_inventoryStacks',
+  '_isInventoryCardItem',
+  '_markGamepadGameplayInput',
+  '_markKeyboardGameplayInput',
+  '_normalizeVersusInventoryExchangeItems',
+  '_normalizeVersusTransferredItem',
+  '_replaceVersusInventory',
+  '_restoreFailedVersusCardExchange',
+  '_restoreFailedVersusInventoryExchange',
+  '_returnUnusedVersusAttackCard',
+  '_returnUnusedVersusStealItemCard',
+  '_stealRandomVersusInventoryCard',
+  '_stealRandomVersusInventoryItem',
+  '_versusLivePlacement',
+  '_animatePortalClose',
+  '_findGridCellRef',
+  '_layoutFloatingTextEntry',
+  '_resetVersusHorizontalControlInput',
+  '_setPortalTravelerForeground',
+  'blockRowsAtY',
+  'cellPassesCurrent',
+  'chooseJokerTargetType',
+  'currentTouchedCols',
+  'currentTouchedRows',
+  'normalFallCellsPerSecond',
+  'visualCurrentRow',
+  '_appendVersusActiveCards',
+  '_applyDeathmatchDamage',
+  '_applyDeathmatchFlailDamage',
+  '_cardFamilyId',
+  '_cardRarityLabel',
+  '_consumeActiveCard',
+  '_normalizeVersusActiveCards',
+  '_replaceVersusActiveCards',
+  '_syncOracleLookaheadQueue',
+  '_applyVersusBoardExchangeAttack',
+  '_completeVersusBoardExchangeSender',
+  '_gearIndicatorFrontMesh',
+  '_gearOrientationNotchEligible',
+  '_restoreFailedVersusBoardExchange',
+  '_setGearIndicatorOnCell',
+  'applyHiddenRewardToBlockCell',
+  '_isBoardClearTarget',
+  'playSkullDeathSound',
+  'triggerGameOver',
+  '_requestBoardFlip',
+  '_startHeldMove',
+  '_syncMouseFastDropForCurrent',
+  '_receiveCoopPacket',
+  '_syncVersusDuelScoreMission',
+  'campaignJourneyWorldForGlobalLevel',
+] as const satisfies readonly (keyof GamePorts)[];
+
+export type VersusInteractionAssemblyPorts = Pick<
+  GamePorts,
+  | (typeof sharedRuntimePortsForVersusInteractionAssembly)[number]
+  | (typeof localRuntimePortsForVersusInteractionAssembly)[number]
+>;
