@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { resolveRuntimeEnvironment } from './runtime-environment';
+import type { RuntimeWindow } from './runtime-environment-types';
+
+function fakeWindow(name: string) {
+  const page: Record<string, unknown> = { document: { name }, localStorage: { name }, fetch: () => name };
+  for (const scheduler of [
+    'requestAnimationFrame',
+    'cancelAnimationFrame',
+    'setTimeout',
+    'clearTimeout',
+    'setInterval',
+    'clearInterval',
+    'queueMicrotask',
+  ]) {
+    page[scheduler] = function (this: unknown) {
+      return this === page ? `${name} ${scheduler}` : 'unbound';
+    };
+  }
+  return page as unknown as RuntimeWindow;
+}
+
+test('an instance of another window takes everything from that window, bound to it', () => {
+  const host = fakeWindow('host');
+  const bot = fakeWindow('bot');
+  const { document, persistentStore, requestFrame, enqueueMicrotask } = resolveRuntimeEnvironment(
+    { window: bot },
+    host,
+  );
+  expect([document, persistentStore]).toEqual([{ name: 'bot' }, { name: 'bot' }]);
+  expect(requestFrame(() => {})).toBe('bot requestAnimationFrame');
+  expect(enqueueMicrotask(() => {})).toBe('bot queueMicrotask');
+});
+
+test('requests reach the function that the window has now, and never an override', () => {
+  const host = fakeWindow('host');
+  const environment = resolveRuntimeEnvironment({ fetch: () => 'override' } as object, host);
+  const { fetch } = environment;
+  expect(fetch('/')).toBe('host');
+  host.fetch = (() => 'desktop') as unknown as typeof host.fetch;
+  expect(fetch('/')).toBe('desktop');
+});

@@ -1,0 +1,21 @@
+import type { MusicPlayer } from './music-engine';
+
+/** The music of a headless game: it takes every request and never sounds. */
+export function createSilentMusic(): MusicPlayer {
+  const nothing = () => {};
+  return {
+    init: nothing,
+    play: nothing,
+    playForWorld: nothing,
+    stop: nothing,
+    pause: nothing,
+    resume: nothing,
+    victory: nothing,
+    defeat: nothing,
+    setVolume: nothing,
+    setHurry: nothing,
+    setAdaptiveIntensity: nothing,
+    isPaused: () => true,
+    getCurrentTrack: () => null,
+  };
+}

@@ -1,0 +1,32 @@
+// Runs first in the page's body, before anything of it is painted.
+import { createLogicalViewport } from '../app/logical-viewport';
+import { detectBootLang } from './boot-language';
+import { classifyDevice } from './device-class';
+import { keepTouchPageStill } from './touch-page';
+
+const root = document.documentElement;
+const { touchTablet, phone } = classifyDevice({
+  userAgent: navigator.userAgent,
+  touchPoints: navigator.maxTouchPoints,
+  presentation: Boolean(
+    (window as { __quorravelLandingPresentation?: unknown }).__quorravelLandingPresentation,
+  ),
+});
+root.classList.toggle('is-touch-tablet', touchTablet);
+root.classList.toggle('is-mobile', phone);
+
+const surface = createLogicalViewport({ document, window, width: 1920, height: 1080, isMobile: phone });
+function fitBootSurface() {
+  if (document.body) surface.applyScale();
+}
+fitBootSurface();
+window.addEventListener('resize', fitBootSurface);
+window.visualViewport?.addEventListener('resize', fitBootSurface);
+
+if (touchTablet) keepTouchPageStill(window);
+
+const desktop = (window as { QuorravelDesktop?: { isQuorravelDesktop?: unknown } }).QuorravelDesktop;
+if (desktop?.isQuorravelDesktop === true) root.classList.add('desktop-app');
+
+root.lang = detectBootLang(window);
+root.classList.add('i18n-pending');

@@ -1,0 +1,334 @@
+import type { FallingPiece } from '../piece/types';
+import { STEAMPUNK_GEAR_TURNS } from './block-catalog';
+import {
+  HOOK_TYPE,
+  isBoardCollectibleType,
+  isFixedEditorBlockType,
+  JOKER_TYPE,
+  METAL_TYPE,
+  MISTERY_TYPE,
+  PORTAL_TYPE,
+  SAND_TYPE,
+} from './block-table';
+import { dieOnSkull, standsOnDeadlySkull } from './board-contacts-skull';
+import { wakeCursedStatue } from './board-contacts-statue';
+import { BOARD_ROWS } from './board-tuning';
+import { coopLandingPacket, landedCell } from './landing-cell';
+import type { LandingServices, LandingState } from './landing-services';
+import type { MatchWaveOptions } from './match-wave';
+import type { BoardCell, CascadeState, GridPosition, SecretMatch } from './types';
+
+export interface LandingResolver {
+  /**
+   * Turns the falling piece into a cell of the board and resolves its turn. Unless the piece stays in play
+   * or the game ends, the turn is then finished, or a cascade carries it on, or a special block has taken it over.
+   */
+  land(): void;
+}
+
+/** One landing while it is being resolved. */
+interface Landing extends GridPosition {
+  state: LandingState;
+  piece: FallingPiece;
+  cell: BoardCell;
+  pushedDuringFall: boolean;
+  secretMatches: SecretMatch[];
+  /** Cells that a gear has turned in this landing. */
+  rotatedAnchors: GridPosition[];
+  rotationAnimations: unknown[];
+}
+
+export function createLandingResolver(services: LandingServices): LandingResolver {
+  function freeRowAbove({ grid }: LandingState, row: number, col: number): number {
+    let free = row - 1;
+    while (free >= 0 && grid[free][col]) free--;
+    return free;
+  }
+
+  function stayInPlay(piece: FallingPiece): void {
+    piece.lockTimer = 0;
+    piece.fastDrop = false;
+    piece.forceDrop = false;
+    piece.landImmediatelyOnBlock = false;
+  }
+
+  /** A prize still falling into the slot is caught or makes room. False when there is no room. */
+  function clearFallingPrize(state: LandingState, { row, col }: FallingPiece): boolean {
+    const prize = state.grid[row][col];
+    if (!prize?._secretRewardFallCellsPerSecond || !isBoardCollectibleType(prize.type)) return true;
+    if (services._collectBoardItemAt(row, col)) return true;
+    const free = freeRowAbove(state, row, col);
+    if (free < 0) return false;
+    state.grid[free][col] = prize;
+    state.grid[row][col] = null;
+    services._markBoardGravityLanding(prize, free, col);
+    services._markBoardGravityMotion();
+    return true;
+  }
+
+  /** The slot was taken while the piece came down: it stays in play above, or the game is over. */
+  function liftPiece(state: LandingState, piece: FallingPiece): void {
+    const free = freeRowAbove(state, piece.row, piece.col);
+    if (free < 0) {
+      services.triggerGameOver();
+      return;
+    }
+    const center = services.cellPos(free, piece.col);
+    piece.row = free;
+    piece.vy = center.y;
+    piece.obj.position.set(center.x, center.y, center.z ?? 0);
+    stayInPlay(piece);
+  }
+
+  function placePiece(state: LandingState, piece: FallingPiece): Landing {
+    const { row, col, obj } = piece;
+    services._clearCurrentPushBlockedTilt();
+    services.detachLuckyHalo(obj);
+    const center = services.cellPos(row, col);
+    obj.scale.setScalar(1);
+    obj.position.set(center.x, center.y, center.z ?? 0);
+    services.applyPosTilt(obj);
+
+    const cell = landedCell(piece, services);
+    state.grid[row][col] = cell;
+    if (cell.type === MISTERY_TYPE || cell.hiddenRewardType !== undefined) {
+      services.syncBrickRewardOverlay(cell);
+    }
+    return {
+      state,
+      piece,
+      row,
+      col,
+      cell,
+      pushedDuringFall: Boolean(piece.pushDirty),
+      secretMatches: [],
+      rotatedAnchors: [],
+      rotationAnimations: [],
+    };
+  }
+
+  function tellCoopPartner({ state, piece, cell }: Landing): void {
+    if (!state.coopMode) return;
+    const { coopLocalPieceId: pieceId, coopPlayerIndex: owner } = state;
+    services._coopEnsureBoardCellIds();
+    cell._coopCellId = `piece:${pieceId}`;
+    cell._coopOwnerIndex = owner;
+    services._setCoopOwnershipHalo(cell.obj, owner, { falling: false });
+    services._coopSend('coop_land', coopLandingPacket(piece, pieceId, owner));
+  }
+
+  function keepOrientation({ piece, cell }: Landing): void {
+    const rotation = services._normalizedBlockRotation(piece);
+    if (!piece._gearOrientationMarked && rotation === 0) return;
+    if (!services._isGearOrientableCell(cell)) return;
+    cell._rotation = rotation;
+    cell._gearOrientationMarked = true;
+  }
+
+  function wakeStatueBelow({ state, row, col, cell }: Landing): void {
+    try {
+      wakeCursedStatue(state.grid[row + 1]?.[col], row + 1, col, cell, {
+        cursedStatueShield: () => state.cursedStatueShield,
+        cursedStatueCanWake: services._cursedStatueCanWake,
+        refreshCursedStatueTexture: services._cursedStatueRefreshTexture,
+      });
+    } catch {
+      // A statue that can't wake must not hold up the landing.
+    }
+  }
+
+  /** Gears turn what rests on them, but never a cell that this landing has just matched. */
+  function turnGears(landing: Landing): void {
+    const { state, row, col } = landing;
+    const protectedMatchCells = new Set(services._landingMatchCellsBeforeGearTurn(row, col));
+    for (const match of landing.secretMatches) {
+      for (const at of match.cells) protectedMatchCells.add(state.grid[at.row][at.col] as BoardCell);
+    }
+    try {
+      services.advanceSteampunkGearsOnLanding({
+        grid: state.grid,
+        rows: BOARD_ROWS,
+        cols: state.cols,
+        turnsPerRotation: STEAMPUNK_GEAR_TURNS,
+        portalType: PORTAL_TYPE,
+        protectedMatchCells,
+        rotationBlocked: state.steampunkGearBlock > 0,
+        isRotationActive: services._isGearRotationActiveFor,
+        twitch: services._triggerGearTwitchAnim,
+        rotate: services._triggerGearRotationAnim,
+        rotatedAnchors: landing.rotatedAnchors,
+        rotationAnimations: landing.rotationAnimations,
+      });
+    } catch {
+      // A gear that jams must not hold up the landing.
+    }
+    services._updateGearIndicators();
+  }
+
+  /** Mystery blocks nearby open while the piece still counts as falling. Answers whether any is opening. */
+  function revealMysteries({ piece }: Landing): boolean {
+    if (piece.type !== MISTERY_TYPE) services.revealMysteriesNearCurrent();
+    const reveals = services.mysteryReveals();
+    if (reveals.length === 0) return false;
+    const gravityBlockers = services._pushedGravityHoldBlockers();
+    for (const reveal of reveals) {
+      reveal.context = { ...reveal.context, deferMatchUntilCurrentLands: true, gravityBlockers };
+    }
+    return true;
+  }
+
+  function takePieceOutOfPlay({ state }: Landing): void {
+    if (state.ghostObj) services.removeSceneObject(state.ghostObj);
+    services.clearFallingPiece();
+  }
+
+  /** True when the death of the landed cell, or of the rival who sent it, has ended the landing. */
+  function diesOnSkullBelow({ state, row, col, cell, secretMatches }: Landing): boolean {
+    const below = state.grid[row + 1]?.[col];
+    if (secretMatches.some(({ center }) => center.row === row + 1 && center.col === col)) return false;
+    if (!standsOnDeadlySkull(cell, below, { isSkullLethalVictim: services._isSkullLethalVictim }))
+      return false;
+    return dieOnSkull(cell, below, {
+      resolveVersusInvaderSkullDeath: services._resolveSettledVersusInvaderSkullDeath,
+      skullShieldCount: () => state.skullShieldCount,
+      isSkullShieldRetained: services.isSkullShieldRetained,
+      triggerSkullGameOver: services.triggerSkullGameOver,
+    });
+  }
+
+  /** The cascade that still resolves while the player plays on. */
+  const backgroundCascade = ({ state }: Landing): CascadeState | null =>
+    state.iceAsyncResolution ? state.resolvingCombo : null;
+
+  const openCascade = (landing: Landing): CascadeState =>
+    services._tagCoopCascadeState(
+      backgroundCascade(landing) ?? services._newCascadeState(),
+      landing.state.coopLocalPieceId,
+    );
+
+  /** Answers whether the wave found anything. */
+  function runWave(cascadeState: CascadeState, where: MatchWaveOptions): boolean {
+    const gravityBlockers = services._pushedGravityHoldBlockers();
+    const gained = services.processMatchWave({ ...where, cascadeState, gravityBlockers });
+    if (gained > 0) services._addCascadeWaveScore(cascadeState, gained);
+    return services._cascadeWaveHadMatches(cascadeState, gained);
+  }
+
+  /** Hands the turn to the cascade; one that was running already lets the next piece come at once. */
+  function continueInCascade(landing: Landing, cascade: CascadeState): void {
+    services.playMatchSound();
+    services.setResolvingCombo(cascade);
+    if (cascade === backgroundCascade(landing)) services.finishTurnWithLavaHeatOrSpawn();
+  }
+
+  function transformJoker({ state, row, col, cell }: Landing, revealing: boolean): void {
+    if (revealing) services.setPendingMysteryRevealMatch(true);
+    const target = services.chooseJokerTargetType(row, col);
+    if (target >= 0) {
+      services.startJokerTransform(row, col, target, cell.obj);
+      return;
+    }
+    services._killBlockEffect(cell.obj);
+    state.grid[row][col] = null;
+    services.finishTurnWithLavaHeatOrSpawn();
+  }
+
+  function openPortal(landing: Landing): void {
+    const { row, col, cell } = landing;
+    cell.portalSeq = services.nextPortalSeq();
+    services.playPortalLandSound();
+    const cascade = openCascade(landing);
+    if (runWave(cascade, { anchor: { row, col } })) continueInCascade(landing, cascade);
+    else services.finishTurnWithLavaHeatOrSpawn();
+  }
+
+  function withGearBypass<Result>(cell: BoardCell, ask: () => Result): Result {
+    services.setLandingMatchBypassCell(cell);
+    try {
+      return ask();
+    } finally {
+      services.setLandingMatchBypassCell(null);
+    }
+  }
+
+  function matchLanding({ row, col, cell }: Landing, cascade: CascadeState): boolean {
+    const wholeBoard = services.pendingMysteryRevealMatch();
+    services.setPendingMysteryRevealMatch(false);
+    return withGearBypass(cell, () => runWave(cascade, wholeBoard ? {} : { anchor: { row, col } }));
+  }
+
+  function matchTurnedCells({ rotatedAnchors, rotationAnimations }: Landing, cascade: CascadeState): boolean {
+    const deferred = services._deferMatchesUntilGearAnimationsFinish({
+      animations: rotationAnimations,
+      cascadeState: cascade,
+    });
+    return !deferred && rotatedAnchors.length > 0 && runWave(cascade, { anchors: rotatedAnchors });
+  }
+
+  function comeToRest({ row, col, cell }: Landing): void {
+    withGearBypass(cell, () => services.triggerOrientationMismatchFeedback(row, col));
+    if (cell.type === HOOK_TYPE) services.playHookLandSound();
+    else if (!services.isSupportedByLava(row, col)) services.playLandSound();
+    services.finishTurnWithLavaHeatOrSpawn();
+  }
+
+  return {
+    land() {
+      const state = services.readState();
+      const piece = state.current;
+      if (!piece) return;
+
+      // A wall that rises under the piece can lift it out of the board.
+      if (piece.row < 0) {
+        services.triggerGameOver();
+        return;
+      }
+      if (!clearFallingPrize(state, piece)) return;
+      const occupant = state.grid[piece.row][piece.col];
+      if (occupant?._boardFlipFall) {
+        stayInPlay(piece);
+        return;
+      }
+      if (occupant) {
+        liftPiece(state, piece);
+        return;
+      }
+
+      const landing = placePiece(state, piece);
+      const { row, col, cell } = landing;
+      tellCoopPartner(landing);
+      keepOrientation(landing);
+      services.setLastPlacedCol(col);
+      services._checkLevelSecretPattern();
+      wakeStatueBelow(landing);
+      landing.secretMatches = services.findSecretMatchesForAnchors([{ row, col }]);
+      turnGears(landing);
+      const revealing = revealMysteries(landing);
+      takePieceOutOfPlay(landing);
+      if (diesOnSkullBelow(landing)) return;
+      services._tickDeathmatchCardTurns();
+      services._rollSurvivalHazardForTurn();
+
+      if (isFixedEditorBlockType(piece.type)) {
+        services.playLandSound();
+        services.finishTurnWithLavaHeatOrSpawn();
+      } else if (piece.type === JOKER_TYPE) {
+        transformJoker(landing, revealing);
+      } else if (piece.type === PORTAL_TYPE) {
+        openPortal(landing);
+      } else if (piece.type === SAND_TYPE || piece.type === METAL_TYPE) {
+        services.resolveSandMetalLandingEffect(row, col, piece.type, cell.obj, {
+          pushedDuringFall: landing.pushedDuringFall,
+        });
+      } else if (revealing) {
+        services.setPendingMysteryRevealMatch(true);
+      } else {
+        const cascade = openCascade(landing);
+        const landingMatched = matchLanding(landing, cascade);
+        const gearsMatched = matchTurnedCells(landing, cascade);
+        if (landingMatched || gearsMatched) continueInCascade(landing, cascade);
+        else comeToRest(landing);
+      }
+    },
+  };
+}

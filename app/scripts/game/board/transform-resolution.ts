@@ -1,0 +1,140 @@
+import type { FallingPiece } from '../piece/types';
+import { MISTERY_TYPE } from './block-table';
+import type { GravityOptions } from './gravity-runtime';
+import type { MatchWaveOptions } from './match-wave';
+import type { CascadeState, GravityBlocker, Grid, GridPosition } from './types';
+
+/** How a joker's transform came about, and what follows it. */
+export interface JokerTransformContext {
+  /** It began while the player's piece was still falling. */
+  deferMatchUntilCurrentLands?: boolean;
+  fromPushedResolution?: boolean;
+  /** Started by the board, not by the player's landing. */
+  fromBoardResolution?: boolean;
+  processFullBoardAfterTransform?: boolean;
+  spawnAfter?: boolean;
+}
+
+export interface MysteryRevealContext {
+  fromCascade?: boolean;
+  gravityBlockers?: readonly GravityBlocker[];
+}
+
+export interface TransformResolutionDeps {
+  grid(): Grid;
+  current(): FallingPiece | null;
+  running(): boolean;
+  mysteryReveals(): readonly unknown[];
+  jokerTransforms(): readonly unknown[];
+  pushedBoardCascade(): CascadeState | null;
+  /** Also clears the pushed board's pending match and its settle delay. */
+  setPushedBoardCascade(cascade: CascadeState): void;
+  resolvingCombo(): CascadeState | null;
+  setResolvingCombo(cascade: CascadeState): void;
+  newCascadeState(gained?: number): CascadeState;
+  processMatchWave(options: MatchWaveOptions): number;
+  cascadeWaveHadMatches(cascade: CascadeState, gained: number): boolean;
+  addCascadeWaveScore(cascade: CascadeState, gained: number): void;
+  applyGravity(options: GravityOptions): boolean;
+  playMatchSound(): void;
+  playLandSound(): void;
+  spawnBlock(): void;
+}
+
+/** Matches the board again after jokers and mystery blocks have changed it. */
+export interface TransformResolutionSession {
+  completeJokerTransform(transform: GridPosition & { context?: JokerTransformContext }): void;
+  finishMysteryRevealContext(
+    context?: MysteryRevealContext,
+    anchors?: readonly GridPosition[],
+    options?: { forceGravity?: boolean },
+  ): void;
+  /** The next completion matches the whole board instead of its own cells. */
+  pendingFullBoardMatch: boolean;
+  reset(): void;
+}
+
+export function createTransformResolutionSession(deps: TransformResolutionDeps): TransformResolutionSession {
+  let pendingFullBoardMatch = false;
+
+  /** One wave, over the whole board without anchors. Answers whether it found anything. */
+  function runWave(
+    cascadeState: CascadeState,
+    anchors: readonly GridPosition[] | null,
+    gravityBlockers?: readonly GravityBlocker[],
+  ): boolean {
+    const gained = deps.processMatchWave({ anchors, cascadeState, gravityBlockers });
+    if (!anchors) pendingFullBoardMatch = false;
+    if (!deps.cascadeWaveHadMatches(cascadeState, gained)) return false;
+    deps.playMatchSound();
+    deps.addCascadeWaveScore(cascadeState, gained);
+    return true;
+  }
+
+  function revealedCells(anchors: readonly GridPosition[]): GridPosition[] {
+    return anchors.filter(({ row, col }) => {
+      const cell = deps.grid()[row]?.[col];
+      return cell && cell.type !== MISTERY_TYPE;
+    });
+  }
+
+  return {
+    completeJokerTransform({ row, col, context = {} }) {
+      const waitsForPiece = context.deferMatchUntilCurrentLands && deps.current();
+      if (waitsForPiece || deps.mysteryReveals().length > 0) {
+        pendingFullBoardMatch = true;
+        return;
+      }
+      const existing = context.fromPushedResolution
+        ? deps.pushedBoardCascade()
+        : context.fromBoardResolution
+          ? deps.resolvingCombo()
+          : null;
+      const cascade = existing ?? deps.newCascadeState();
+      const wholeBoard = context.processFullBoardAfterTransform || pendingFullBoardMatch;
+      if (runWave(cascade, wholeBoard ? null : [{ row, col }])) {
+        if (existing) return;
+        if (context.fromPushedResolution) deps.setPushedBoardCascade(cascade);
+        else deps.setResolvingCombo(cascade);
+        return;
+      }
+      deps.playLandSound();
+      const endsTurn = !context.fromBoardResolution || context.spawnAfter;
+      if (endsTurn && !deps.current()) deps.spawnBlock();
+    },
+    finishMysteryRevealContext(context = {}, anchors = [], { forceGravity = false } = {}) {
+      const blockers = context.gravityBlockers;
+      const revealed = revealedCells(anchors);
+      if (deps.jokerTransforms().length > 0) {
+        pendingFullBoardMatch = true;
+        if (forceGravity) deps.applyGravity({ blockers });
+        return;
+      }
+      const existing = context.fromCascade ? deps.resolvingCombo() : null;
+      const cascade = existing ?? deps.newCascadeState();
+      const wholeBoard = pendingFullBoardMatch || revealed.length === 0;
+      if (runWave(cascade, wholeBoard ? null : revealed, blockers)) {
+        if (!existing) deps.setResolvingCombo(cascade);
+        return;
+      }
+      const turnIsOver = !deps.current() && deps.running();
+      if (forceGravity) {
+        deps.applyGravity({ blockers });
+        // An empty cascade ends the turn once the board has settled.
+        if (turnIsOver && !deps.resolvingCombo()) deps.setResolvingCombo(deps.newCascadeState());
+        return;
+      }
+      deps.playLandSound();
+      if (turnIsOver && !deps.resolvingCombo()) deps.spawnBlock();
+    },
+    get pendingFullBoardMatch() {
+      return pendingFullBoardMatch;
+    },
+    set pendingFullBoardMatch(value) {
+      pendingFullBoardMatch = Boolean(value);
+    },
+    reset() {
+      pendingFullBoardMatch = false;
+    },
+  };
+}

@@ -1,0 +1,3 @@
+export const blackHole = {
+  'blackHole.stabilized': 'Black hole stabilized',
+} as const;

@@ -1,0 +1,3 @@
+export const combo = {
+  'combo.cascadeBoost': 'CASCADE BONUS ×{n}',
+} as const;

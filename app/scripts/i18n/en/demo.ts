@@ -1,0 +1,3 @@
+export const demo = {
+  'demo.playPrompt': 'PRESS ANY KEY TO PLAY',
+} as const;

@@ -1,0 +1,3 @@
+export const helper = {
+  'helper.kicker': 'HINT',
+} as const;

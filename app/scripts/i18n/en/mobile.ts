@@ -1,0 +1,3 @@
+export const mobile = {
+  'mobile.wall': 'Play from a computer or tablet',
+} as const;

@@ -1,0 +1,3 @@
+export const network = {
+  'network.featureUnavailable': 'Requires an Internet connection',
+} as const;

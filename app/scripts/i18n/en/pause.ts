@@ -1,0 +1,17 @@
+export const pause = {
+  'pause.title': 'Pause Menu',
+  'pause.continue': 'CONTINUE',
+  'pause.settings': 'SETTINGS',
+  'pause.quit': 'QUIT',
+  'pause.versusTitle': 'VERSUS',
+  'pause.abandonChallenge': 'ABANDON CHALLENGE',
+  'pause.coopTitle': 'COOPERATIVE',
+  'pause.leaveCoop': 'LEAVE COOPERATIVE',
+  'pause.activeUpgrades': 'ACTIVE UPGRADES',
+  'pause.opponentCards': 'OPPONENT CARDS',
+  'pause.opponentItems': 'OPPONENT ITEMS',
+  'pause.opponentCardsAndItems': "OPPONENT'S POSSESSIONS",
+  'pause.noActiveUpgrades': 'You do not have any active upgrades yet',
+  'pause.scrollLeft': 'Scroll active upgrades left',
+  'pause.scrollRight': 'Scroll active upgrades right',
+} as const;

@@ -1,0 +1,4 @@
+export const secret = {
+  'secret.found': 'SECRET FOUND!',
+  'secret.match': 'SECRET MATCH!',
+} as const;

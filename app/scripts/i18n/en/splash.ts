@@ -1,0 +1,4 @@
+export const splash = {
+  'splash.press': 'Press any key to continue',
+  'splash.pressGamepad': 'Press any button to continue',
+} as const;

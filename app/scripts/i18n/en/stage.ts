@@ -1,0 +1,3 @@
+export const stage = {
+  'stage.aria': 'World {world}: {name}, level {level}',
+} as const;

@@ -1,0 +1,3 @@
+export const ui = {
+  'ui.close': 'Close',
+} as const;

@@ -1,0 +1,18 @@
+export const world = {
+  'world.forest.name': 'Enchanted Forest',
+  'world.forest.short': 'Forest',
+  'world.desert.name': 'Desert',
+  'world.desert.short': 'Desert',
+  'world.ice.name': 'Frozen World',
+  'world.ice.short': 'Ice',
+  'world.ocean.name': 'Ocean Reefs',
+  'world.ocean.short': 'Ocean',
+  'world.volcano.name': 'Volcano',
+  'world.volcano.short': 'Volcano',
+  'world.ruins.name': 'Ancient Ruins',
+  'world.ruins.short': 'Ruins',
+  'world.machine.name': 'Steampunk Machine',
+  'world.machine.short': 'Machine',
+  'world.cosmic.name': 'Crystal Space',
+  'world.cosmic.short': 'Cosmic',
+} as const;

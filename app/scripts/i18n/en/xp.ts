@@ -1,0 +1,18 @@
+export const xp = {
+  'xp.title': 'Choose an advantage',
+  'xp.skip': 'Skip',
+  'xp.reroll': 'Reroll',
+  'xp.permanent': 'Permanent',
+  'xp.inventory': 'Inventory',
+  'xp.instant': 'Instant',
+  'xp.use': 'use',
+  'xp.uses': 'uses',
+  'xp.level': 'level',
+  'xp.levels': 'levels',
+  'xp.turn': 'turn',
+  'xp.turns': 'turns',
+  'xp.rarity.common': 'COMMON',
+  'xp.rarity.rare': 'RARE',
+  'xp.rarity.epic': 'EPIC',
+  'xp.rarity.legendary': 'LEGENDARY',
+} as const;

@@ -1,0 +1,3 @@
+export const blackHole = {
+  'blackHole.stabilized': 'Agujero negro estabilizado',
+} as const;

@@ -1,0 +1,3 @@
+export const combo = {
+  'combo.cascadeBoost': 'BONUS DE CASCADA ×{n}',
+} as const;

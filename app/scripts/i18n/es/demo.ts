@@ -1,0 +1,3 @@
+export const demo = {
+  'demo.playPrompt': 'PULSA UNA TECLA PARA JUGAR',
+} as const;

@@ -1,0 +1,3 @@
+export const item = {
+  'item.generic': '¡OBJETO!',
+} as const;

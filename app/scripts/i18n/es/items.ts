@@ -1,0 +1,11 @@
+export const items = {
+  'items.queued': '{n} objetos en cola',
+  'items.useSlot': '{item} — pulsa {slot} para usar',
+  'items.earnedPotion': '¡POCIÓN!',
+  'items.earnedIceBoot': '¡CRAMPONES!',
+  'items.earnedHookShield': '¡ESCUDO ANTIGARFIO!',
+  'items.earnedEarthquake': '¡TERREMOTO!',
+  'items.earnedBoardClear': '¡DESPEJAR TABLERO!',
+  'items.earnedUpgradeCard': '¡CARTA DE MEJORA!',
+  'items.earnedSecretGoggles': '¡GAFAS SECRETAS!',
+} as const;

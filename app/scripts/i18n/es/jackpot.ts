@@ -1,0 +1,3 @@
+export const jackpot = {
+  'jackpot.aria': 'Jackpot',
+} as const;

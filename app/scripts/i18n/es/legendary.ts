@@ -1,0 +1,6 @@
+export const legendary = {
+  'legendary.nearby': '{creature} SE ACERCA',
+  'legendary.nearbyChance': '+{chance}% PROBABILIDAD',
+  'legendary.findInWorld': 'Aparece en {world}',
+  'legendary.zirarozHint': 'Derrótalo',
+} as const;

@@ -1,0 +1,3 @@
+export const map = {
+  'map.title': 'Mapa del mundo',
+} as const;

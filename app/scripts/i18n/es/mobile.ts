@@ -1,0 +1,3 @@
+export const mobile = {
+  'mobile.wall': 'Juega desde un ordenador o tablet',
+} as const;

@@ -1,0 +1,3 @@
+export const network = {
+  'network.featureUnavailable': 'Requiere conexión a Internet',
+} as const;

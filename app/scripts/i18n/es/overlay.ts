@@ -1,0 +1,3 @@
+export const overlay = {
+  'overlay.score': 'Puntuación:',
+} as const;

@@ -1,0 +1,17 @@
+export const pause = {
+  'pause.title': 'Menú de pausa',
+  'pause.continue': 'CONTINUAR',
+  'pause.settings': 'AJUSTES',
+  'pause.quit': 'SALIR',
+  'pause.versusTitle': 'VERSUS',
+  'pause.abandonChallenge': 'ABANDONAR DESAFÍO',
+  'pause.coopTitle': 'COOPERATIVO',
+  'pause.leaveCoop': 'SALIR DEL COOPERATIVO',
+  'pause.activeUpgrades': 'MEJORAS ACTIVAS',
+  'pause.opponentCards': 'CARTAS DEL OPONENTE',
+  'pause.opponentItems': 'OBJETOS DEL OPONENTE',
+  'pause.opponentCardsAndItems': 'POSESIONES DEL OPONENTE',
+  'pause.noActiveUpgrades': 'Aún no tienes ninguna mejora activa',
+  'pause.scrollLeft': 'Desplazar las mejoras activas a la izquierda',
+  'pause.scrollRight': 'Desplazar las mejoras activas a la derecha',
+} as const;

@@ -1,0 +1,4 @@
+export const secret = {
+  'secret.found': '¡SECRETO ENCONTRADO!',
+  'secret.match': '¡ENLACE SECRETO!',
+} as const;

@@ -1,0 +1,3 @@
+export const stage = {
+  'stage.aria': 'Mundo {world}: {name}, nivel {level}',
+} as const;

@@ -1,0 +1,3 @@
+export const ui = {
+  'ui.close': 'Cerrar',
+} as const;

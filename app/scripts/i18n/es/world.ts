@@ -1,0 +1,18 @@
+export const world = {
+  'world.forest.name': 'Bosque encantado',
+  'world.forest.short': 'Bosque',
+  'world.desert.name': 'Desierto',
+  'world.desert.short': 'Desierto',
+  'world.ice.name': 'Mundo helado',
+  'world.ice.short': 'Hielo',
+  'world.ocean.name': 'Arrecifes del océano',
+  'world.ocean.short': 'Océano',
+  'world.volcano.name': 'Volcán',
+  'world.volcano.short': 'Volcán',
+  'world.ruins.name': 'Ruinas antiguas',
+  'world.ruins.short': 'Ruinas',
+  'world.machine.name': 'Máquina steampunk',
+  'world.machine.short': 'Máquina',
+  'world.cosmic.name': 'Espacio de cristal',
+  'world.cosmic.short': 'Cósmico',
+} as const;

@@ -1,0 +1,18 @@
+export const xp = {
+  'xp.title': 'Elige una ventaja',
+  'xp.skip': 'Omitir',
+  'xp.reroll': 'Cambiar',
+  'xp.permanent': 'Permanente',
+  'xp.inventory': 'Inventario',
+  'xp.instant': 'Instantáneo',
+  'xp.use': 'uso',
+  'xp.uses': 'usos',
+  'xp.level': 'nivel',
+  'xp.levels': 'niveles',
+  'xp.turn': 'turno',
+  'xp.turns': 'turnos',
+  'xp.rarity.common': 'COMÚN',
+  'xp.rarity.rare': 'RARA',
+  'xp.rarity.epic': 'ÉPICA',
+  'xp.rarity.legendary': 'LEGENDARIA',
+} as const;

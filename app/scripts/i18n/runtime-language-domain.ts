@@ -1,0 +1,121 @@
+import type { LanguagePreferences } from './language-preferences';
+import { createLanguagePreferencesState, readTipsEnabled } from './language-preferences';
+import type { LanguageRuntime, LanguageRuntimeViews, LanguageRuntimeWindow } from './language-runtime';
+import { createLanguageRuntime } from './language-runtime';
+import type { LanguageCode, SystemLanguages } from './languages';
+import type { LocalizedAssetView } from './localized-asset-view';
+import { createLocalizedAssetView } from './localized-asset-view';
+import type { LanguageCommands, Translations } from './runtime-language-controller';
+import { createRuntimeLanguageController } from './runtime-language-controller';
+
+/** What the campaign editor's language switch needs of the language state. */
+export interface EditorLanguagePorts {
+  getLanguage(): LanguageCode;
+  /** Changes the live language alone: nothing is stored, saved or redrawn. */
+  setLanguage(language: LanguageCode): void;
+  translate(key: string): string;
+  normalizeSupportedLang(value: unknown): LanguageCode | '';
+  refreshLanguageRuntime(): void;
+}
+
+export interface EditorLanguageSwitch {
+  refreshLocalizedContent(): void;
+  syncButton(): void;
+}
+
+/** Screens made later than the language. Every one is looked up at the moment of the call. */
+export interface LanguageDomainActions extends LanguageRuntimeViews {
+  saveSettings(): void;
+  closeEditorTutorial(options: { immediate: boolean }): void;
+  adminDialogOpen(): boolean;
+  refreshAdminDialog(): void;
+  readConfigPanel(): void;
+  isGamepadConnected(): boolean;
+}
+
+export interface LanguageDomainDeps<Badges, Editor extends EditorLanguageSwitch> {
+  document: Document;
+  window: LanguageRuntimeWindow;
+  storage: Pick<Storage, 'getItem' | 'setItem'>;
+  navigator: SystemLanguages;
+  translations: Translations;
+  normalizeLang(value: unknown): LanguageCode | '';
+  resolveInitialLanguage(storage: Pick<Storage, 'getItem'>, navigator: SystemLanguages): LanguageCode;
+  /** Escape is the back key here. */
+  isDesktop(): boolean;
+  actions: LanguageDomainActions;
+  /** Makes the main menu's notification badges, which live as long as the language. */
+  createBadges(): Badges;
+  createCampaignEditor(ports: EditorLanguagePorts): Editor;
+}
+
+export interface LanguageDomain<
+  Badges = unknown,
+  Editor extends EditorLanguageSwitch = EditorLanguageSwitch,
+> {
+  preferences: LanguagePreferences;
+  commands: LanguageCommands;
+  assetView: LocalizedAssetView;
+  badges: Badges;
+  campaignEditor: Editor;
+  runtime: LanguageRuntime;
+}
+
+/** The language of one runtime instance, and everything that shows it. */
+export function createRuntimeLanguageDomain<Badges, Editor extends EditorLanguageSwitch>(
+  deps: LanguageDomainDeps<Badges, Editor>,
+): LanguageDomain<Badges, Editor> {
+  const { document, window, storage, actions } = deps;
+
+  const preferences = createLanguagePreferencesState({
+    language: deps.resolveInitialLanguage(storage, deps.navigator),
+    tipsEnabled: readTipsEnabled(storage),
+  });
+
+  const commands = createRuntimeLanguageController({
+    document,
+    storage,
+    preferences,
+    translations: deps.translations,
+    normalizeLang: deps.normalizeLang,
+    isDesktop: deps.isDesktop,
+    refresh() {
+      runtime.refresh();
+      campaignEditor.refreshLocalizedContent();
+      campaignEditor.syncButton();
+    },
+    apply: () => runtime.apply(),
+    saveSettings: () => actions.saveSettings(),
+    readConfigPanel: () => actions.readConfigPanel(),
+    closeEditorTutorial: (options) => actions.closeEditorTutorial(options),
+    adminDialogOpen: () => actions.adminDialogOpen(),
+    refreshAdminDialog: () => actions.refreshAdminDialog(),
+  });
+  const translate = (key: string) => commands.translate(key);
+
+  const assetView = createLocalizedAssetView({
+    document,
+    translate,
+    isGamepadConnected: () => actions.isGamepadConnected(),
+  });
+  const badges = deps.createBadges();
+  const campaignEditor = deps.createCampaignEditor({
+    getLanguage: () => preferences.language,
+    setLanguage(language) {
+      preferences.language = language;
+    },
+    translate,
+    normalizeSupportedLang: deps.normalizeLang,
+    refreshLanguageRuntime: () => runtime.refresh(),
+  });
+  const runtime = createLanguageRuntime({
+    document,
+    window,
+    preferences,
+    translate,
+    updateSplashPrompt: () => assetView.updateSplashPrompt(),
+    views: actions,
+  });
+
+  return { preferences, commands, assetView, badges, campaignEditor, runtime };
+}

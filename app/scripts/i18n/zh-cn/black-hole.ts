@@ -1,0 +1,3 @@
+export const blackHole = {
+  'blackHole.stabilized': '黑洞已稳定',
+} as const;

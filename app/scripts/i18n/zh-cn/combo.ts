@@ -1,0 +1,3 @@
+export const combo = {
+  'combo.cascadeBoost': '连锁奖励 ×{n}',
+} as const;

@@ -1,0 +1,3 @@
+export const helper = {
+  'helper.kicker': '提示',
+} as const;

@@ -1,0 +1,3 @@
+export const jackpot = {
+  'jackpot.aria': '大奖',
+} as const;

@@ -1,0 +1,3 @@
+export const map = {
+  'map.title': '世界地图',
+} as const;

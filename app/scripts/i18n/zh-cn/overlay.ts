@@ -1,0 +1,3 @@
+export const overlay = {
+  'overlay.score': '分数：',
+} as const;

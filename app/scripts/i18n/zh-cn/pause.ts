@@ -1,0 +1,17 @@
+export const pause = {
+  'pause.title': '暂停菜单',
+  'pause.continue': '继续',
+  'pause.settings': '设置',
+  'pause.quit': '退出',
+  'pause.versusTitle': '对决',
+  'pause.abandonChallenge': '放弃挑战',
+  'pause.coopTitle': '合作',
+  'pause.leaveCoop': '退出合作',
+  'pause.activeUpgrades': '生效中的升级',
+  'pause.opponentCards': '对手卡牌',
+  'pause.opponentItems': '对手道具',
+  'pause.opponentCardsAndItems': '对手卡牌和道具',
+  'pause.noActiveUpgrades': '你还没有生效中的升级',
+  'pause.scrollLeft': '向左滚动升级列表',
+  'pause.scrollRight': '向右滚动升级列表',
+} as const;

@@ -1,0 +1,3 @@
+export const ui = {
+  'ui.close': '关闭',
+} as const;

@@ -1,0 +1,18 @@
+export const world = {
+  'world.forest.name': '魔法森林',
+  'world.forest.short': '森林',
+  'world.desert.name': '沙漠',
+  'world.desert.short': '沙漠',
+  'world.ice.name': '冰封世界',
+  'world.ice.short': '冰雪',
+  'world.ocean.name': '海洋礁石',
+  'world.ocean.short': '海洋',
+  'world.volcano.name': '火山',
+  'world.volcano.short': '火山',
+  'world.ruins.name': '远古遗迹',
+  'world.ruins.short': '遗迹',
+  'world.machine.name': '蒸汽朋克机械',
+  'world.machine.short': '机械',
+  'world.cosmic.name': '水晶太空',
+  'world.cosmic.short': '宇宙',
+} as const;

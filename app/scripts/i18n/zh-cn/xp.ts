@@ -1,0 +1,18 @@
+export const xp = {
+  'xp.title': '选择一项强化',
+  'xp.skip': '跳过',
+  'xp.reroll': '换一批',
+  'xp.permanent': '永久',
+  'xp.inventory': '库存',
+  'xp.instant': '即时',
+  'xp.use': '次',
+  'xp.uses': '次',
+  'xp.level': '关卡',
+  'xp.levels': '关卡',
+  'xp.turn': '回合',
+  'xp.turns': '回合',
+  'xp.rarity.common': '普通',
+  'xp.rarity.rare': '稀有',
+  'xp.rarity.epic': '史诗',
+  'xp.rarity.legendary': '传奇',
+} as const;

@@ -1,0 +1,300 @@
+// Reads the campaign's level sources (app/scripts/campaign/levels/*.txt). The form is described in the
+// README beside them; this file only turns it into the records that the game loads.
+
+export const ROWS = 14;
+export const LANGUAGES = ['en', 'es', 'zh-CN'];
+
+/** Board letters of the standard symbols, in the order in which a level's symbol count enables them. */
+const SYMBOL_CODES = {
+  d: 'diamond',
+  x: 'cross',
+  o: 'circle',
+  e: 'emerald',
+  w: 'drop',
+  v: 'oval_v',
+  h: 'heart',
+  n: 'doughnut',
+  u: 'oval_h',
+  s: 'star5',
+  g: 'octagon',
+  r: 'rhombus',
+  c: 'clover',
+  f: 'ghost',
+  q: 'square',
+  t: 'star8',
+  m: 'moon',
+  a: 'triangle',
+  k: 'crown',
+  p: 'pacman',
+  y: 'triangle_invert',
+};
+
+const OTHER_CODES = {
+  K: 'skull',
+  B: 'bomb',
+  I: 'ice',
+  A: 'anvil',
+  P: 'portal',
+  H: 'hook',
+  J: 'joker',
+  M: 'mistery',
+  D: 'sand',
+  T: 'metal',
+  F: 'board_flip',
+  '#': 'brick',
+  '%': 'brick_damaged',
+  '=': 'steel',
+  '~': 'lava',
+  '+': 'woodencrate',
+  '&': 'cursed_statue',
+  '*': 'steampunk_gear',
+  '@': 'black_hole',
+  $: 'goldbag',
+  '?': 'random_standard',
+};
+
+export const STANDARD_ORDER = Object.values(SYMBOL_CODES);
+export const CELL_CODES = { ...SYMBOL_CODES, ...OTHER_CODES };
+
+class SourceError extends Error {
+  constructor(place, message) {
+    super(`${place}: ${message}`);
+  }
+}
+
+const slug = (title) =>
+  title
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, '-')
+    .replace(/^-|-$/g, '');
+
+const list = (text) => text.split(',').map((part) => part.trim());
+
+function localized(text, place) {
+  const parts = text.split('|').map((part) => part.trim());
+  if (parts.length !== LANGUAGES.length || parts.some((part) => !part)) {
+    throw new SourceError(place, `needs ${LANGUAGES.join(' | ')}: ${text}`);
+  }
+  return Object.fromEntries(LANGUAGES.map((language, k) => [language, parts[k]]));
+}
+
+/** "8 columns, 5 symbols, fall 420, time 3:00", "no clock" */
+function readSettings(text, place) {
+  const settings = {};
+  for (const phrase of list(text)) {
+    let m;
+    if ((m = /^(\d+) columns$/.exec(phrase))) settings.cols = Number(m[1]);
+    else if ((m = /^(\d+) symbols$/.exec(phrase))) settings.maxTypes = Number(m[1]);
+    else if ((m = /^fall (\d+)$/.exec(phrase))) settings.fallMs = Number(m[1]);
+    else if ((m = /^time (\d+):([0-5]\d)$/.exec(phrase))) {
+      settings.timeMs = (Number(m[1]) * 60 + Number(m[2])) * 1000;
+    } else if (phrase === 'no clock') settings.timeMs = null;
+    else throw new SourceError(place, `unknown setting "${phrase}"`);
+  }
+  return settings;
+}
+
+/** "bomb 4, skull 2.5": what falls beside the symbols, in percent of all pieces. */
+function readFalls(text, place) {
+  const percents = {};
+  for (const phrase of text === 'nothing' ? [] : list(text)) {
+    const m = /^(\w+) ([\d.]+)$/.exec(phrase);
+    if (!m) throw new SourceError(place, `unknown fall "${phrase}"`);
+    percents[m[1]] = Number(m[2]);
+  }
+  // The game lets bombs and skulls fall unless a level says no.
+  const allowedSpecials = { bomb: false, skull: false };
+  for (const id of Object.keys(percents)) allowedSpecials[id] = true;
+  return { allowedSpecials, specialSpawnPercents: percents };
+}
+
+/** "8 simple, 2 double of heart, 1 combo 3", in co-op also "3 air", "2 triple together", "4 any by guest" */
+function readGoals(text, place) {
+  return list(text).map((phrase) => {
+    const m = /^(\d+) (\w+)(?: (\d+))?(?: of (\w+))?(?: (together)| by (host|guest))?$/.exec(phrase);
+    if (!m) throw new SourceError(place, `unknown goal "${phrase}"`);
+    const [, count, kind, comboSize, block, together, assignee] = m;
+    return {
+      ...(block ? { kind: 'block', blockIdx: block, linkSize: kind } : { kind }),
+      ...(comboSize && { comboSize: Number(comboSize) }),
+      ...(together && { team: true }),
+      ...(assignee && { assignee }),
+      count: Number(count),
+    };
+  });
+}
+
+/** "1 = brick, hides chest_gold, colour navy" */
+function readCellDetails(text, place) {
+  const [type, ...details] = list(text);
+  const cell = { type };
+  for (const detail of details) {
+    const [word, value] = detail.split(' ');
+    if (word === 'hides') cell.hiddenReward = value;
+    else if (word === 'becomes') cell.mysteryTarget = value;
+    else if (word === 'colour') cell.brickColor = value;
+    else if (word === 'falls') cell.gravity = true;
+    else if (word === 'every') cell.boardFlipIntervalMs = Number(value) * 1000;
+    else throw new SourceError(place, `unknown detail "${detail}"`);
+  }
+  return details.length ? cell : type;
+}
+
+/** A drawing stands on the floor: its last line is the board's bottom row. Blanks between cells don't count. */
+function readDrawing(lines, cols, legend, place) {
+  const cells = {};
+  const rows = lines.map((line) => [...line.replace(/\s/g, '')]);
+  rows.forEach((codes, k) => {
+    if (codes.length !== cols) {
+      throw new SourceError(place, `"${lines[k].trim()}" has ${codes.length} cells, not ${cols}`);
+    }
+    const row = ROWS - rows.length + k;
+    codes.forEach((code, col) => {
+      if (code === '.') return;
+      const cell = legend[code] ?? CELL_CODES[code];
+      if (!cell) throw new SourceError(place, `unknown cell "${code}"`);
+      cells[`${row},${col}`] = cell;
+    });
+  });
+  return cells;
+}
+
+const isBrick = (type) => type === 'brick' || type === 'brick_damaged';
+
+function paintBricks(cells, brickColor) {
+  if (!brickColor) return cells;
+  return Object.fromEntries(
+    Object.entries(cells).map(([at, cell]) => {
+      const record = typeof cell === 'string' ? { type: cell } : cell;
+      return [at, isBrick(record.type) && !record.brickColor ? { ...record, brickColor } : cell];
+    }),
+  );
+}
+
+const moveRight = (cells, by) =>
+  Object.fromEntries(
+    Object.entries(cells).map(([at, cell]) => {
+      const [row, col] = at.split(',').map(Number);
+      return [`${row},${col + by}`, cell];
+    }),
+  );
+
+/** The lines of one level, told apart by their first word; a drawing follows "board" and "secret". */
+function readStatements(lines, place) {
+  const statements = { solo: {}, coop: {} };
+  const legend = {};
+  let drawing = null;
+  for (const line of lines) {
+    const text = line.trim();
+    if (!text) {
+      drawing = null;
+      continue;
+    }
+    if (drawing) {
+      drawing.push(line);
+      continue;
+    }
+    const cellDetails = /^(\d) = (.+)$/.exec(text);
+    if (cellDetails) {
+      legend[cellDetails[1]] = readCellDetails(cellDetails[2], place);
+      continue;
+    }
+    const [, coop, word, rest = ''] = /^(co-op )?(\S+)(?: +(.*))?$/.exec(text);
+    const side = coop ? statements.coop : statements.solo;
+    if (!['play', 'falls', 'goals', 'hint', 'bricks', 'board', 'secret'].includes(word)) {
+      throw new SourceError(place, `unknown line "${text}"`);
+    }
+    if (word in side) throw new SourceError(place, `"${word}" stands there twice`);
+    if (word === 'board' || word === 'secret') drawing = [];
+    side[word] = drawing ? { rest, drawing } : rest;
+  }
+  return { ...statements, legend };
+}
+
+function readSecret({ rest, drawing }, cols, place) {
+  const rewards = {};
+  for (const phrase of list(rest)) {
+    const [column, id] = phrase.split(' ');
+    rewards[column] = id;
+  }
+  return { pattern: readDrawing(drawing, cols, {}, place), rewards };
+}
+
+function readSide(side, cols, legend, place) {
+  return {
+    ...(side.play && readSettings(side.play, place)),
+    ...(side.falls && readFalls(side.falls, place)),
+    ...(side.hint && { hint: localized(side.hint, place) }),
+    ...(side.secret && { secret: readSecret(side.secret, cols, place) }),
+    ...(side.board && { cells: readDrawing(side.board.drawing, cols, legend, place) }),
+  };
+}
+
+function readLevel(titleText, lines, worldKey, worldBricks) {
+  const place = `${worldKey}, ${titleText.split('|')[0].trim()}`;
+  const title = localized(titleText, place);
+  const { solo, coop, legend } = readStatements(lines, place);
+  if (!solo.play || !solo.goals) throw new SourceError(place, 'needs "play" and "goals"');
+
+  const cols = readSettings(solo.play, place).cols ?? 8;
+  const { cells = {}, ...settings } = readSide(solo, cols, legend, place);
+  const board = paintBricks(cells, solo.bricks ?? worldBricks);
+  const level = {
+    id: slug(title.en),
+    title,
+    cols,
+    ...readFalls('nothing', place),
+    ...settings,
+    missions: readGoals(solo.goals, place),
+  };
+
+  if (coop.goals) level.coopMissions = readGoals(coop.goals, place);
+  if (Object.keys(coop).some((word) => word !== 'goals')) {
+    const coopCols = (coop.play && readSettings(coop.play, place).cols) ?? cols;
+    const config = readSide(coop, coopCols, legend, place);
+    if (config.cells) {
+      config.cells = paintBricks(config.cells, solo.bricks ?? worldBricks);
+      // The secret belongs to the board it was drawn for.
+      config.secret ??= null;
+    } else if (coopCols !== cols) {
+      // The same board with more room on both sides.
+      const by = Math.floor((coopCols - cols) / 2);
+      config.cells = moveRight(board, by);
+      if (level.secret) {
+        const rewards = Object.entries(level.secret.rewards).map(([col, id]) => [Number(col) + by, id]);
+        config.secret = {
+          pattern: moveRight(level.secret.pattern, by),
+          rewards: Object.fromEntries(rewards),
+        };
+      }
+    }
+    level.coopConfig = config;
+  }
+  return { level, board };
+}
+
+/** One world's source text to its world entry and the boards of its levels. */
+export function readWorld(source) {
+  const lines = source.split('\n').filter((line) => !line.startsWith('//'));
+  const head = /^world (\d+) (\w+)(?:, bricks (\w+))? \| (.+)$/.exec(lines.shift() ?? '');
+  if (!head) throw new SourceError('level source', 'must begin with "world 1 key | English | Spanish | Chinese"');
+  const [, id, key, bricks, name] = head;
+
+  const blocks = [];
+  for (const line of lines) {
+    if (line.startsWith('== ')) blocks.push({ title: line.slice(3), lines: [] });
+    else if (blocks.length) blocks.at(-1).lines.push(line);
+    else if (line.trim()) throw new SourceError(key, `"${line}" stands before the first level`);
+  }
+  const levels = blocks.map((block) => readLevel(block.title, block.lines, key, bricks));
+  return {
+    world: {
+      id: Number(id),
+      key,
+      name: localized(name, key),
+      userId: 'campaign',
+      levels: levels.map(({ level }) => level),
+    },
+    cells: Object.fromEntries(levels.map(({ level, board }) => [`${id}:${level.id}`, board])),
+  };
+}

@@ -1,0 +1,42 @@
+import type { Plugin } from 'vite';
+import { ensurePicture } from './pictures.mjs';
+
+const RELATIVE = /url\(\s*(['"]?)(?:\.\.\/)+assets\//g;
+// Passes for an address elsewhere, which the bundler leaves alone.
+const ASIDE = 'picture://';
+
+/**
+ * Keeps the game's pictures out of the bundle: there are thousands, they are drawn after it is built, and the
+ * game asks for them by address. In development, missing ones are drawn when the page asks for them.
+ */
+export function pictures(): Plugin[] {
+  return [
+    {
+      name: 'quorravel:pictures-aside',
+      enforce: 'pre',
+      apply: 'build',
+      transform: {
+        filter: { id: /\.css$/ },
+        handler: (code) => ({ code: code.replace(RELATIVE, `url($1${ASIDE}`), map: null }),
+      },
+    },
+    {
+      name: 'quorravel:pictures',
+      enforce: 'post',
+      generateBundle(_, bundle) {
+        for (const file of Object.values(bundle)) {
+          if (file.type === 'asset' && file.fileName.endsWith('.css')) {
+            file.source = String(file.source).replaceAll(ASIDE, '../assets/');
+          }
+        }
+      },
+      configureServer(server) {
+        server.middlewares.use((request, _, next) => {
+          const path = decodeURIComponent(new URL(request.url ?? '/', 'http://localhost').pathname);
+          if (!path.startsWith('/assets/')) return next();
+          ensurePicture(path.slice('/assets/'.length)).then(() => next(), next);
+        });
+      },
+    },
+  ];
+}

@@ -1,0 +1,32 @@
+import { defineConfig } from 'vitest/config';
+import { pageScripts } from './tools/vite-page-scripts.ts';
+import { pictures } from './tools/vite-pictures.ts';
+
+export default defineConfig({
+  root: 'app',
+  // What isn't there is answered with 404, not with the page.
+  appType: 'mpa',
+  // The page also runs from the desktop game's own scheme, so its addresses are relative.
+  base: './',
+  publicDir: false,
+  envPrefix: 'QUORRAVEL_',
+  plugins: [pageScripts(), pictures()],
+  server: {
+    host: '127.0.0.1',
+    port: 8765,
+    fs: { allow: ['..'] },
+    watch: { ignored: ['**/app/assets/**'] },
+  },
+  build: {
+    outDir: '../dist',
+    emptyOutDir: true,
+    assetsDir: 'build',
+    target: 'es2022',
+    chunkSizeWarningLimit: 2000,
+  },
+  test: {
+    root: '.',
+    include: ['app/**/*.test.ts', 'art/**/*.test.ts', 'server/**/*.test.ts', 'tools/**/*.test.ts'],
+    environment: 'node',
+  },
+});
