@@ -28,5 +28,8 @@ export default defineConfig({
     root: '.',
     include: ['app/**/*.test.ts', 'art/**/*.test.ts', 'server/**/*.test.ts', 'tools/**/*.test.ts'],
     environment: 'node',
+    // The same on every machine; a small one gets more time instead of fewer workers.
+    maxWorkers: 4,
+    testTimeout: 30_000,
   },
 });

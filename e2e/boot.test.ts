@@ -21,6 +21,17 @@ test.each([
   expect(await page.evaluate(() => document.body.style.transform)).toBe(transform);
 });
 
+test('a game that does not arrive says so, and can be tried again', async () => {
+  const { page } = await openGame({ locale: 'es-ES' });
+  await page.route('**/build/*.js', (route) => route.abort());
+  await page.reload();
+  expect(await page.getByRole('alert').textContent()).toBe('No se pudo iniciar Quorravel.');
+  expect(await page.locator('#loading-spinner').isVisible()).toBe(false);
+  await page.unroute('**/build/*.js');
+  await page.getByRole('button', { name: 'Reintentar' }).click();
+  await page.getByRole('alert').waitFor({ state: 'detached' });
+});
+
 test('a phone is asked to come back with a larger screen', async () => {
   const { page } = await openGame({
     viewport: { width: 390, height: 844 },

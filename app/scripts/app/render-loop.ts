@@ -61,6 +61,7 @@ export function createAppRenderLoop(hooks: AppRenderLoopHooks): AppRenderLoop {
   const reportedAt = new Map<string, number>();
   let lastErrorAt = Number.NEGATIVE_INFINITY;
   let previousTick = hooks.now();
+  let delta = 0;
   let gameplay = false;
   let boardFlip = false;
   let versusLayoutCheckedAt = Number.NEGATIVE_INFINITY;
@@ -93,8 +94,10 @@ export function createAppRenderLoop(hooks: AppRenderLoopHooks): AppRenderLoop {
     }
   }
 
-  const readBoardFlip = (now: number) => read('Board flip state recovered', now, boardFlip, askBoardFlip);
+  // Steps with a name of their own, so that a frame makes no function.
+  const askModalOnly = () => Boolean(hooks.modalOnly?.());
   const askBoardFlip = () => Boolean(hooks.boardFlipActive?.());
+  const readBoardFlip = (now: number) => read('Board flip state recovered', now, boardFlip, askBoardFlip);
 
   function abortBoardFlip() {
     hooks.recoverBoardFlip?.();
@@ -102,7 +105,7 @@ export function createAppRenderLoop(hooks: AppRenderLoopHooks): AppRenderLoop {
   }
 
   // The board turns: nothing but the turn itself and, in versus, what the rivals see of it.
-  function tickBoardFlip(now: number, delta: number, gameplayTime: number) {
+  function tickBoardFlip(now: number, gameplayTime: number) {
     try {
       hooks.tickGameplay(now, delta, gameplayTime);
     } catch (error) {
@@ -125,7 +128,7 @@ export function createAppRenderLoop(hooks: AppRenderLoopHooks): AppRenderLoop {
     if (!hooks.versusViewIntact()) hooks.relayout();
   }
 
-  function updateSocial(now: number, delta: number) {
+  function updateSocial(now: number) {
     const versus = hooks.isVersus();
     if (!versus && !hooks.isCoop()) return;
     hooks.tickSocialStream(now);
@@ -137,7 +140,11 @@ export function createAppRenderLoop(hooks: AppRenderLoopHooks): AppRenderLoop {
     }
   }
 
-  function tickOrdinary(now: number, delta: number, gameplayTime: number) {
+  function broadcastCoop() {
+    if (hooks.isCoop()) hooks.broadcastCoopPiece();
+  }
+
+  function tickOrdinary(now: number, gameplayTime: number) {
     guard('Versus layout recovered', now, checkVersusLayout);
     guard('Menu update recovered', now, hooks.updateMenu);
     guard('Input update recovered', now, hooks.updateInput);
@@ -145,16 +152,14 @@ export function createAppRenderLoop(hooks: AppRenderLoopHooks): AppRenderLoop {
     guard('Hidden reward update recovered', now, hooks.updateHiddenRewards);
     guard('Secret clue update recovered', now, hooks.updateSecretClue);
     guard('Secret goggles update recovered', now, hooks.updateSecretGoggles);
-    guard('Social update recovered', now, () => updateSocial(now, delta));
+    guard('Social update recovered', now, updateSocial);
     guard('Ranking clock recovered', now, hooks.accumulateRankingDuration);
     guard('Gameplay statistics recovered', now, hooks.accumulateGameplayTime);
     if (gameplay) {
       hooks.tickGameplay(now, delta, gameplayTime);
       hooks.updateActiveEffects?.();
     }
-    guard('Cooperative piece broadcast recovered', now, () => {
-      if (hooks.isCoop()) hooks.broadcastCoopPiece();
-    });
+    guard('Cooperative piece broadcast recovered', now, broadcastCoop);
   }
 
   function recoverGameplay(now: number) {
@@ -167,8 +172,9 @@ export function createAppRenderLoop(hooks: AppRenderLoopHooks): AppRenderLoop {
     }
   }
 
-  function work(now: number, delta: number): boolean {
-    if (read('Modal state recovered', now, false, () => Boolean(hooks.modalOnly?.()))) {
+  /** Answers whether the frame shows a game. */
+  function work(now: number): boolean {
+    if (read('Modal state recovered', now, false, askModalOnly)) {
       guard('Modal input recovered', now, hooks.updateInput);
       return false;
     }
@@ -176,8 +182,8 @@ export function createAppRenderLoop(hooks: AppRenderLoopHooks): AppRenderLoop {
     gameplay = read('Gameplay state recovered', now, gameplay, hooks.gameplayActive);
     boardFlip = readBoardFlip(now);
     try {
-      if (gameplay && boardFlip) tickBoardFlip(now, delta, gameplayTime);
-      else tickOrdinary(now, delta, gameplayTime);
+      if (gameplay && boardFlip) tickBoardFlip(now, gameplayTime);
+      else tickOrdinary(now, gameplayTime);
     } catch (error) {
       report('Render loop recovered', error, now);
       guard('Gameplay recovery failed', now, recoverGameplay);
@@ -185,17 +191,18 @@ export function createAppRenderLoop(hooks: AppRenderLoopHooks): AppRenderLoop {
     return gameplay;
   }
 
+  function render() {
+    if (!hooks.isBot() && hooks.canRender()) hooks.renderGame();
+  }
+
   return Object.freeze({
     get lastErrorAt() {
       return lastErrorAt;
     },
     tick(now: number) {
-      const delta = Math.min((now - previousTick) / 1000, MAX_DELTA_S);
+      delta = Math.min((now - previousTick) / 1000, MAX_DELTA_S);
       previousTick = now;
-      const gameShown = work(now, delta);
-      guard('Renderer recovered', now, () => {
-        if (gameShown && !hooks.isBot() && hooks.canRender()) hooks.renderGame();
-      });
+      if (work(now)) guard('Renderer recovered', now, render);
     },
   });
 }

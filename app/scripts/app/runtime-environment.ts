@@ -1,5 +1,8 @@
 import type { RuntimeEnvironment, RuntimeWindow } from './runtime-environment-types';
 
+/** The page's own window. Every instance of the game runs on it, a bot's included. */
+export const QUORRAVEL_HOST_WINDOW = globalThis.window as RuntimeWindow;
+
 /** What a host may put in place of the page's own facilities when it creates a runtime instance. */
 export type RuntimeEnvironmentOverrides = Partial<Omit<RuntimeEnvironment, 'fetch'>> & {
   /** Ends the resources that the host lent to the instance; called last when the instance is disposed. */
@@ -9,7 +12,7 @@ export type RuntimeEnvironmentOverrides = Partial<Omit<RuntimeEnvironment, 'fetc
 /** The facilities that one runtime instance works with: the host's overrides, else those of its window. */
 export function resolveRuntimeEnvironment(
   overrides: RuntimeEnvironmentOverrides = {},
-  hostWindow: RuntimeWindow = globalThis.window as RuntimeWindow,
+  hostWindow: RuntimeWindow = QUORRAVEL_HOST_WINDOW,
 ): RuntimeEnvironment {
   const page = overrides.window || hostWindow;
   return {

@@ -178,9 +178,9 @@ export function createErrorReporter({ window, endpoint, webHost }: ErrorReporter
   }
 
   function scheduleRetry(report: QueuedReport) {
-    if (queue[0] !== report || retryTimer !== null) return;
+    if (queue.length === 0 || retryTimer !== null) return;
     report.attempts += 1;
-    if (report.attempts >= MAX_ATTEMPTS) {
+    if (report.attempts >= MAX_ATTEMPTS && queue[0] === report) {
       queue.shift();
       return;
     }

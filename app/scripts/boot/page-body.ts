@@ -1,4 +1,5 @@
 // Runs first in the page's body, before anything of it is painted.
+import { showBootFailure } from '../app/boot-failure';
 import { createLogicalViewport } from '../app/logical-viewport';
 import { detectBootLang } from './boot-language';
 import { classifyDevice } from './device-class';
@@ -30,3 +31,13 @@ if (desktop?.isQuorravelDesktop === true) root.classList.add('desktop-app');
 
 root.lang = detectBootLang(window);
 root.classList.add('i18n-pending');
+
+// A module that doesn't arrive can't say so itself.
+window.addEventListener(
+  'error',
+  ({ target }) => {
+    if (!(target instanceof HTMLScriptElement) || target.type !== 'module') return;
+    showBootFailure({ document, reload: () => location.reload() });
+  },
+  true,
+);

@@ -1,3 +1,5 @@
+import type { WoodenCrateCollapse } from '../../game/blocks/crate-collapse';
+import type { FallingRewardReleaseSession } from '../../game/board/falling-reward-release';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
@@ -12,11 +14,11 @@ export interface BoardSessionAssembly {
   _canRotateCurrentBlock: Unbuilt;
   _checkLevelSecretPattern: Unbuilt;
   _clearAllLavaHeatVisuals: Unbuilt;
-  clearCurrent: Unbuilt;
+  clearCurrent: () => void;
   _clearLavaHeatBeforeCellRemoval: Unbuilt;
   _clearSecretClueFlash: Unbuilt;
   _clearVersusBoardExchangeState: Unbuilt;
-  _collectFallingSecretReward: Unbuilt;
+  _collectFallingSecretReward: FallingRewardReleaseSession['collectFallingReward'];
   _completeVersusBoardExchangeSender: Unbuilt;
   _coolLavaHeat: Unbuilt;
   createBrickCell: Unbuilt;
@@ -53,8 +55,8 @@ export interface BoardSessionAssembly {
   _queueDeathmatchTripleReward: Unbuilt;
   refreshBrickRewardOverlays: Unbuilt;
   _registerSurvivalMatchPoints: Unbuilt;
-  _releasePendingDeathmatchTripleRewards: Unbuilt;
-  _releasePendingSecretRewards: Unbuilt;
+  _releasePendingDeathmatchTripleRewards: FallingRewardReleaseSession['releaseDeathmatchTripleRewards'];
+  _releasePendingSecretRewards: FallingRewardReleaseSession['releaseSecretRewards'];
   resetGrid: Unbuilt;
   resetSkullTriplePotionProgress: Unbuilt;
   _resolveInitialBlockGravity: Unbuilt;
@@ -64,8 +66,8 @@ export interface BoardSessionAssembly {
   _rotateCurrentBlockClockwise: Unbuilt;
   _secretGogglesAvailableForActiveLevel: Unbuilt;
   _secretRevealView: Unbuilt;
-  _secretRewardsNeedResolution: Unbuilt;
-  _secretRewardSweptContact: Unbuilt;
+  _secretRewardsNeedResolution: FallingRewardReleaseSession['needsResolution'];
+  _secretRewardSweptContact: FallingRewardReleaseSession['sweptContact'];
   _setGearIndicatorOnCell: Unbuilt;
   _setLavaHeatVisual: Unbuilt;
   _spawnIceFrostContact: Unbuilt;
@@ -75,7 +77,7 @@ export interface BoardSessionAssembly {
   _syncLavaHeatVisuals: Unbuilt;
   _triggerGearRotationAnim: Unbuilt;
   _triggerGearTwitchAnim: Unbuilt;
-  _triggerWoodenCrateCollapse: Unbuilt;
+  _triggerWoodenCrateCollapse: WoodenCrateCollapse['trigger'];
   _updateBlackHoleField: Unbuilt;
   _updateBlackHoleVisuals: Unbuilt;
   updateCentinelBrickGlow: Unbuilt;

@@ -1,3 +1,4 @@
+import type { WorldAssetResolver } from '../../game/render/world-asset-resolver';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
@@ -20,23 +21,23 @@ export interface CampaignShellAssembly {
   campaignWorldStartGlobalLevel: Unbuilt;
   clearCampaignPracticeKeyboardPopover: Unbuilt;
   closeCampaignWorldsScreen: Unbuilt;
-  communityAssetUrl: Unbuilt;
-  communityBackgroundUrl: Unbuilt;
-  communityMapUrl: Unbuilt;
+  communityAssetUrl: WorldAssetResolver['communityAssetUrl'];
+  communityBackgroundUrl: WorldAssetResolver['communityBackgroundUrl'];
+  communityMapUrl: WorldAssetResolver['communityMapUrl'];
   _cycleAdminLanguage: Unbuilt;
   _editorAccess: Unbuilt;
   _editorTermsSession: Unbuilt;
   focusCampaignRouteOnSelected: Unbuilt;
-  getCampaignAssetDir: Unbuilt;
-  getCampaignBiomeAsset: Unbuilt;
+  getCampaignAssetDir: WorldAssetResolver['getCampaignAssetDir'];
+  getCampaignBiomeAsset: WorldAssetResolver['getCampaignBiomeAsset'];
   getCampaignJourneyWorlds: Unbuilt;
   getCampaignMapWorlds: Unbuilt;
-  getCampaignWorldAssetId: Unbuilt;
-  getCampaignWorldDef: Unbuilt;
+  getCampaignWorldAssetId: WorldAssetResolver['getCampaignWorldAssetId'];
+  getCampaignWorldDef: WorldAssetResolver['getCampaignWorldDef'];
   HH: Unbuilt;
   isCampaignPracticeMode: Unbuilt;
   isCampaignWorldStartKey: Unbuilt;
-  _isSurvivalWorldRef: Unbuilt;
+  _isSurvivalWorldRef: WorldAssetResolver['isSurvivalWorldRef'];
   _legendaryCollectibleDefs: Unbuilt;
   _legendaryCollection: Unbuilt;
   _legendaryCollectionAvailableForCurrentUser: Unbuilt;
@@ -75,7 +76,7 @@ export interface CampaignShellAssembly {
   updateSplashPromptText: Unbuilt;
   USER_STATE_CACHE_PREFIX: Unbuilt;
   worldIconSvg: Unbuilt;
-  worldUiAsset: Unbuilt;
+  worldUiAsset: WorldAssetResolver['worldUiAsset'];
 }
 
 /** Operations that others may hold before this assembly exists. */

@@ -1,3 +1,4 @@
+import type { NextQueueRuntime } from '../../game/piece/next-queue';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
@@ -14,7 +15,7 @@ export interface GameplayHudComposition {
   _missionPanelController: Unbuilt;
   _missionTeamComboTargetLabel: Unbuilt;
   _normalizeMissionComboSize: Unbuilt;
-  refreshNextDisplay: Unbuilt;
+  refreshNextDisplay: NextQueueRuntime;
   resetTimeWarningState: Unbuilt;
   _syncMissionAssigneeBadges: Unbuilt;
   updateMissionUI: Unbuilt;

@@ -1,3 +1,6 @@
+import type { BombDroughtSession } from '../../game/blocks/bomb-drought';
+import type { SkullPotionProgress } from '../../game/blocks/skull-potion-progress';
+import type { BoardGravitySession } from '../../game/board/gravity-session';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
@@ -18,8 +21,8 @@ export interface PlayerSessionAssembly {
   _awardTreasureChest: Unbuilt;
   _awardUpgradeCard: Unbuilt;
   _boardArrival: Unbuilt;
-  _boardGravitySession: Unbuilt;
-  _bombDrought: Unbuilt;
+  _boardGravitySession: BoardGravitySession;
+  _bombDrought: BombDroughtSession;
   _cancelDeathFlowForAutoPotion: Unbuilt;
   _clearAutoPotionCardConsumeFeedback: Unbuilt;
   _clearPhysicalKeyboardGameplayHolds: Unbuilt;
@@ -86,7 +89,7 @@ export interface PlayerSessionAssembly {
   _setControlInputMode: Unbuilt;
   _setCursorHidden: Unbuilt;
   _setPointerInputActive: Unbuilt;
-  _skullPotionProgress: Unbuilt;
+  _skullPotionProgress: SkullPotionProgress;
   _startVersusCardExchangeSender: Unbuilt;
   _startVersusInventoryExchangeSender: Unbuilt;
   _stealRandomVersusInventoryCard: Unbuilt;

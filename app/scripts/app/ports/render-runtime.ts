@@ -1,29 +1,34 @@
+import type { Scene } from 'three';
+import type { GameplayCameraSession } from '../../game/render/gameplay-camera';
+import type { GpuContextRecoverySession } from '../../game/render/gpu-context-recovery';
+import type { LogicalViewport } from '../logical-viewport';
+import type { StableResizeSession } from '../stable-resize';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
 /** What the render runtime gives to the rest of the game. */
 export interface RenderRuntimeComposition {
-  BOARD_BACKGROUND_ALPHA: Unbuilt;
-  BOARD_BACKGROUND_COLOR: Unbuilt;
-  BOARD_EDGE_ALPHA: Unbuilt;
-  BOARD_GRID_ALPHA: Unbuilt;
-  clientToBodyPoint: Unbuilt;
-  clientToRenderedBodyPoint: Unbuilt;
+  BOARD_BACKGROUND_ALPHA: number;
+  BOARD_BACKGROUND_COLOR: number;
+  BOARD_EDGE_ALPHA: number;
+  BOARD_GRID_ALPHA: number;
+  clientToBodyPoint: LogicalViewport['clientToBodyPoint'];
+  clientToRenderedBodyPoint: LogicalViewport['clientToRenderedBodyPoint'];
   _ensureGameplayRenderer: Unbuilt;
   _ensureGameplayStage: Unbuilt;
-  _gameplayCamera: Unbuilt;
+  _gameplayCamera: GameplayCameraSession;
   _gameplayLayout: Unbuilt;
   _gameplayViewLifecycle: Unbuilt;
-  getBodyTransformInfo: Unbuilt;
-  onResize: Unbuilt;
-  rectToBodyRect: Unbuilt;
-  rectToRenderedBodyRect: Unbuilt;
-  _releaseGameplayRenderer: Unbuilt;
-  _releaseGameplayStage: Unbuilt;
-  scene: Unbuilt;
-  _stableResizeSession: Unbuilt;
-  _warmVersusGpuTextures: Unbuilt;
-  _webglRecovery: Unbuilt;
+  getBodyTransformInfo: LogicalViewport['getBodyTransformInfo'];
+  onResize: () => void;
+  rectToBodyRect: LogicalViewport['rectToBodyRect'];
+  rectToRenderedBodyRect: LogicalViewport['rectToRenderedBodyRect'];
+  _releaseGameplayRenderer: () => void;
+  _releaseGameplayStage: () => void;
+  scene: Scene;
+  _stableResizeSession: StableResizeSession;
+  _warmVersusGpuTextures: () => void;
+  _webglRecovery: GpuContextRecoverySession;
 }
 
 /** Operations that others may hold before this assembly exists. */

@@ -1,3 +1,5 @@
+import type { NextQueueRuntime } from '../../game/piece/next-queue';
+import type { CascadeScoreController } from '../../game/board/cascade-score';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
@@ -8,7 +10,7 @@ export interface RewardSystemAssembly {
   _activeCardMode: Unbuilt;
   _activeEffectsRuntime: Unbuilt;
   _activeLegendaryWorldKey: Unbuilt;
-  _addCascadeWaveScore: Unbuilt;
+  _addCascadeWaveScore: CascadeScoreController['addWaveScore'];
   _addToXP: Unbuilt;
   _adminForceJackpotOutcome: Unbuilt;
   _adminRerollLegendaryExperienceCards: Unbuilt;
@@ -33,7 +35,7 @@ export interface RewardSystemAssembly {
   _cardState: Unbuilt;
   _cardSupportsMode: Unbuilt;
   _cardText: Unbuilt;
-  _cascadeWaveHadMatches: Unbuilt;
+  _cascadeWaveHadMatches: CascadeScoreController['waveHadMatches'];
   _clearAdminGrantedCardEffects: Unbuilt;
   clearScoreCounter: Unbuilt;
   _closeExperienceDialog: Unbuilt;
@@ -49,7 +51,7 @@ export interface RewardSystemAssembly {
   _experienceCardsModeForGame: Unbuilt;
   _experienceChoiceCount: Unbuilt;
   _experienceThresholdForGame: Unbuilt;
-  _finalizeCascadeScore: Unbuilt;
+  _finalizeCascadeScore: CascadeScoreController['finalize'];
   _flushDeferredXPRewardIfReady: Unbuilt;
   _flushScoreArrivalPoints: Unbuilt;
   _getRememberedEditorPlayUpgrades: Unbuilt;
@@ -69,8 +71,8 @@ export interface RewardSystemAssembly {
   _maybeStartJackpotSequence: Unbuilt;
   _moveExperienceActionFocus: Unbuilt;
   _movePauseActiveDrag: Unbuilt;
-  _newCascadeState: Unbuilt;
-  _nextQueueRuntime: Unbuilt;
+  _newCascadeState: CascadeScoreController['newState'];
+  _nextQueueRuntime: NextQueueRuntime;
   _normalizeVersusActiveCards: Unbuilt;
   _openAdminUpgradeSelector: Unbuilt;
   _opponentActiveEffectsView: Unbuilt;

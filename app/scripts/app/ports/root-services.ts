@@ -1,3 +1,6 @@
+import type { HorizontalInputSession } from '../../game/piece/horizontal-key-capture';
+import type { ObstacleRain } from '../../game/piece/obstacle-rain-types';
+import type { GameplayModeSession } from '../../game/engine/gameplay-mode-session';
 import type { RunMode } from '../../game/engine/types';
 import type { RuntimeWindow } from '../runtime-environment-types';
 import type { Unbuilt } from './unbuilt';
@@ -39,9 +42,9 @@ export interface RootServices {
   FORCE_DROP_CELLS_PER_SECOND: number;
   GAME_H: number;
   GAME_W: number;
-  gameplayMode: Unbuilt;
-  _gameplayModeSession: Unbuilt;
-  gameplayStatsCategory: Unbuilt;
+  gameplayMode: GameplayModeSession['mode'];
+  _gameplayModeSession: GameplayModeSession;
+  gameplayStatsCategory: GameplayModeSession['statsCategory'];
   getAudioCtx: Unbuilt;
   _globalDialogRuntime: Unbuilt;
   globalWindow: RuntimeWindow;
@@ -51,7 +54,7 @@ export interface RootServices {
   _hideEditorSpeedTooltip: Unbuilt;
   _hideEditorTimeTooltip: Unbuilt;
   _hideEditorVarietyTooltip: Unbuilt;
-  _horizontalInputSession: Unbuilt;
+  _horizontalInputSession: HorizontalInputSession;
   initInventoryScreen: Unbuilt;
   _inventorySlot: Unbuilt;
   IS_MOBILE_CLIENT: boolean;
@@ -207,7 +210,7 @@ export interface RootServices {
   _updateEditorVarietyValueLabel: Unbuilt;
   _updateMaxTypesWarning: Unbuilt;
   updateStartCubes: Unbuilt;
-  _versusPieceRain: Unbuilt;
+  _versusPieceRain: ObstacleRain;
   WheelInputEvent: typeof WheelEvent;
   windowStore: Storage;
   _worldFrameView: Unbuilt;

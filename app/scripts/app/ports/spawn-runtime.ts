@@ -1,34 +1,42 @@
+import type { SpecialSpawnRules } from '../../game/board/special-spawn-rules';
+import type { BlockType } from '../../game/board/types';
+import type { LevelSpawnChoice } from '../../game/piece/level-spawn-choice';
+import type { NextPieceChoices } from '../../game/piece/next-piece-choices';
+import type {
+  DeathmatchProgressionConfiguration,
+  SurvivalSpecialConfiguration,
+} from '../../game/piece/spawn-mode-rules';
+import type { VersusRandomSession } from '../../game/piece/versus-random';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
 
 /** What the spawn runtime gives to the rest of the game. */
 export interface SpawnRuntimeComposition {
-  activeTypeCount: Unbuilt;
-  clampSpecialSpawnChancePercent: Unbuilt;
-  _configureVersusPieceSequence: Unbuilt;
-  _deathmatchProgressionConfiguration: Unbuilt;
-  DEFAULT_SPECIAL_SPAWN_CHANCE_PERCENT: Unbuilt;
-  formatSpawnPercent: Unbuilt;
-  _nextPieceChoices: Unbuilt;
-  _normalizeSpawnChoice: Unbuilt;
-  _popLookaheadChoice: Unbuilt;
-  _pushLookaheadChoice: Unbuilt;
-  randomConfiguredStandardType: Unbuilt;
-  randomMysteryRevealType: Unbuilt;
-  randomNextType: Unbuilt;
-  randomTypeFromPool: Unbuilt;
-  _resetVersusPieceSequenceForLevel: Unbuilt;
-  _rollSynchronizedCardOffer: Unbuilt;
-  roundSpecialSpawnPercent: Unbuilt;
-  _setNextChoice: Unbuilt;
-  SPECIAL_SPAWN_PERCENT_STEP: Unbuilt;
-  _survivalFallMs: Unbuilt;
-  _survivalSpecialConfiguration: Unbuilt;
-  _survivalUnlockedSpecialIds: Unbuilt;
-  _versusGameplayRandomForEvent: Unbuilt;
-  _versusNextGameplayRandom: Unbuilt;
-  _versusNextGameplayRandomGenerator: Unbuilt;
-  _versusRandom: Unbuilt;
+  activeTypeCount: () => number;
+  clampSpecialSpawnChancePercent: SpecialSpawnRules['clampChance'];
+  _configureVersusPieceSequence: VersusRandomSession['configure'];
+  _deathmatchProgressionConfiguration: (elapsedSeconds?: number) => DeathmatchProgressionConfiguration;
+  DEFAULT_SPECIAL_SPAWN_CHANCE_PERCENT: number;
+  formatSpawnPercent: (value: unknown) => string;
+  _nextPieceChoices: NextPieceChoices;
+  _normalizeSpawnChoice: NextPieceChoices['normalize'];
+  _popLookaheadChoice: NextPieceChoices['popLookaheadChoice'];
+  _pushLookaheadChoice: NextPieceChoices['pushLookaheadChoice'];
+  randomConfiguredStandardType: LevelSpawnChoice['randomConfiguredStandardType'];
+  randomMysteryRevealType: () => BlockType;
+  randomNextType: NextPieceChoices['randomNextType'];
+  randomTypeFromPool: LevelSpawnChoice['randomTypeFromPool'];
+  _resetVersusPieceSequenceForLevel: VersusRandomSession['resetForLevel'];
+  _rollSynchronizedCardOffer: VersusRandomSession['rollSynchronizedCardOffer'];
+  roundSpecialSpawnPercent: SpecialSpawnRules['roundPercent'];
+  _setNextChoice: NextPieceChoices['setNextChoice'];
+  SPECIAL_SPAWN_PERCENT_STEP: number;
+  _survivalFallMs: (level?: unknown) => number;
+  _survivalSpecialConfiguration: (level?: number) => SurvivalSpecialConfiguration;
+  _survivalUnlockedSpecialIds: (level?: number) => string[];
+  _versusGameplayRandomForEvent: VersusRandomSession['gameplayRandomForEvent'];
+  _versusNextGameplayRandom: VersusRandomSession['nextGameplayRandom'];
+  _versusNextGameplayRandomGenerator: VersusRandomSession['nextGameplayRandomGenerator'];
+  _versusRandom: VersusRandomSession;
 }
 
 /** Operations that others may hold before this assembly exists. */

@@ -11,6 +11,8 @@ export interface BlockDef {
   readonly special?: string;
   readonly hazard?: string;
   readonly alternateAsset?: string;
+  /** Room around a symbol whose artwork fills its file, as a fraction of the tile. */
+  readonly symbolPadding?: number;
 }
 
 const STANDARD_ART = 'assets/blocks/standard/';

@@ -56,6 +56,8 @@ function clearPushMotion(cell: BoardCell): void {
 export function createBoardGravityView(deps: BoardGravityViewDeps): BoardGravityView {
   const flip = createFlipFallContact(deps);
   let lastPushedLandSoundAt = 0;
+  /** The numbers of this frame in one record: passed one by one, each would be allocated for every cell. */
+  const frame = { delta: 0, easing: 0, gravitySpeed: 0 };
 
   function trailFrost(cell: BoardCell, targetX: number): void {
     deps.emitIceFrostTrail(cell, cell.obj);
@@ -64,15 +66,18 @@ export function createBoardGravityView(deps: BoardGravityViewDeps): BoardGravity
     cell._boardIceFrostActive = false;
   }
 
-  function fallSpeed(cell: BoardCell, gravitySpeed: number): number {
+  function fallSpeed(cell: BoardCell): number {
     if (cell._secretRewardFallCellsPerSecond) return cell._secretRewardFallCellsPerSecond;
     if (cell._anvilVisualFallCellsPerSecond) return cell._anvilVisualFallCellsPerSecond;
-    if (cell._pushedFastFall) return Math.max(gravitySpeed, BOARD_PUSH_FALL_MIN_CELLS_PER_SECOND);
-    return gravitySpeed;
+    if (cell._pushedFastFall) return Math.max(frame.gravitySpeed, BOARD_PUSH_FALL_MIN_CELLS_PER_SECOND);
+    return frame.gravitySpeed;
   }
 
-  function moveToward(position: ScenePoint, targetY: number, step: number): void {
+  function fallToward(cell: BoardCell, targetY: number): void {
+    const { position } = cell.obj;
     const left = targetY - position.y;
+    if (left === 0) return;
+    const step = fallSpeed(cell) * frame.delta;
     position.y = Math.abs(left) <= step ? targetY : position.y + Math.sign(left) * step;
   }
 
@@ -90,25 +95,18 @@ export function createBoardGravityView(deps: BoardGravityViewDeps): BoardGravity
     }
   }
 
-  function spinPortal(obj: SceneObject, delta: number): void {
-    obj.rotation.z += delta * PORTAL_ROT_SPEED;
+  function spinPortal(obj: SceneObject): void {
+    obj.rotation.z += frame.delta * PORTAL_ROT_SPEED;
     obj.scale.setScalar(portalPulseScale(obj.rotation.z));
     deps.updatePortalGlow(obj);
   }
 
   /** True when a landing took over and the frame's update ends. */
-  function updateCell(
-    cell: BoardCell,
-    row: number,
-    col: number,
-    delta: number,
-    easing: number,
-    gravitySpeed: number,
-  ): boolean {
+  function updateCell(cell: BoardCell, row: number, col: number): boolean {
     const { position } = cell.obj;
     const targetX = slotX(col, deps.cols());
     const targetY = slotY(row);
-    position.x += (targetX - position.x) * easing;
+    if (position.x !== targetX) position.x += (targetX - position.x) * frame.easing;
     if (cell._anvilImpactFxActive && !cell._boardFlipFall) {
       deps.applyPosTilt(cell.obj);
       return false;
@@ -117,7 +115,7 @@ export function createBoardGravityView(deps: BoardGravityViewDeps): BoardGravity
 
     const rewardFrom = cell._secretRewardFallCellsPerSecond ? { x: position.x, y: position.y } : null;
     if (cell._boardFlipFall) flip.fall(cell, targetY);
-    else moveToward(position, targetY, fallSpeed(cell, gravitySpeed) * delta);
+    else fallToward(cell, targetY);
 
     if (rewardFrom && deps.collectFallingSecretReward(row, col, cell, rewardFrom)) return false;
     const landed = Math.abs(position.y - targetY) <= ARRIVAL_TOLERANCE;
@@ -128,7 +126,7 @@ export function createBoardGravityView(deps: BoardGravityViewDeps): BoardGravity
     if (deps.resolveLandingContact(row, col, cell)) return true;
     if (landed && cell.kind === 'anvil') cell._anvilVisualFallCellsPerSecond = undefined;
     if (landed && Math.abs(position.x - targetX) <= ARRIVAL_TOLERANCE) finishPushedLanding(cell);
-    if (cell.type === PORTAL_TYPE && !cell.portalClosing) spinPortal(cell.obj, delta);
+    if (cell.type === PORTAL_TYPE && !cell.portalClosing) spinPortal(cell.obj);
     deps.applyPosTilt(cell.obj);
     return false;
   }
@@ -136,8 +134,9 @@ export function createBoardGravityView(deps: BoardGravityViewDeps): BoardGravity
   return {
     update(delta) {
       const grid = deps.getGrid();
-      const easing = 1 - Math.exp(-BOARD_HORIZONTAL_LERP * delta);
-      const gravitySpeed = deps.boardGravityCellsPerSecond();
+      frame.delta = delta;
+      frame.easing = 1 - Math.exp(-BOARD_HORIZONTAL_LERP * delta);
+      frame.gravitySpeed = deps.boardGravityCellsPerSecond();
       // Turning cells push the piece down onto what lies below, which must have moved before them.
       const fromBelow = hasTurningCell(grid);
       flip.beginFrame();
@@ -145,7 +144,7 @@ export function createBoardGravityView(deps: BoardGravityViewDeps): BoardGravity
         const row = fromBelow ? BOARD_ROWS - 1 - step : step;
         for (let col = 0; col < grid[row].length; col++) {
           const cell = grid[row][col];
-          if (!cell?.obj || !updateCell(cell, row, col, delta, easing, gravitySpeed)) continue;
+          if (!cell?.obj || !updateCell(cell, row, col)) continue;
           flip.settleAroundPiece();
           return;
         }

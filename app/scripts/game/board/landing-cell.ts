@@ -14,7 +14,7 @@ const colorDetails = ({ brickColor }: FallingPiece): Partial<BoardCell> =>
   typeof brickColor === 'string' ? { brickColor } : {};
 
 /** A cell that went through a portal comes out as it was, but for what its old place meant. */
-function portalTraveller(piece: FallingPiece, source: BoardCell): BoardCell {
+export function portalTraveller(piece: FallingPiece, source: BoardCell): BoardCell {
   const {
     type: _type,
     fixed: _fixed,

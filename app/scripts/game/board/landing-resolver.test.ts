@@ -25,6 +25,16 @@ describe('a landing', () => {
     expect(bench.boardLevelState.resolvingCombo).toMatchObject({ comboCount: 1, score: 30 });
   });
 
+  it('with a match joins a cascade that has waited for it', () => {
+    const bench = drawnBench('a .', { piece: 'a', col: 1 });
+    const waiting = { ...bench.cascades.newState(500), comboCount: 1 };
+    bench.boardLevelState.resolvingCombo = waiting;
+    bench.dropPiece();
+    expect(bench.boardLevelState.resolvingCombo).toBe(waiting);
+    expect(waiting).toMatchObject({ comboCount: 2, score: 530 });
+    expect(bench.turnEnds).toEqual([]);
+  });
+
   it('of an obstacle never matches', () => {
     const bench = land('# .', { piece: '#', col: 1 });
     expectBoard(bench.gameBoard.grid, "# #!'");

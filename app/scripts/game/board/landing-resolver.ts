@@ -196,14 +196,11 @@ export function createLandingResolver(services: LandingServices): LandingResolve
     });
   }
 
-  /** The cascade that still resolves while the player plays on. */
-  const backgroundCascade = ({ state }: Landing): CascadeState | null =>
-    state.iceAsyncResolution ? state.resolvingCombo : null;
-
-  const openCascade = (landing: Landing): CascadeState =>
+  /** A landing joins the cascade that still resolves: its points must not be lost. */
+  const openCascade = ({ state }: Landing): CascadeState =>
     services._tagCoopCascadeState(
-      backgroundCascade(landing) ?? services._newCascadeState(),
-      landing.state.coopLocalPieceId,
+      state.resolvingCombo ?? services._newCascadeState(),
+      state.coopLocalPieceId,
     );
 
   /** Answers whether the wave found anything. */
@@ -214,11 +211,18 @@ export function createLandingResolver(services: LandingServices): LandingResolve
     return services._cascadeWaveHadMatches(cascadeState, gained);
   }
 
-  /** Hands the turn to the cascade; one that was running already lets the next piece come at once. */
-  function continueInCascade(landing: Landing, cascade: CascadeState): void {
+  /** Hands the turn to the cascade; one that resolves in the background lets the next piece come at once. */
+  function continueInCascade({ state }: Landing, cascade: CascadeState): void {
     services.playMatchSound();
     services.setResolvingCombo(cascade);
-    if (cascade === backgroundCascade(landing)) services.finishTurnWithLavaHeatOrSpawn();
+    if (state.iceAsyncResolution && cascade === state.resolvingCombo) {
+      services.finishTurnWithLavaHeatOrSpawn();
+    }
+  }
+
+  /** What a cascade dropped through a portal ends no turn: the cascade goes on and does. */
+  function finishTurn({ piece, state }: Landing): void {
+    if (!piece.boardPortalDrop || !state.resolvingCombo) services.finishTurnWithLavaHeatOrSpawn();
   }
 
   function transformJoker({ state, row, col, cell }: Landing, revealing: boolean): void {
@@ -265,11 +269,12 @@ export function createLandingResolver(services: LandingServices): LandingResolve
     return !deferred && rotatedAnchors.length > 0 && runWave(cascade, { anchors: rotatedAnchors });
   }
 
-  function comeToRest({ row, col, cell }: Landing): void {
+  function comeToRest(landing: Landing): void {
+    const { row, col, cell } = landing;
     withGearBypass(cell, () => services.triggerOrientationMismatchFeedback(row, col));
     if (cell.type === HOOK_TYPE) services.playHookLandSound();
     else if (!services.isSupportedByLava(row, col)) services.playLandSound();
-    services.finishTurnWithLavaHeatOrSpawn();
+    finishTurn(landing);
   }
 
   return {
@@ -311,7 +316,7 @@ export function createLandingResolver(services: LandingServices): LandingResolve
 
       if (isFixedEditorBlockType(piece.type)) {
         services.playLandSound();
-        services.finishTurnWithLavaHeatOrSpawn();
+        finishTurn(landing);
       } else if (piece.type === JOKER_TYPE) {
         transformJoker(landing, revealing);
       } else if (piece.type === PORTAL_TYPE) {

@@ -47,7 +47,7 @@ export interface GearTurnOptions {
 
 /** A mystery reveal under way; the landing changes what follows it. */
 export interface RunningReveal {
-  context?: Record<string, unknown>;
+  context?: object;
 }
 
 export interface LandingServices {

@@ -58,11 +58,15 @@ export function createLinkResolver(services: MatchWaveServices): LinkResolver {
     }
   }
 
-  function countTowardsPotion({ state }: WaveInProgress, link: WaveLink): void {
+  /** Deathmatch and the boss mode have rewards of their own. */
+  const hasOrdinaryRewards = ({ state }: WaveInProgress): boolean =>
+    !state.infernoMode && !services._isDeathmatchMode();
+
+  function countTowardsPotion(wave: WaveInProgress, link: WaveLink): void {
     if (link.invasionCell || link.type !== SKULL_TYPE || matchKind(link.size) !== 'triple') return;
-    if (services._isDeathmatchMode() || !services.isPotionAvailable()) return;
+    if (!hasOrdinaryRewards(wave) || !services.isPotionAvailable()) return;
     const count = services.incrementSkullTripleLinkCount();
-    if (count === SKULL_POTION_ACHIEVEMENT_LINKS && !state.demoMode) {
+    if (count === SKULL_POTION_ACHIEVEMENT_LINKS && !wave.state.demoMode) {
       services._steamAchievement('SKULL_POTION');
     }
     if (count < services.skullTriplePotionTarget()) return;
@@ -84,8 +88,9 @@ export function createLinkResolver(services: MatchWaveServices): LinkResolver {
   }
 
   /** True when the link starts a jackpot round: its price is held until the round ends. */
-  function triggerJackpot({ cascade }: WaveInProgress, link: WaveLink): boolean {
-    if (!cascade || cascade.suppressJackpot || services._isDeathmatchMode()) return false;
+  function triggerJackpot(wave: WaveInProgress, link: WaveLink): boolean {
+    const { cascade } = wave;
+    if (!cascade || cascade.suppressJackpot || !hasOrdinaryRewards(wave)) return false;
     if (link.size < JACKPOT_TRIGGER_LINK_SIZE || !isStandardType(link.type)) return false;
     cascade.jackpotTargets.push({ targetType: link.type, heldLinkScore: link.price });
     return true;
@@ -99,6 +104,7 @@ export function createLinkResolver(services: MatchWaveServices): LinkResolver {
       cascadeState: wave.cascade,
     });
     if (progressed) wave.missionsChanged = true;
+    if (link.size >= 3 && !wave.state.demoMode) services._steamAchievement('TRIPLE_MATCH');
   }
 
   function showMultiplier({ group, center, multiplier }: WaveLink): void {
@@ -194,7 +200,6 @@ export function createLinkResolver(services: MatchWaveServices): LinkResolver {
       if (wave.cascade && link.price > 0) wave.cascade.xpFlightOrigin = link.center;
       const forJackpot = !forInvader && triggerJackpot(wave, link);
       if (!forInvader) creditMissions(wave, link);
-      if (link.size >= 3 && !wave.state.demoMode) services._steamAchievement('TRIPLE_MATCH');
 
       showMultiplier(link);
       if (gift !== null && gift !== undefined) showGift(gift);

@@ -52,6 +52,7 @@ describe('a match wave', () => {
     expect(cascade.jackpotTargets).toEqual([{ targetType: 0, heldLinkScore: 270 }]);
     expectBoard(grid, '. . . .');
     expect(wave('a a a a', { _isDeathmatchMode: () => true }).score).toBe(270);
+    expect(wave('a a a a', {}, { state: { infernoMode: true } }).score).toBe(270);
     expect(wave('a a a a', {}, { withCascade: false }).score).toBe(270);
     expect(wave('S S S S').cascade.jackpotTargets).toEqual([]);
   });
@@ -77,6 +78,26 @@ describe('a match wave', () => {
     };
     for (let link = 3; link <= 6; link++) wave('S S S S', services);
     expect([_awardPotion.mock.calls.length, target]).toEqual([2, 9]);
+    wave('S S S S', services, { state: { infernoMode: true } });
+    expect(links).toBe(6);
+  });
+
+  it('leaves a link that holds a piece of a rival to that rival', () => {
+    const _registerVersusInvasionAward = vi.fn(() => true);
+    const registerMissionMatch = vi.fn(() => true);
+    const _steamAchievement = vi.fn();
+    const bench = drawnBench('a a a a', {
+      services: { _registerVersusInvasionAward, registerMissionMatch, _steamAchievement },
+      state: { demoMode: false },
+    });
+    const invader = bench.gameBoard.grid[13][2]!;
+    Object.assign(invader, { _versusInvasionOwnerId: 'rival', _versusInvasionPortalId: 'portal' });
+    const cascadeState = bench.cascades.newState();
+    expect(bench.processMatchWave({ cascadeState })).toBe(0);
+    expect(_registerVersusInvasionAward).toHaveBeenCalledWith(cascadeState, invader, 270);
+    expect(cascadeState).toMatchObject({ comboCount: 1, jackpotTargets: [] });
+    expect(registerMissionMatch).not.toHaveBeenCalled();
+    expect(_steamAchievement).not.toHaveBeenCalled();
   });
 
   it('counts, but does not score, skulls in the boss mode', () => {

@@ -137,16 +137,12 @@ export function createPushedBoardController(deps: PushedBoardControllerDeps): Pu
   function gravityHoldBlockers(): readonly GravityBlocker[] {
     if (state.gravityHoldCells.length === 0) return NO_BLOCKERS;
     const blockers: GravityBlocker[] = [];
-    state.gravityHoldCells = state.gravityHoldCells.filter((cell) => {
+    for (const cell of state.gravityHoldCells) {
       const slot = cell.obj && findCellRef(deps.grid(), cell);
-      if (!slot) return false;
-      if (stillHolds(cell, slot.col)) {
-        blockers.push(slot);
-        return true;
-      }
-      cell._pushedFastFall = true;
-      return false;
-    });
+      if (!slot) continue;
+      if (stillHolds(cell, slot.col)) blockers.push(slot);
+      else cell._pushedFastFall = true;
+    }
     return blockers;
   }
 
@@ -156,7 +152,14 @@ export function createPushedBoardController(deps: PushedBoardControllerDeps): Pu
   }
 
   function applyGravityAround(y: number): void {
-    deps.applyGravity({ blockers: [...currentGravityBlockers(y), ...gravityHoldBlockers()] });
+    const held = gravityHoldBlockers();
+    // Cells leave the list only here, where gravity follows: a landing that just asks for the blockers
+    // would otherwise leave them in the air.
+    if (state.gravityHoldCells.length > held.length) {
+      const grid = deps.grid();
+      state.gravityHoldCells = held.map(({ row, col }) => grid[row][col] as BoardCell);
+    }
+    deps.applyGravity({ blockers: [...currentGravityBlockers(y), ...held] });
   }
 
   function triggerBlockedTilt(dir: PushDirection): void {

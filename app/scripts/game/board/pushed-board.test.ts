@@ -65,6 +65,17 @@ describe('a push', () => {
     expect(cell).toMatchObject({ _pushedFastFall: true, _pushedLandSoundPending: true });
   });
 
+  it('lets the cell fall although a landing has looked at it in between', () => {
+    const { bench, grid } = push('. a .\n. b .\n. b .', { row: 11 });
+    const cell = grid[11][2]!;
+    cell.obj.position.x = slotX(2, 3);
+    expect(bench.pushedBoard.gravityHoldBlockers()).toEqual([]);
+    bench.gameBoard.current = null;
+    bench.pushedBoard.refreshGravity();
+    expect(grid[13][2]).toBe(cell);
+    expect(bench.pushed.gravityHoldCells).toEqual([]);
+  });
+
   it('onto a skull is deadly once the board has rested', () => {
     const { bench } = push('. a .\n. b S', { row: 12 });
     let frames = 0;

@@ -3,7 +3,8 @@ import type { BenchServices } from './rules-bench';
 
 export const nothing = (): void => {};
 export const no = (): boolean => false;
-export const none = (): never[] => [];
+const NOTHING: never[] = [];
+export const none = (): never[] => NOTHING;
 
 /** A game without special blocks, missions, partners, rivals, pictures or sounds. */
 export const NEUTRAL_SERVICES = {

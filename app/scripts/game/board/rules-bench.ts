@@ -1,16 +1,11 @@
 import { Object3D } from 'three';
+import { addAnvilFallStrength } from '../blocks/anvil-cell';
+import { isSkullLethalVictim } from '../blocks/skull-lethality';
 import type { FallingPiece } from '../piece/types';
-import {
-  BLOCK_DEFS,
-  blockIndexToId,
-  isBoardCollectibleType,
-  JOKER_TYPE,
-  PORTAL_TYPE,
-  SKULL_TYPE,
-} from './block-table';
+import { BLOCK_DEFS, blockIndexToId, isBoardCollectibleType, PORTAL_TYPE } from './block-table';
 import { createBoardContactRuntime } from './board-contacts';
 import { findCellRef, normalizedRotation } from './board-interaction';
-import { createBoardResolutionPipeline } from './board-resolution-pipeline';
+import { type BoardResolutionPipelineDeps, createBoardResolutionPipeline } from './board-resolution-pipeline';
 import { BOARD_GRAVITY_SETTLE_DELAY_MS, BOARD_ROWS, LAVA_HEAT_INTERVAL_MS } from './board-tuning';
 import { createBoardCascadeResolver } from './cascade-resolver';
 import { createCascadeScoreController } from './cascade-score';
@@ -46,6 +41,18 @@ export type BenchServices = Omit<MatchWaveServices, 'readState'> &
 /** How a turn ended: with the next piece, with the level won, or with the game over. */
 export type TurnEnd = 'next piece' | 'level won' | 'game over';
 
+/** Special blocks that act by themselves. */
+export interface BenchSpecials extends Partial<BoardResolutionPipelineDeps> {
+  /** Once per frame, when the board has been drawn; `delta` in seconds. */
+  update?(delta: number): void;
+  /** At the end of a turn: whether the next piece has to wait for the board. */
+  resolveTurnEnd?(): boolean;
+  /** Jokers that are turning into something else. */
+  jokerTransforms?(): readonly unknown[];
+  /** Whether sand or metal is still pouring. */
+  hasPour?(): boolean;
+}
+
 export interface RulesBenchOptions {
   grid: Grid;
   random: RandomSource;
@@ -56,13 +63,7 @@ export interface RulesBenchOptions {
   state?: Partial<MatchWaveState & LandingState>;
   /** Special blocks and effects; without them they answer "nothing there". */
   services?: Partial<BenchServices>;
-}
-
-/** The skull rule in short: items, portals and jokers live, and so does a skull that is turned alike. */
-function isSkullLethalVictim(cell: BoardCell, skull: BoardCell): boolean {
-  if (cell.type === PORTAL_TYPE || cell.type === JOKER_TYPE || isBoardCollectibleType(cell.type))
-    return false;
-  return cell.type !== SKULL_TYPE || normalizedRotation(cell) !== normalizedRotation(skull);
+  specials?: BenchSpecials;
 }
 
 /** The rules of the board wired to nothing but each other: no page, no scene, no clock but its own. */
@@ -83,6 +84,7 @@ export function createRulesBench(options: RulesBenchOptions) {
   const cols = () => boardDimensions.cols;
   const current = () => gameBoard.current;
   const now = () => bench.timeMs;
+  const jokerTransforms = () => options.specials?.jokerTransforms?.() ?? [];
   const cellPos = (row: number, col: number) => ({ x: slotX(col, cols()), y: slotY(row), z: 0 });
   const remove = (obj: SceneObject) => void removed.add(obj);
 
@@ -142,7 +144,7 @@ export function createRulesBench(options: RulesBenchOptions) {
     getCols: cols,
     now,
     hasWallRise: no,
-    hasConversionEffect: no,
+    hasConversionEffect: () => options.specials?.hasPour?.() ?? false,
     settleDelayMs: () => BOARD_GRAVITY_SETTLE_DELAY_MS,
   });
   const gravity = createBoardGravityRuntime({
@@ -152,9 +154,7 @@ export function createRulesBench(options: RulesBenchOptions) {
     invasionBlockers: none,
     beforeMove: nothing,
     markLanding: (cell, row, col) => contacts.landing.markGravityLanding(cell, row, col),
-    addAnvilFallStrength: (anvil, rows) => {
-      anvil.anvilStrength = (anvil.anvilStrength ?? 0) + rows;
-    },
+    addAnvilFallStrength,
     markMotion: gravitySession.markMotion,
   });
   const cascades = createCascadeScoreController({
@@ -230,6 +230,7 @@ export function createRulesBench(options: RulesBenchOptions) {
 
   /** What stood on a collected item may have to fall before the next piece comes. */
   function resolveTurnEndBoardEffects(): boolean {
+    if (options.specials?.resolveTurnEnd?.()) return true;
     if (!itemCollected) return false;
     itemCollected = false;
     if (!gravity.apply()) return false;
@@ -252,6 +253,12 @@ export function createRulesBench(options: RulesBenchOptions) {
       services._collectBoardItemAt(piece.row, piece.col);
       pushedBoard.refreshGravity();
     }
+  }
+
+  /** Whether the piece is held up by a cell that is only passing: it falls on once that cell has gone. */
+  function restsOnMovingCell(): boolean {
+    const piece = gameBoard.current;
+    return Boolean(piece && piece.row + 1 < BOARD_ROWS && !grid()[piece.row + 1][piece.col]);
   }
 
   function finishTurn(): void {
@@ -354,7 +361,7 @@ export function createRulesBench(options: RulesBenchOptions) {
     gravityBlockers: () => pushedBoard.currentGravityBlockers(),
     earthquakeActive: services.earthquakeActive,
     mysteryRevealCount: () => services.mysteryReveals().length,
-    jokerTransformCount: () => 0,
+    jokerTransformCount: () => jokerTransforms().length,
     isSkullLethalVictim: services._isSkullLethalVictim,
     isSkullShieldRetained: services.isSkullShieldRetained,
     resolveVersusInvaderSkullDeath: services._resolveSettledVersusInvaderSkullDeath,
@@ -371,7 +378,7 @@ export function createRulesBench(options: RulesBenchOptions) {
     current,
     running: () => runMode.running,
     mysteryReveals: services.mysteryReveals,
-    jokerTransforms: none,
+    jokerTransforms,
     pushedBoardCascade: () => pushed.cascade,
     setPushedBoardCascade(cascade) {
       pushed.cascade = cascade;
@@ -413,7 +420,7 @@ export function createRulesBench(options: RulesBenchOptions) {
     current,
     boardGravitySettledReady: gravitySession.settledReady,
     hasMysteryReveals: () => services.mysteryReveals().length > 0,
-    hasJokerTransforms: no,
+    hasJokerTransforms: () => jokerTransforms().length > 0,
     pendingGearMatchCount: () => boardLevelState.pendingGearMatchResolutions.size,
     bombEarthquakeQueued: no,
     pushedBoardState: () => pushed,
@@ -490,6 +497,7 @@ export function createRulesBench(options: RulesBenchOptions) {
     resolveMysteryReveals: no,
     resolveAnvilImpacts: no,
     resolveCombo: cascadeResolver.resolveComboIfSettled,
+    ...options.specials,
   });
 
   const bench = {
@@ -520,6 +528,7 @@ export function createRulesBench(options: RulesBenchOptions) {
       if (!runMode.running) return;
       pushedBoard.refreshGravity();
       gravityView.update(deltaMs / 1000);
+      options.specials?.update?.(deltaMs / 1000);
       pipeline.resolve();
     },
     /** Whether nothing moves and nothing is left to resolve. */
@@ -532,7 +541,11 @@ export function createRulesBench(options: RulesBenchOptions) {
     /** Drops the piece to where it comes to rest, and lands it there. */
     dropPiece(): void {
       lowerPiece(BOARD_ROWS);
-      landing.land();
+      while (runMode.running && restsOnMovingCell()) {
+        bench.frame();
+        lowerPiece(BOARD_ROWS);
+      }
+      if (runMode.running) landing.land();
     },
   };
   return bench;

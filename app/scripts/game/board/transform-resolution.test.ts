@@ -65,6 +65,20 @@ describe('a joker that has changed', () => {
   });
 });
 
+it('what has changed joins the cascade that still resolves', () => {
+  const resolving = {} as CascadeState;
+  const addCascadeWaveScore = vi.fn();
+  const { transforms, setResolvingCombo } = session('a', {
+    resolvingCombo: () => resolving,
+    cascadeWaveHadMatches: () => true,
+    addCascadeWaveScore,
+  });
+  transforms.completeJokerTransform({ row: 13, col: 0 });
+  transforms.finishMysteryRevealContext({}, [{ row: 13, col: 0 }]);
+  expect(addCascadeWaveScore.mock.calls.map(([cascade]) => cascade === resolving)).toEqual([true, true]);
+  expect(setResolvingCombo).not.toHaveBeenCalled();
+});
+
 describe('mystery blocks that have opened', () => {
   it('match where they were, or everywhere when nothing is left there', () => {
     const { transforms, waves } = session('a ? .');

@@ -16,7 +16,6 @@ export interface JokerTransformContext {
 }
 
 export interface MysteryRevealContext {
-  fromCascade?: boolean;
   gravityBlockers?: readonly GravityBlocker[];
 }
 
@@ -41,7 +40,10 @@ export interface TransformResolutionDeps {
   spawnBlock(): void;
 }
 
-/** Matches the board again after jokers and mystery blocks have changed it. */
+/**
+ * Matches the board again after jokers and mystery blocks have changed it. What they match joins the cascade
+ * that still resolves, if there is one: its points must not be lost.
+ */
 export interface TransformResolutionSession {
   completeJokerTransform(transform: GridPosition & { context?: JokerTransformContext }): void;
   finishMysteryRevealContext(
@@ -85,11 +87,7 @@ export function createTransformResolutionSession(deps: TransformResolutionDeps):
         pendingFullBoardMatch = true;
         return;
       }
-      const existing = context.fromPushedResolution
-        ? deps.pushedBoardCascade()
-        : context.fromBoardResolution
-          ? deps.resolvingCombo()
-          : null;
+      const existing = context.fromPushedResolution ? deps.pushedBoardCascade() : deps.resolvingCombo();
       const cascade = existing ?? deps.newCascadeState();
       const wholeBoard = context.processFullBoardAfterTransform || pendingFullBoardMatch;
       if (runWave(cascade, wholeBoard ? null : [{ row, col }])) {
@@ -110,7 +108,7 @@ export function createTransformResolutionSession(deps: TransformResolutionDeps):
         if (forceGravity) deps.applyGravity({ blockers });
         return;
       }
-      const existing = context.fromCascade ? deps.resolvingCombo() : null;
+      const existing = deps.resolvingCombo();
       const cascade = existing ?? deps.newCascadeState();
       const wholeBoard = pendingFullBoardMatch || revealed.length === 0;
       if (runWave(cascade, wholeBoard ? null : revealed, blockers)) {

@@ -21,6 +21,8 @@ export interface RunMode {
   testingLevelSkip: boolean;
   adminBot: boolean;
   adminBotLevel: BotLevel;
+  /** The bot's clock in ms: the time of the frame under way. */
+  botSimulationNow: number;
   demoAudioPendingOnFocus: boolean;
   /** A demo start is abandoned once this differs from the value it began with. */
   demoStartToken: number;

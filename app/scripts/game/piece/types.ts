@@ -1,3 +1,4 @@
+import type { PieceIceSlide } from '../board/board-contacts-ice';
 import type { BlockType, BoardCell, SceneObject } from '../board/types';
 
 /** What a choice carries beside its type; copied into the falling piece at spawn. */
@@ -38,11 +39,11 @@ export interface FallingPiece extends PieceDetails {
   anvilStrength?: number;
 
   landImmediatelyOnBlock?: boolean;
-  iceSlide?: { fromX: number; toX: number; elapsed: number; [detail: string]: unknown } | null;
+  iceSlide?: PieceIceSlide | null;
   iceDir?: number;
   iceStopped?: boolean;
 
-  portalAnim?: unknown;
+  portalAnim?: import('../blocks/portal-travel').PortalTravel | null;
   portalExitObj?: SceneObject | null;
   /** The cell record carried through a portal: kind, colour, hit points and reward survive. */
   portalSourceCell?: BoardCell | null;
@@ -61,10 +62,12 @@ export interface FallingPiece extends PieceDetails {
   coopBrakeRemaining?: number;
   coopBrakeRate?: number;
   coopBrakeReleaseSpeed?: number;
+  /** What braking may cost in this frame, and how far it lets the piece fall; in cells. */
+  _coopBrakeFrame?: { cost: number; distance: number } | null;
 
   _anvilSettledOn?: BoardCell | SceneObject | string | null;
   _anvilSkullDeathObj?: SceneObject | null;
-  _anvilPendingSoftBreak?: unknown;
+  _anvilPendingSoftBreak?: { row: number; col: number } | null;
   _anvilActivateBelowRow?: number | null;
   _anvilSkipFallStrengthRow?: number | null;
   _anvilResistanceImpactFx?: unknown;

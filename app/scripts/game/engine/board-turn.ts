@@ -1,0 +1,224 @@
+import type { GameplayControlAssemblyPorts } from '../../app/ports/gameplay-control';
+import { BOARD_FLIP_TYPE } from '../board/block-table';
+import { BOARD_ROWS } from '../board/board-tuning';
+import type { BlockType, BoardCell, GravityBlocker, Grid, SceneObject, ScenePoint } from '../board/types';
+import { boardTurnClipInset } from '../effects/board-turn-clip';
+import type { FallingPiece } from '../piece/types';
+
+export interface BoardFlipRequest {
+  /** Accept the request in any case and turn once more after the turns that already wait. */
+  queue?: boolean;
+}
+
+/** Turns the whole board by half a revolution, on request or when a flip block's countdown runs out. */
+export interface BoardFlipSession {
+  readonly active: boolean;
+  /** True while a turn takes the frame. */
+  tick(deltaSeconds: number): boolean;
+  requestFlip(options?: BoardFlipRequest): boolean;
+  /** Ends a turn: back to where it began, or on to its end once the turned board stands in the grid. */
+  abort(): void;
+  reset(): void;
+}
+
+export interface BoardFlipSessionDeps {
+  grid(): Grid;
+  current(): FallingPiece | null;
+  ghost(): SceneObject | null;
+  /** The co-op partner's piece. */
+  peer(): Pick<FallingPiece, 'obj' | 'row' | 'col' | 'type' | 'vy'> | null;
+  rows: number;
+  cols(): number;
+  boardFlipType: BlockType;
+  boardVisual(): SceneObject | null;
+  canFlip(): boolean;
+  onBegin(): void;
+  setTurnClip(active: boolean): void;
+  onCommitted(): void;
+  cellPos(row: number, col: number): ScenePoint;
+  now(): number;
+  markLanding(cell: BoardCell, row: number, col: number): void;
+  markMotion(): void;
+  applyGravity(options: { blockers: readonly GravityBlocker[] }): unknown;
+  /** Has the whole board matched once it has settled. */
+  pendingBoardMatch(): void;
+  protectCoveredSkulls(): void;
+  rotateBoardEffects(): void;
+}
+
+export type CreateBoardFlipSession = (deps: BoardFlipSessionDeps) => BoardFlipSession;
+
+/** What a hook shows while it steals. */
+export interface HookStealViews {
+  shield: {
+    stageSteal(kind: 'cancel', owner: SceneObject, target: null, total: number, now: number): void;
+  };
+  awards: { stageHookSteal(kind: 'cancel', owner: SceneObject, total: number): void };
+}
+
+/** Breaks off every steal, one that is just landing too, and starts the hooks' cooldowns again. */
+export function cancelHookSteals(grid: Grid, views: HookStealViews, now: number) {
+  for (const row of grid) {
+    for (const cell of row) {
+      if (!cell) continue;
+      const { _hookStealCycle: cycle, _hookStealWaiting: waiting } = cell;
+      if (!cycle && !waiting && cell._hookStealCooldownMs === undefined) continue;
+      const total = (cycle as { total?: number } | null | undefined)?.total ?? 0;
+      views.shield.stageSteal('cancel', cell.obj, null, total, now);
+      views.awards.stageHookSteal('cancel', cell.obj, total);
+      delete cell._hookStealCycle;
+      delete cell._hookStealWaiting;
+      cell._hookStealCooldownMs = 0;
+      cell._hookStealEpoch = (cell._hookStealEpoch ?? 0) + 1;
+    }
+  }
+}
+
+/** The earliest time after a turn at which the settled board goes out to the rivals. */
+export const SETTLED_TURN_DELAY_MS = 500;
+
+export interface SettledTurnCaptureDeps {
+  now(): number;
+  /** Whether a versus match runs and no turn is under way. */
+  canCapture(): boolean;
+  boardAtRest(): boolean;
+  capture(now: number): void;
+}
+
+/** Sends one full picture of a turned board to the rivals, once it has come to rest. */
+export interface SettledTurnCapture {
+  readonly pending: boolean;
+  /** A turn has been written to the grid. */
+  arm(): void;
+  cancel(): void;
+  tick(now: number): void;
+}
+
+export function createSettledTurnCapture(deps: SettledTurnCaptureDeps): SettledTurnCapture {
+  let pending = false;
+  let notBefore = 0;
+  return {
+    get pending() {
+      return pending;
+    },
+    arm() {
+      pending = true;
+      notBefore = deps.now() + SETTLED_TURN_DELAY_MS;
+    },
+    cancel() {
+      pending = false;
+    },
+    tick(now) {
+      if (!pending || now < notBefore || !deps.canCapture() || !deps.boardAtRest()) return;
+      pending = false;
+      deps.capture(now);
+    },
+  };
+}
+
+const isStillFallingAfterTurn = (grid: Grid) => grid.some((row) => row.some((cell) => cell?._boardFlipFall));
+
+interface LobbyStream {
+  tick?(now: number): void;
+  captureFullNow?(now: number): boolean;
+}
+
+/** The stream on which rivals watch this board; there is none without the online lobby. */
+export function lobbyStream(window: Record<string, unknown>): LobbyStream | undefined {
+  return (window.QuorravelVersusLobby as { stream?: LobbyStream } | undefined)?.stream;
+}
+
+export interface BoardTurn {
+  session: BoardFlipSession;
+  capture: SettledTurnCapture;
+}
+
+/** The turn of the board, wired to the board, to the canvas and to the rivals who watch. */
+export function createBoardTurn(
+  api: GameplayControlAssemblyPorts,
+  createBoardFlipSession: CreateBoardFlipSession,
+): BoardTurn {
+  const now = () => api.performance.now();
+
+  /** Whether nothing on the board is left to be resolved. */
+  const boardResolved = () =>
+    api.boardGravitySettledReady() &&
+    !api._pushedBoardState.pendingBoardMatch &&
+    !api._pushedBoardState.cascade &&
+    !api._boardLevelState.resolvingCombo;
+
+  function canFlip() {
+    const piece: FallingPiece | null = api._gameBoard.current;
+    return (
+      boardResolved() &&
+      !api._earthquakeSession.state &&
+      api._jokerTransformSession.transforms.length === 0 &&
+      api._mysteryRevealSession.reveals.length === 0 &&
+      !piece?.portalAnim &&
+      !piece?.iceSlide
+    );
+  }
+
+  function setTurnClip(active: boolean) {
+    const canvas = api.document.getElementById('game-canvas');
+    if (!canvas) return;
+    if (!active) {
+      canvas.style.clipPath = '';
+      return;
+    }
+    const { clientWidth, clientHeight } = canvas;
+    const inset = boardTurnClipInset(
+      clientWidth,
+      clientHeight,
+      BOARD_ROWS,
+      api._boardDimensions.cols,
+      api.CAM_H,
+    );
+    if (inset) canvas.style.clipPath = inset;
+  }
+
+  const capture = createSettledTurnCapture({
+    now,
+    canCapture: () => !session.active && api._runMode.versus && api._runMode.running,
+    boardAtRest: () => !isStillFallingAfterTurn(api._gameBoard.grid) && boardResolved(),
+    capture(time) {
+      api._invalidateAdminBotPlanAfterBoardChange();
+      lobbyStream(api.window)?.captureFullNow?.(time);
+    },
+  });
+
+  const session = createBoardFlipSession({
+    grid: () => api._gameBoard.grid,
+    current: () => api._gameBoard.current,
+    ghost: () => api._gameBoard.ghostObj,
+    peer: () => api._coopPeerPieceSession.piece,
+    rows: BOARD_ROWS,
+    cols: () => api._boardDimensions.cols,
+    boardFlipType: BOARD_FLIP_TYPE,
+    boardVisual: () => api._boardGridVisuals.group,
+    canFlip,
+    onBegin: () =>
+      cancelHookSteals(api._gameBoard.grid, { shield: api._hookShieldView, awards: api._hudAwards }, now()),
+    setTurnClip,
+    onCommitted() {
+      capture.arm();
+      api._invalidateAdminBotPlanAfterBoardChange();
+    },
+    cellPos: api.cellPos,
+    now,
+    markLanding: api._markBoardGravityLanding,
+    markMotion: api._markBoardGravityMotion,
+    applyGravity: api.applyGravity,
+    pendingBoardMatch() {
+      api._pushedBoardState.pendingBoardMatch = true;
+      api._pushedBoardState.settleReadyAt = 0;
+    },
+    protectCoveredSkulls: () => api._skullShieldRetention.retainCovered({ untilUncovered: true }),
+    rotateBoardEffects() {
+      api._blackHoleField.rotate180();
+      api._blackHoleField.syncCores();
+    },
+  });
+
+  return { session, capture };
+}

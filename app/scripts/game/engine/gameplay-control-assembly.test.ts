@@ -1,0 +1,130 @@
+import { Object3D } from 'three';
+import { describe, expect, test, vi } from 'vitest';
+import type { BoardCell } from '../board/types';
+import { createGameplayControlBench } from './gameplay-control-bench';
+
+test('the keyboard guards are bound before the hands listen', () => {
+  expect(createGameplayControlBench().take()).toEqual(['pause built', 'guards bound', 'input built']);
+});
+
+test('publishes 41 members, all of them there', () => {
+  const { control } = createGameplayControlBench();
+  const members = Object.entries(control);
+  expect(members).toHaveLength(41);
+  expect(members.filter(([, member]) => member === undefined)).toEqual([]);
+});
+
+describe('a frame', () => {
+  test('plays the game from its start to its exit', () => {
+    const { control, frame } = createGameplayControlBench();
+    expect(frame(16)).not.toContain('updateFall');
+    control._mountGameplayFrameSession();
+    const first = control._gameplayFrameSlot.current;
+    const steps = frame(32);
+    for (const step of ['updateFall', 'updateGravityLerp', 'resolveComboIfSettled', '_updateMouseAimGuide']) {
+      expect(steps.filter((name) => name === step)).toEqual([step]);
+    }
+    expect(steps.indexOf('updateFall')).toBeLessThan(steps.indexOf('resolveComboIfSettled'));
+    expect(steps.indexOf('resolveComboIfSettled')).toBeLessThan(steps.indexOf('spawnBlock'));
+    expect(steps.at(-1)).toBe('render');
+
+    control._mountGameplayFrameSession();
+    expect(first?.active).toBe(false);
+    control._releaseGameplayFrameSession();
+    expect(control._gameplayFrameSlot.current).toBeNull();
+    expect(frame(48)).not.toContain('updateFall');
+  });
+
+  test('on the menu draws and plays nothing', () => {
+    const { control, frame, startScreen } = createGameplayControlBench();
+    control._mountGameplayFrameSession();
+    startScreen.style.display = 'flex';
+    const steps = frame(16);
+    expect(steps).toContain('updateStartCubes');
+    expect(steps).not.toContain('updateFall');
+    expect(steps).not.toContain('render');
+  });
+
+  test('gives a campaign level its lost missions back instead of a piece', () => {
+    const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+    const { control, frame, records } = createGameplayControlBench();
+    control._mountGameplayFrameSession();
+    records._missionState.currentMissions = [];
+    const steps = frame(16);
+    expect(steps).toContain('resetMissionProgress');
+    expect(steps).not.toContain('spawnBlock');
+    expect(warn).toHaveBeenCalledWith('Restored missing campaign objectives', 3);
+    warn.mockRestore();
+  });
+});
+
+describe('the turn of the board', () => {
+  test.each<[string, (bench: ReturnType<typeof createGameplayControlBench>) => void]>([
+    ['earthquake', ({ records }) => (records._earthquakeSession.state = {})],
+    ['pushed match', ({ records }) => (records._pushedBoardState.pendingBoardMatch = true)],
+    ['joker', ({ records }) => records._jokerTransformSession.transforms.push({})],
+    ['mystery', ({ records }) => records._mysteryRevealSession.reveals.push({})],
+    ['portal', ({ records }) => (records._gameBoard.current = { portalAnim: {} } as never)],
+    ['ice slide', ({ records }) => (records._gameBoard.current = { iceSlide: {} } as never)],
+    ['moving board', ({ records }) => (records.boardGravitySettledReady = () => false)],
+  ])('waits for: %s', (_, change) => {
+    const bench = createGameplayControlBench();
+    expect(bench.flip.deps.canFlip()).toBe(true);
+    change(bench);
+    expect(bench.flip.deps.canFlip()).toBe(false);
+  });
+
+  test('is seen within the board only', () => {
+    const { flip, canvas } = createGameplayControlBench();
+    flip.deps.setTurnClip(true);
+    expect(canvas.style.clipPath).toBe('inset(25px 100px 25px 100px)');
+    flip.deps.setTurnClip(false);
+    expect(canvas.style.clipPath).toBe('');
+  });
+
+  test('breaks off a steal, and the loot on its way does not count', () => {
+    const { flip, records } = createGameplayControlBench();
+    const idle: BoardCell = { obj: new Object3D() };
+    const hook: BoardCell = {
+      obj: new Object3D(),
+      _hookStealCycle: { total: 40 },
+      _hookStealWaiting: true,
+      _hookStealCooldownMs: 9000,
+      _hookStealEpoch: 2,
+    };
+    const staged: unknown[] = [];
+    Object.assign(records, {
+      _hookShieldView: { stageSteal: (...stage: unknown[]) => staged.push(stage.slice(0, 4)) },
+      _hudAwards: { stageHookSteal: (...stage: unknown[]) => staged.push(stage) },
+    });
+    records._gameBoard.grid = [[null, idle, hook]];
+    flip.deps.onBegin();
+    expect(hook).toEqual({ obj: hook.obj, _hookStealCooldownMs: 0, _hookStealEpoch: 3 });
+    expect(idle).toEqual({ obj: idle.obj });
+    expect(staged).toEqual([
+      ['cancel', hook.obj, null, 40],
+      ['cancel', hook.obj, 40],
+    ]);
+  });
+
+  test('reaches the rivals once, when the board has come to rest', () => {
+    const { control, flip, records, runMode, frame, captured } = createGameplayControlBench();
+    const cell: BoardCell = { obj: new Object3D(), _boardFlipFall: {} };
+    records._gameBoard.grid = [[cell]];
+    control._mountGameplayFrameSession();
+    runMode.versus = true;
+    flip.deps.onCommitted();
+    expect(frame(499)).not.toContain('_updateAdminBot');
+    frame(520);
+    expect(captured).toEqual([]);
+    delete cell._boardFlipFall;
+    frame(540);
+    expect(frame(560)).toContain('_updateAdminBot');
+    expect(captured).toEqual([540]);
+
+    flip.deps.onCommitted();
+    control._releaseGameplayFrameSession();
+    frame(2000);
+    expect(captured).toEqual([540]);
+  });
+});

@@ -1,0 +1,80 @@
+/** What the board has left to do before the next piece may come. A count above 0 counts as true. */
+export type PendingResolution = Readonly<Record<string, boolean | number>>;
+
+/** What else can hold the next piece back. */
+export interface IdleGameplayState {
+  running: boolean;
+  paused: boolean;
+  current: unknown;
+  pendingLevelAdvance: boolean;
+  pendingCascade: boolean;
+  waitingForSpace: boolean;
+  jackpotActive: boolean;
+  jackpotSequence: boolean;
+  potionEffectPending: boolean;
+  specialIntroActive: boolean;
+  specialIntroClosing: boolean;
+  controlsIntroActive: boolean;
+  xpDialogOpen: boolean;
+  xpDialogClosing: boolean;
+}
+
+export interface IdleGameplayRecoveryDeps {
+  pendingResolution(): PendingResolution;
+  idleState(): IdleGameplayState;
+  boardSettled(): boolean;
+  /** True when a pending hazard took the turn. */
+  applySurvivalHazard(): boolean;
+  spawnBlock(): void;
+  shouldStayPaused?(): boolean;
+  /** True when the level is won and gets completed instead. */
+  completeFinishedMissions?(): boolean;
+  resumeBlocked?(): boolean;
+  setRunning?(): void;
+  canSpawnOnResume?(): boolean;
+  /** Takes up the moves and drops of keys that are still held down. */
+  restorePhysicalHolds?(): void;
+}
+
+/** Keeps a game from standing still: gives an idle board its next piece, and decides when play goes on. */
+export interface IdleGameplayRecovery {
+  hasPendingBoardResolution(): boolean;
+  /** True when it gave the board its next turn. */
+  repairIfNeeded(): boolean;
+  /** True when play went on. */
+  resumeIfNotPaused(): boolean;
+}
+
+export function createIdleGameplayRecovery(deps: IdleGameplayRecoveryDeps): IdleGameplayRecovery {
+  function hasPendingBoardResolution(): boolean {
+    const pending = deps.pendingResolution();
+    for (const name in pending) if (pending[name]) return true;
+    return !deps.boardSettled();
+  }
+
+  function isIdle(game: IdleGameplayState): boolean {
+    if (!game.running || game.current || game.paused) return false;
+    if (game.pendingLevelAdvance || game.pendingCascade || game.waitingForSpace) return false;
+    if (game.jackpotActive || game.jackpotSequence || game.potionEffectPending) return false;
+    if (game.specialIntroActive || game.specialIntroClosing || game.controlsIntroActive) return false;
+    return !game.xpDialogOpen && !game.xpDialogClosing;
+  }
+
+  return Object.freeze({
+    hasPendingBoardResolution,
+    repairIfNeeded() {
+      if (!isIdle(deps.idleState()) || hasPendingBoardResolution()) return false;
+      if (!deps.applySurvivalHazard()) deps.spawnBlock();
+      return true;
+    },
+    resumeIfNotPaused() {
+      if (deps.shouldStayPaused?.()) return false;
+      if (deps.completeFinishedMissions?.()) return false;
+      if (deps.resumeBlocked?.()) return false;
+      deps.setRunning?.();
+      if (deps.canSpawnOnResume?.()) deps.spawnBlock();
+      deps.restorePhysicalHolds?.();
+      return true;
+    },
+  });
+}

@@ -1,0 +1,172 @@
+import { expect, test } from 'vitest';
+import { createBoardLevelState, createGameBoardState } from '../board/game-board';
+import type { CascadeState } from '../board/types';
+import { createLevelCompletionRuntimeState } from '../outcome/level-completion-state';
+import type { FallingPiece } from '../piece/types';
+import { createJackpotRuntimeState, type JackpotRound } from '../rewards/jackpot-runtime-state';
+import { createIdleRecoveryRuntime } from './idle-recovery-runtime';
+import { createRunModeState } from './run-mode-state';
+
+/** A running game on a quiet board without a piece. */
+function setup() {
+  const log: string[] = [];
+  const runMode = createRunModeState();
+  runMode.running = true;
+  const startScreen = { style: { display: 'none' } };
+  const game = {
+    startScreen,
+    runMode,
+    gameBoard: createGameBoardState(),
+    boardLevelState: createBoardLevelState({ lavaHeatIntervalMs: 5000 }),
+    pushedBoardState: { cascade: null as CascadeState | null, pendingBoardMatch: false },
+    earthquakeSession: { state: null as unknown, resolutionPending: false },
+    bombEarthquakeQueue: { queued: null as unknown, state: () => game.bombEarthquakeQueue.queued },
+    mysteryRevealSession: { reveals: [] as unknown[] },
+    jokerTransformSession: { transforms: [] as unknown[] },
+    transformResolution: { pendingFullBoardMatch: false },
+    pendingGearMatchResolutions: new Set<unknown>(),
+    anvilChains: { activeCount: 0 },
+    portalCloseView: { closing: false, active: () => game.portalCloseView.closing },
+    versusAttackState: { wallRise: null as unknown, shrinkZone: null as unknown },
+    levelCompletionState: createLevelCompletionRuntimeState(),
+    jackpotRuntimeState: createJackpotRuntimeState(),
+    potionLevelCompletion: { usePending: false },
+    specialIntroSession: { active: false, closing: false },
+    controlsIntro: { open: false, active: () => game.controlsIntro.open },
+    xpState: { dialogOpen: false, dialogClosing: false },
+    settled: true,
+    hazard: false,
+    won: false,
+    pauseShown: false,
+  };
+  type Game = typeof game;
+  const recovery = createIdleRecoveryRuntime({
+    ...game,
+    document: { getElementById: () => startScreen as HTMLElement },
+    pauseViewActive: () => game.pauseShown,
+    boardGravitySettledReady: () => game.settled,
+    gridPiecesSettled: () => game.settled,
+    applyPendingSurvivalHazard: () => game.hazard,
+    spawnBlock: () => void log.push('spawn'),
+    completeFinishedMissionsBeforeResume: (source) => {
+      if (game.won) log.push(`completed after ${source}`);
+      return game.won;
+    },
+    restorePhysicalKeyboardGameplayHolds: () => void log.push('holds'),
+  });
+  return { game, recovery, log } satisfies { game: Game; [more: string]: unknown };
+}
+
+type Change = (game: ReturnType<typeof setup>['game']) => void;
+const piece = {} as FallingPiece;
+const cascade = {} as CascadeState;
+
+const INTRODUCTIONS: [string, Change][] = [
+  ['special intro', (game) => (game.specialIntroSession.active = true)],
+  ['special intro closing', (game) => (game.specialIntroSession.closing = true)],
+  ['controls intro', (game) => (game.controlsIntro.open = true)],
+  ['card dialog', (game) => (game.xpState.dialogOpen = true)],
+  ['card dialog closing', (game) => (game.xpState.dialogClosing = true)],
+  ['banner', (game) => (game.levelCompletionState.waitingForSpace = true)],
+];
+
+const PENDING: [string, Change][] = [
+  ['cascade', (game) => (game.boardLevelState.resolvingCombo = cascade)],
+  ['pushed cascade', (game) => (game.pushedBoardState.cascade = cascade)],
+  ['pushed match', (game) => (game.pushedBoardState.pendingBoardMatch = true)],
+  ['earthquake', (game) => (game.earthquakeSession.state = {})],
+  ['earthquake to resolve', (game) => (game.earthquakeSession.resolutionPending = true)],
+  ['queued earthquake', (game) => (game.bombEarthquakeQueue.queued = {})],
+  ['mystery', (game) => game.mysteryRevealSession.reveals.push({})],
+  ['joker', (game) => game.jokerTransformSession.transforms.push({})],
+  ['full board match', (game) => (game.transformResolution.pendingFullBoardMatch = true)],
+  ['gear', (game) => game.pendingGearMatchResolutions.add({})],
+  ['anvil', (game) => (game.anvilChains.activeCount = 1)],
+  ['portal', (game) => (game.portalCloseView.closing = true)],
+  ['wall', (game) => (game.versusAttackState.wallRise = {})],
+  ['shrink zone', (game) => (game.versusAttackState.shrinkZone = {})],
+  ['moving board', (game) => (game.settled = false)],
+];
+
+test('an idle board gets its next piece, or its hazard', () => {
+  const { game, recovery, log } = setup();
+  expect(recovery.repairIfNeeded()).toBe(true);
+  expect(log).toEqual(['spawn']);
+  game.hazard = true;
+  expect(recovery.repairIfNeeded()).toBe(true);
+  expect(log).toEqual(['spawn']);
+});
+
+test.each([
+  ...INTRODUCTIONS,
+  ...PENDING,
+  ['stopped game', (game) => (game.runMode.running = false)],
+  ['pause', (game) => (game.runMode.paused = true)],
+  ['falling piece', (game) => (game.gameBoard.current = piece)],
+  ['level advance', (game) => (game.levelCompletionState.pendingAdvance = { nextLevel: 2 })],
+  ['completion cascade', (game) => (game.levelCompletionState.pendingCascade = true)],
+  ['jackpot', (game) => (game.jackpotRuntimeState.round = {} as JackpotRound)],
+  ['potion', (game) => (game.potionLevelCompletion.usePending = true)],
+] satisfies [string, Change][])('no piece comes with: %s', (_, change) => {
+  const { game, recovery, log } = setup();
+  change(game);
+  expect(recovery.repairIfNeeded()).toBe(false);
+  expect(log).toEqual([]);
+});
+
+test.each(PENDING)('work left on the board: %s', (_, change) => {
+  const { game, recovery } = setup();
+  expect(recovery.hasPendingBoardResolution()).toBe(false);
+  change(game);
+  expect(recovery.hasPendingBoardResolution()).toBe(true);
+});
+
+test('an ice mark that has outlived its cascade does not freeze the game', () => {
+  const { game, recovery, log } = setup();
+  game.boardLevelState.iceAsyncResolution = true;
+  game.boardLevelState.resolvingCombo = cascade;
+  expect(recovery.repairIfNeeded()).toBe(false);
+  game.boardLevelState.resolvingCombo = null;
+  expect(recovery.repairIfNeeded()).toBe(true);
+  expect(log).toEqual(['spawn']);
+});
+
+test('play resumes with a piece and with the keys that are still held', () => {
+  const { game, recovery, log } = setup();
+  game.runMode.running = false;
+  expect(recovery.resumeIfNotPaused()).toBe(true);
+  expect(game.runMode.running).toBe(true);
+  expect(log).toEqual(['spawn', 'holds']);
+});
+
+test('a reveal under way holds back the piece, not the game', () => {
+  const { game, recovery, log } = setup();
+  game.mysteryRevealSession.reveals.push({});
+  expect(recovery.resumeIfNotPaused()).toBe(true);
+  expect(log).toEqual(['holds']);
+});
+
+test.each([
+  ...INTRODUCTIONS,
+  ['pause', (game) => (game.runMode.paused = true)],
+  ['pause menu', (game) => (game.pauseShown = true)],
+  ['co-op dialog', (game) => (game.runMode.coopModalBlocked = true)],
+  ['main menu', (game) => (game.startScreen.style.display = 'flex')],
+  ['card reward', (game) => (game.levelCompletionState.waitingForXPReward = true)],
+] satisfies [string, Change][])('play stays held by: %s', (_, change) => {
+  const { game, recovery, log } = setup();
+  game.runMode.running = false;
+  change(game);
+  expect(recovery.resumeIfNotPaused()).toBe(false);
+  expect(game.runMode.running).toBe(false);
+  expect(log).toEqual([]);
+});
+
+test('a won level is completed instead of resumed', () => {
+  const { game, recovery, log } = setup();
+  game.runMode.running = false;
+  game.won = true;
+  expect(recovery.resumeIfNotPaused()).toBe(false);
+  expect(game.runMode.running).toBe(false);
+  expect(log).toEqual(['completed after resume']);
+});

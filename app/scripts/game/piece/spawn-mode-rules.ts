@@ -1,0 +1,63 @@
+import type { SpecialSpawnWeight } from '../board/special-spawn-odds';
+import type { SpecialPercents } from '../board/special-spawn-rules';
+import type { DeathmatchProgressionLinks, SurvivalSpecialLinks } from '../board/special-spawn-runtime';
+import type { Grid } from '../board/types';
+
+/** What the minutes of a deathmatch change. */
+export interface DeathmatchProgressionConfiguration {
+  completedMinutes: number;
+  maxTypes: number;
+  allowedSpecials: Record<string, boolean>;
+  specialSpawnPercents: SpecialPercents;
+  speedPercent: number;
+}
+
+export interface DeathmatchProgressionOptions {
+  elapsedSeconds: number;
+  specialChance: number;
+  blockTypes: number;
+  initialSpeedPercent: number;
+  maxSpeedPercent: number;
+}
+
+export interface DeathmatchProgression {
+  configuration(options: DeathmatchProgressionOptions): DeathmatchProgressionConfiguration;
+}
+
+export interface DeathmatchProgressionTables {
+  unlockOrder: readonly string[];
+  spawnWeights: readonly SpecialSpawnWeight[];
+  progressionIntervalSeconds: number;
+  initialSpecialTypes: number;
+  initialStandardTypes: number;
+  maxSpeedMinutes: number;
+}
+
+export interface SurvivalSpecialConfiguration {
+  allowedSpecials: Record<string, boolean>;
+  specialSpawnChance: number;
+  specialSpawnPercents: SpecialPercents;
+}
+
+export interface SurvivalSpecialRules {
+  unlockedSpecialIds(level: number): string[];
+  configuration(level: number): SurvivalSpecialConfiguration;
+  /** Shares a total among ids in tenths of a percent, in proportion to their weights. */
+  distribute(
+    ids: readonly string[],
+    totalPercent: number,
+    weights?: Readonly<SpecialPercents> | null,
+  ): SpecialPercents;
+}
+
+/** The rules of the modes in which the pieces change as the run goes on. */
+export interface SpawnModeRules {
+  createDeathmatchProgression(
+    deps: DeathmatchProgressionTables & DeathmatchProgressionLinks,
+  ): DeathmatchProgression;
+  createSurvivalSpecialRules(
+    deps: { spawnWeights: readonly SpecialSpawnWeight[] } & SurvivalSpecialLinks,
+  ): SurvivalSpecialRules;
+  /** How badly a survival board needs a bomb. */
+  survivalBombPressure(board: { grid: Grid; rows: number; cols: number }): { bonusPercent: number };
+}
