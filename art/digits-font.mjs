@@ -3,7 +3,8 @@
  *
  *   node art/digits-font.mjs          writes app/styles/fonts/quorravel-digits.ttf
  *
- * At 70 pixels a digit is 30 × 50 pixels, which fills the clock's window in the block's picture.
+ * At 70 pixels a digit is 30 × 50 pixels, which fills the clock's window in the block's picture. Its ink ends
+ * 31 pixels from its origin, that of the narrow 1 after 9: the clock aligns its digits by that.
  */
 import { mkdir, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
@@ -13,7 +14,11 @@ import { fileURLToPath } from 'node:url';
 
 // Ten units are a pixel at 70 pixels.
 const UNITS_PER_EM = 700;
-const ADVANCE = 350;
+const INK_END = 310;
+const INK_END_OF_ONE = 90;
+/** From the end of a digit to the next one. */
+const SPACING = 40;
+const SPACE = INK_END + SPACING;
 const WIDTH = 300;
 const HEIGHT = 500;
 const THICK = 74;
@@ -94,14 +99,19 @@ function glyph(outlines) {
 
 function tables() {
   // The first glyph stands for every missing character; the second is the space.
-  const drawn = DIGITS.map((segments) => [...segments].map((name) => SEGMENTS[name]));
+  const drawn = DIGITS.map((segments, digit) => {
+    const shift = (digit === 1 ? INK_END_OF_ONE : INK_END) - WIDTH;
+    return [...segments].map((name) =>
+      SEGMENTS[name].map(([x, y]) => /** @type {[number, number]} */ ([x + shift, y])),
+    );
+  });
   const outlines = [[], [], ...drawn];
   const glyphs = outlines.map(glyph);
   const offsets = [0];
   for (const data of glyphs) offsets.push(offsets[offsets.length - 1] + data.length);
-  const bearings = outlines.map((glyphOutlines) => {
+  const metrics = outlines.map((glyphOutlines) => {
     const xs = glyphOutlines.flat().map(([x]) => x);
-    return xs.length > 0 ? Math.min(...xs) : 0;
+    return xs.length > 0 ? shorts(Math.max(...xs) + SPACING, Math.min(...xs)) : shorts(SPACE, 0);
   });
   const count = glyphs.length;
   const maxPoints = Math.max(...outlines.map((o) => o.flat().length));
@@ -132,7 +142,7 @@ function tables() {
 
   return {
     'OS/2': Buffer.concat([
-      shorts(3, ADVANCE, 400, 5, 0, 350, 350, 0, 0, 350, 350, 0, 0, 50, 250, 0),
+      shorts(3, SPACE, 400, 5, 0, 350, 350, 0, 0, 350, 350, 0, 0, 50, 250, 0),
       Buffer.alloc(10 + 16),
       Buffer.from('QRVL'),
       shorts(0x40, 0x20, 0x39, HEIGHT, 0, 0, HEIGHT + 50, 50),
@@ -145,13 +155,13 @@ function tables() {
       record([4, 0x10000], [4, 0x10000], [4, 0], [4, 0x5f0f3cf5]),
       shorts(3, UNITS_PER_EM),
       Buffer.alloc(16),
-      shorts(0, 0, WIDTH, HEIGHT, 0, 8, 2, 1, 0),
+      shorts(0, 0, INK_END, HEIGHT, 0, 8, 2, 1, 0),
     ]),
     hhea: Buffer.concat([
       record([4, 0x10000]),
-      shorts(HEIGHT + 50, -50, 0, ADVANCE, 0, 0, WIDTH, 1, 0, 0, 0, 0, 0, 0, 0, count),
+      shorts(HEIGHT + 50, -50, 0, SPACE, 0, 0, INK_END, 1, 0, 0, 0, 0, 0, 0, 0, count),
     ]),
-    hmtx: Buffer.concat(bearings.map((bearing) => shorts(ADVANCE, bearing))),
+    hmtx: Buffer.concat(metrics),
     loca: record(...offsets.map((offset) => /** @type {[number, number]} */ ([4, offset]))),
     maxp: Buffer.concat([
       record([4, 0x10000]),

@@ -1,11 +1,13 @@
 import type { WoodenCrateCollapse } from '../../game/blocks/crate-collapse';
+import type { HiddenRewardCellSession } from '../../game/blocks/hidden-reward-cells';
 import type { FallingRewardReleaseSession } from '../../game/board/falling-reward-release';
+import type { HiddenRewardOverlayView } from '../../game/effects/hidden-reward-overlay-view';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
 /** What the board session gives to the rest of the game. */
 export interface BoardSessionAssembly {
-  applyHiddenRewardToBlockCell: Unbuilt;
+  applyHiddenRewardToBlockCell: HiddenRewardCellSession['applyHiddenRewardToBlockCell'];
   _applyPendingSurvivalHazard: Unbuilt;
   _applyVersusBoardExchangeAttack: Unbuilt;
   _beginIceFrostTrail: Unbuilt;
@@ -21,8 +23,8 @@ export interface BoardSessionAssembly {
   _collectFallingSecretReward: FallingRewardReleaseSession['collectFallingReward'];
   _completeVersusBoardExchangeSender: Unbuilt;
   _coolLavaHeat: Unbuilt;
-  createBrickCell: Unbuilt;
-  createFixedObstacleCell: Unbuilt;
+  createBrickCell: HiddenRewardCellSession['createBrickCell'];
+  createFixedObstacleCell: HiddenRewardCellSession['createFixedObstacleCell'];
   _cursedStatueCanWake: Unbuilt;
   _cursedStatueEffects: Unbuilt;
   _cursedStatueRefreshTexture: Unbuilt;
@@ -35,13 +37,13 @@ export interface BoardSessionAssembly {
   _gearIndicatorFrontMesh: Unbuilt;
   _gearOrientationNotchEligible: Unbuilt;
   _gearOrientationView: Unbuilt;
-  _hiddenRewardCells: Unbuilt;
-  hiddenRewardContainerIdForCell: Unbuilt;
+  _hiddenRewardCells: HiddenRewardCellSession;
+  hiddenRewardContainerIdForCell: HiddenRewardCellSession['hiddenRewardContainerIdForCell'];
   _iceFrostTrailView: Unbuilt;
   _isGearOrientableCell: Unbuilt;
   _isGearRotationActiveFor: Unbuilt;
-  isHiddenRewardContainerCell: Unbuilt;
-  isHiddenRewardContainerType: Unbuilt;
+  isHiddenRewardContainerCell: HiddenRewardCellSession['isHiddenRewardContainerCell'];
+  isHiddenRewardContainerType: HiddenRewardCellSession['isHiddenRewardContainerType'];
   _isRuntimeStructuralObstacleCell: Unbuilt;
   _isStandardBlockCell: Unbuilt;
   _lavaHeatController: Unbuilt;
@@ -49,11 +51,11 @@ export interface BoardSessionAssembly {
   _lavaHeatStepForCell: Unbuilt;
   _lavaHeatVisuals: Unbuilt;
   _lavaSizzleView: Unbuilt;
-  _levelUniqueHiddenRewards: Unbuilt;
+  _levelUniqueHiddenRewards: HiddenRewardCellSession['uniqueHiddenRewards'];
   _normalizeLevelSecret: Unbuilt;
   placeFixedBricksForLevel: Unbuilt;
   _queueDeathmatchTripleReward: Unbuilt;
-  refreshBrickRewardOverlays: Unbuilt;
+  refreshBrickRewardOverlays: HiddenRewardOverlayView['refresh'];
   _registerSurvivalMatchPoints: Unbuilt;
   _releasePendingDeathmatchTripleRewards: FallingRewardReleaseSession['releaseDeathmatchTripleRewards'];
   _releasePendingSecretRewards: FallingRewardReleaseSession['releaseSecretRewards'];
@@ -73,7 +75,7 @@ export interface BoardSessionAssembly {
   _spawnIceFrostContact: Unbuilt;
   _startVersusBoardExchangeSender: Unbuilt;
   _survivalUnlockedHazards: Unbuilt;
-  syncBrickRewardOverlay: Unbuilt;
+  syncBrickRewardOverlay: HiddenRewardOverlayView['sync'];
   _syncLavaHeatVisuals: Unbuilt;
   _triggerGearRotationAnim: Unbuilt;
   _triggerGearTwitchAnim: Unbuilt;

@@ -1,5 +1,7 @@
 import type { BombEarthquakeQueue } from '../../game/blocks/bomb-earthquake-queue';
 import type { EarthquakeSession } from '../../game/blocks/earthquake-session';
+import type { JokerTransformSession } from '../../game/blocks/joker-transform';
+import type { PortalTravelerSession } from '../../game/blocks/portal-traveler';
 import type { SkullDeathSequence } from '../../game/blocks/skull-death-sequence';
 import type { BoardIceContactSession } from '../../game/board/board-contacts-ice';
 import type { BoardLandingContactSession } from '../../game/board/board-contacts-landing';
@@ -64,8 +66,8 @@ export interface MatchResolutionAssembly {
   refreshHighscoresInBackground: Unbuilt;
   _resetHighscoreRunDuration: Unbuilt;
   resolveBoardIceLandingsIfSettled: BoardIceContactSession['resolveIfSettled'];
-  resolveBoardJokersIfSettled: Unbuilt;
-  resolveBoardPortalEntries: Unbuilt;
+  resolveBoardJokersIfSettled: JokerTransformSession['resolveBoardJokersIfSettled'];
+  resolveBoardPortalEntries: PortalTravelerSession['resolveBoardEntries'];
   resolveBoardSkullDeathsIfSettled: BoardLandingContactSession['resolveSkullDeathsIfSettled'];
   resolveComboIfSettled: BoardCascadeResolver['resolveComboIfSettled'];
   resolveEarthquakeConsequencesIfSettled: EarthquakeSession['resolveConsequencesIfSettled'];

@@ -1,5 +1,5 @@
-import type { NextQueueRuntime } from '../../game/piece/next-queue';
 import type { CascadeScoreController } from '../../game/board/cascade-score';
+import type { NextQueueRuntime } from '../../game/piece/next-queue';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 

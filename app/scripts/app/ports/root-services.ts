@@ -1,7 +1,8 @@
-import type { HorizontalInputSession } from '../../game/piece/horizontal-key-capture';
-import type { ObstacleRain } from '../../game/piece/obstacle-rain-types';
+import type { MysteryCellFactory } from '../../game/blocks/mystery-cell';
 import type { GameplayModeSession } from '../../game/engine/gameplay-mode-session';
 import type { RunMode } from '../../game/engine/types';
+import type { HorizontalInputSession } from '../../game/piece/horizontal-key-capture';
+import type { ObstacleRain } from '../../game/piece/obstacle-rain-types';
 import type { RuntimeWindow } from '../runtime-environment-types';
 import type { Unbuilt } from './unbuilt';
 
@@ -86,7 +87,7 @@ export interface RootServices {
   MAX_BOARD_COLS: number;
   MAX_GAME_PIXEL_RATIO: number;
   MIN_BOARD_COLS: number;
-  mysteryCellData: Unbuilt;
+  mysteryCellData: MysteryCellFactory['mysteryCellData'];
   _nextPaint: Unbuilt;
   openInventoryScreen: Unbuilt;
   PageBroadcastChannel: typeof BroadcastChannel;

@@ -27,6 +27,8 @@ export interface ConversionBenchOptions extends DrawnBenchOptions {
   /** What jokers become with nothing to copy, and mystery blocks without a target. */
   randomType?: BlockType;
   coop?: Partial<CoopCellChangesDeps>;
+  /** Nothing is drawn, so nothing pours. */
+  headless?: boolean;
 }
 
 /** The rules of the board with jokers, mystery blocks, portals, sand and metal at work, for tests. */
@@ -67,7 +69,7 @@ export function conversionBench(drawing: string, options: ConversionBenchOptions
       createFixedObstacleCell: obstacles.createFixedObstacleCell,
       chooseJokerTargetType: (row, col) => targeting.chooseTargetType(row, col),
       startJokerTransform: (row, col, type, obj) => void jokers.start(row, col, type, obj),
-      mysteryReveals: () => mysteries.reveals as never,
+      mysteryReveals: () => mysteries.reveals,
       revealMysteriesNearCurrent: () => mysteries.start({ deferMatchUntilCurrentLands: true }),
       resolveSandMetalLandingEffect: (row, col, type, obj, landing) =>
         void material.resolve(row, col, type, obj, landing),
@@ -88,7 +90,11 @@ export function conversionBench(drawing: string, options: ConversionBenchOptions
   });
   const { services, cascades, boardLevelState, pushed, transforms, collision } = bench;
 
-  const pours = createMaterialConversionFx({ scene: () => scene, cellPos, removeSceneObject: remove });
+  const pours = createMaterialConversionFx({
+    scene: () => (options.headless ? null : scene),
+    cellPos,
+    removeSceneObject: remove,
+  });
   const material = createMaterialLandingController({
     createBrickCell: obstacles.createBrickCell,
     getGrid: grid,

@@ -49,11 +49,13 @@ describe('sand and metal', () => {
     expect(bench.turnEnds).toEqual(['next piece']);
   });
 
-  it('shows the obstacle at once when nothing can pour', () => {
-    const bench = conversionBench('a . .', { piece: 'Sa' });
-    const covered = bench.gameBoard.grid[13][0]!.obj;
-    bench.material.resolve(12, 0, blockIdToIndex('a'), covered);
-    expectBoard(bench.gameBoard.grid, 'a . .');
+  it('shows the obstacle at once where nothing can pour', () => {
+    const bench = conversionBench('a', { piece: 'Sa', headless: true });
+    const sources = [bench.gameBoard.current!.obj, bench.gameBoard.grid[13][0]!.obj];
+    bench.dropPiece();
+    expectBoard(bench.gameBoard.grid, '%!');
+    expect(sources.every((obj) => bench.removed.has(obj))).toBe(true);
+    expect(bench.gameBoard.grid[13][0]?.obj.scale.y).toBe(1);
   });
 });
 

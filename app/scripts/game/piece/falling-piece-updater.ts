@@ -73,6 +73,13 @@ export function createFallingPieceUpdater(services: FallingPieceServices): Falli
   const isBlockedBelow = (piece: FallingPiece): boolean =>
     piece.row + 1 >= BOARD_ROWS || services.cellBlocksCurrentAt(piece.row + 1, piece.col);
 
+  /**
+   * Between two rows the bull pushes only the nearer block aside. While that one is still sliding out below,
+   * the other holds the slot to which the piece would go back.
+   */
+  const isWedged = (piece: FallingPiece): boolean =>
+    piece.vy < slotY(piece.row) && services.cellBlocksCurrentAt(piece.row, piece.col);
+
   function slideOnIce(piece: FallingPiece, slide: PieceIceSlide, delta: number): void {
     slide.elapsed += delta;
     const progress = Math.min(1, slide.elapsed / slide.duration);
@@ -170,7 +177,7 @@ export function createFallingPieceUpdater(services: FallingPieceServices): Falli
       hold(piece, delta);
       return false;
     }
-    piece.vy = slotY(piece.row);
+    if (!isWedged(piece)) piece.vy = slotY(piece.row);
     if (services.tryStartIceSlide()) return false;
     if (!currentLandingGraceElapsed(piece, delta, CURRENT_LANDING_GRACE_SECONDS)) return true;
     landInSlot(piece);

@@ -1,6 +1,8 @@
 import { Object3D } from 'three';
 import { describe, expect, it } from 'vitest';
+import { ICE_TYPE } from '../board/block-table';
 import { drawnCell } from '../board/board-drawing';
+import { seededRandom } from '../board/seeded-random';
 import { slotX, slotY } from '../board/slot-center';
 import { pieceBench } from './piece-bench';
 
@@ -207,5 +209,47 @@ describe('a piece with the bull', () => {
     two.moveRight();
     expect(two.piece.col).toBe(0);
     expect(two.piece.pushBlockedTilt).toBeTruthy();
+  });
+
+  it('waits for the lower of two blocks to slide away, and never climbs into the upper one', () => {
+    const bench = pieceBench('. #! .\n. a .', { piece: 'h', row: 12 });
+    const { piece } = bench;
+    bench.cards.bullPushCount = 1;
+    piece.vy = slotY(12) - 0.6;
+    bench.moveRight();
+    expect([piece.col, bench.rules.gameBoard.grid[13][2]?.type]).toEqual([1, 0]);
+    bench.fallFor(FRAME);
+    expect(piece.vy).toBeCloseTo(slotY(12) - 0.6);
+    bench.rules.gameBoard.grid[13][2]?.obj.position.setX(slotX(2, 3));
+    bench.fallFor(0.2);
+    expect([piece.row, piece.vy]).toEqual([13, slotY(13)]);
+  });
+});
+
+describe('a player who presses anything', () => {
+  it.each([1, 2, 3, 4, 5, 6])('never gets a piece into a block: game %d', (seed) => {
+    const random = seededRandom(seed);
+    const pick = <T>(list: readonly T[]): T => list[Math.floor(random() * list.length)];
+    const symbols = [...'abcdef', 'I', 'Gb', '#', '=', '.', '.', '.', '.', '.', '.'];
+    const row = () => Array.from({ length: 7 }, () => pick(symbols)).join(' ');
+    const bench = pieceBench([row(), row(), row(), row(), row()].join('\n'), {
+      dropMs: 100 + 300 * random(),
+      generated: Array.from({ length: 100 }, () => ({ type: pick([0, 1, 2, 3, ICE_TYPE]), lucky: false })),
+    });
+    const frame = pick([1 / 144, 1 / 60, 1 / 30, 0.1]);
+    const { gameBoard, gravity } = bench.rules;
+    gravity.apply();
+    bench.spawnBlock();
+    for (let count = 0; count < 1500 && bench.modes.running; count++) {
+      if (random() < 0.2) pick([bench.moveLeft, bench.moveRight, bench.hardDrop, bench.startFastDrop])();
+      if (random() < 0.05) bench.held.direction = pick([-1, 0, 1]);
+      bench.updateFall(frame);
+      const piece = gameBoard.current;
+      if (piece && !piece.iceSlide) {
+        expect(bench.canMoveCurrentToAtY(piece.col, piece.vy), `frame ${count}`).toBe(true);
+      }
+      bench.rules.frame(frame * 1000);
+    }
+    expect(bench.calls.filter((call) => call === 'turn').length).toBeGreaterThan(3);
   });
 });

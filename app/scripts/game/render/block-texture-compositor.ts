@@ -37,10 +37,7 @@ const LUCKY_GLOW = [
   [18, 0.2],
 ] as const;
 
-const LUCKY_FILTER = [
-  'brightness(1.1) saturate(1.08)',
-  ...LUCKY_GLOW.map(([blur, opacity]) => `drop-shadow(0 0 ${blur}px ${luckyGreen(opacity)})`),
-].join(' ');
+const LUCKY_COLORS = 'brightness(1.1) saturate(1.08)';
 
 const OUTLINE_DIRECTIONS = [
   [1, 0],
@@ -53,12 +50,32 @@ const OUTLINE_DIRECTIONS = [
   [-1, -1],
 ] as const;
 
+/**
+ * Lays a shadow of everything drawn so far under it. What canvas filters call a drop shadow, but several times as
+ * fast, and known to every browser.
+ */
+function castShadow(context: CanvasRenderingContext2D, color: string, x: number, y: number, blur = 0): void {
+  const { canvas } = context;
+  context.save();
+  context.globalCompositeOperation = 'destination-over';
+  context.shadowColor = color;
+  context.shadowBlur = blur;
+  // The copy itself lands beside the canvas: only its shadow falls into it.
+  context.shadowOffsetX = canvas.width + x;
+  context.shadowOffsetY = y;
+  context.drawImage(canvas, -canvas.width, 0);
+  context.restore();
+}
+
 /** Each shadow falls from the picture and the shadows before it, which spreads the rim in every direction. */
-function outlineFilter(size: number): string {
+function castOutline(context: CanvasRenderingContext2D, size: number): void {
   const step = Math.max(2, Math.round(size / 128));
-  return OUTLINE_DIRECTIONS.map(
-    ([x, y]) => `drop-shadow(${x * step}px ${y * step}px 0 ${OUTLINE_COLOR})`,
-  ).join(' ');
+  for (const [x, y] of OUTLINE_DIRECTIONS) castShadow(context, OUTLINE_COLOR, x * step, y * step);
+}
+
+function castLuckyLight(context: CanvasRenderingContext2D): void {
+  // Here a blur counts as the deviation of the light, of which a canvas's shadow blur is the double.
+  for (const [blur, opacity] of LUCKY_GLOW) castShadow(context, luckyGreen(opacity), 0, 0, 2 * blur);
 }
 
 export function createBlockTextureCompositor(deps: BlockTextureCompositorDeps): BlockTextureCompositor {
@@ -107,11 +124,13 @@ export function createBlockTextureCompositor(deps: BlockTextureCompositorDeps): 
       const inset = ((def.symbolPadding ?? 0) + (isStandard ? STANDARD_INSET : 0)) * size;
       const side = size - 2 * inset;
 
-      function drawSymbol(context: CanvasRenderingContext2D, filter = 'none'): void {
+      const symbolTile = (filter = 'none'): CanvasRenderingContext2D => {
+        const context = createTile(document, size);
         context.filter = filter;
-        context.drawImage(symbol!, inset, inset, side, side);
+        context.drawImage(symbol, inset, inset, side, side);
         context.filter = 'none';
-      }
+        return context;
+      };
 
       const glowInset = inset + (isStandard ? 0 : Math.round(SPECIAL_GLOW_INSET * size));
       caches.blockGlowTextures[type] = textureFromCanvas(luckyGlow(symbol, glowInset, size));
@@ -119,16 +138,17 @@ export function createBlockTextureCompositor(deps: BlockTextureCompositorDeps): 
       const face = createTile(document, size);
       const lucky = createTile(document, size);
       if (tile) {
-        const alone = createTile(document, size);
-        drawSymbol(alone);
-        caches.blockSymbolTextures[type] = textureFromCanvas(alone.canvas);
-
+        caches.blockSymbolTextures[type] = textureFromCanvas(symbolTile().canvas);
+        const outlined = symbolTile();
+        castOutline(outlined, size);
         face.drawImage(tile, 0, 0, size, size);
+        face.drawImage(outlined.canvas, 0, 0);
         lucky.drawImage(tile, 0, 0, size, size);
-        drawSymbol(face, outlineFilter(size));
       }
-      drawSymbol(face);
-      drawSymbol(lucky, LUCKY_FILTER);
+      face.drawImage(symbol, inset, inset, side, side);
+      const shining = symbolTile(LUCKY_COLORS);
+      castLuckyLight(shining);
+      lucky.drawImage(shining.canvas, 0, 0);
       caches.blockLuckyTextures[type] = textureFromCanvas(lucky.canvas);
 
       if (tile) {

@@ -21,6 +21,9 @@ const BOMB = BLOCK_DEFS[BOMB_TYPE]!;
 
 const canvasOf = (texture: TextureSlot | undefined) => texture?.image as CanvasDouble;
 const assetOf = ({ source }: DrawnImage) => (source as { address?: string }).address;
+/** The shadows laid under a picture that was drawn from another canvas. */
+const shadowsOf = ({ source }: DrawnImage) =>
+  (source as CanvasDouble).drawn.slice(1).map(({ shadowColor }) => shadowColor);
 const facesOf = (type: BlockType, bench: ReturnType<typeof createBlockTextureBench>) => {
   const { caches } = bench;
   return {
@@ -38,18 +41,21 @@ describe('composed block faces', () => {
   it('show a standard symbol with a dark rim on its tile, and a lucky one with light instead', async () => {
     const bench = createBlockTextureBench();
     const face = canvasOf(await bench.compositor.blockTextureFromAsset(CIRCLE));
-    expect(face.drawn.map(assetOf)).toEqual([BLOCK_BASE_ASSET, CIRCLE.asset, CIRCLE.asset]);
-    expect(face.drawn.map(({ rect }) => rect)).toEqual([
+    const [tile, outlined, symbol] = face.drawn;
+    expect([tile, symbol].map((drawn) => assetOf(drawn!))).toEqual([BLOCK_BASE_ASSET, CIRCLE.asset]);
+    expect([tile, symbol].map((drawn) => drawn!.rect)).toEqual([
       [0, 0, 256, 256],
       [12.8, 12.8, 230.4, 230.4],
-      [12.8, 12.8, 230.4, 230.4],
     ]);
-    expect(face.drawn[1]!.filter.match(/drop-shadow\(.*?#343A42\)/g)).toHaveLength(8);
-    expect(face.drawn[2]!.filter).toBe('none');
+    expect(shadowsOf(outlined!)).toEqual(Array(8).fill('#343A42'));
 
     const lucky = canvasOf(bench.caches.blockLuckyTextures[0]);
-    expect(lucky.drawn.map(assetOf)).toEqual([BLOCK_BASE_ASSET, CIRCLE.asset]);
-    expect(lucky.drawn[1]!.filter).not.toContain('#343A42');
+    expect(assetOf(lucky.drawn[0]!)).toBe(BLOCK_BASE_ASSET);
+    expect(shadowsOf(lucky.drawn[1]!)).toEqual([
+      'rgba(70,255,132,0.54)',
+      'rgba(70,255,132,0.34)',
+      'rgba(70,255,132,0.2)',
+    ]);
     expect(Object.values(facesOf(0, bench))).not.toContain(false);
   });
 

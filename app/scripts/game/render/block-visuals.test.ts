@@ -42,13 +42,15 @@ describe('block groups', () => {
   });
 
   it('hands obstacles to their own maker, with their colour', () => {
-    const { visuals, pictures, materials } = createBlockSceneBench();
+    const { visuals, fixed, pictures, materials } = createBlockSceneBench();
     pictures.setBrickColors({ regular: { navy: new Texture() }, damaged: {} });
     const look = blockLook(visuals.createBlockGroup(BRICK_BLOCK_TYPE, { brickColor: 'navy' }));
     const front = (look.brickMesh!.material as MeshBasicMaterial[])[4]!;
     expect(look.typeIdx).toBe(BRICK_BLOCK_TYPE);
     expect(front.map).toBe(pictures.brickColors.navy);
     expect(flat(look.depthCard)).toBe(materials.brickDepthCardMaterialFor('navy'));
+    const unknown = blockLook(fixed.createFixedObstacleGroup(RANDOM_ITEM_BLOCK_TYPE));
+    expect(flat(unknown.depthCard)).toBe(materials.brickDepthCardMaterial);
   });
 });
 

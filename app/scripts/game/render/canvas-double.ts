@@ -4,8 +4,8 @@ import type { CanvasMaker, TileImage } from './tile-canvas';
 export interface DrawnImage {
   source: unknown;
   rect: number[];
-  filter: string;
   composite: string;
+  shadowColor: string;
   shadowBlur: number;
 }
 
@@ -15,7 +15,7 @@ export interface CanvasDouble extends HTMLCanvasElement {
 }
 
 function createContext(canvas: CanvasDouble): unknown {
-  const state: Record<string, unknown> = { filter: 'none', globalCompositeOperation: 'source-over' };
+  const state: Record<string, unknown> = { globalCompositeOperation: 'source-over' };
   const gradient = { addColorStop() {} };
   return new Proxy(state, {
     get(_, key: string) {
@@ -26,8 +26,8 @@ function createContext(canvas: CanvasDouble): unknown {
         canvas.drawn.push({
           source,
           rect: rect.map((value) => Math.round(value * 1000) / 1000),
-          filter: state.filter as string,
           composite: state.globalCompositeOperation as string,
+          shadowColor: (state.shadowColor as string) ?? '',
           shadowBlur: (state.shadowBlur as number) ?? 0,
         });
     },

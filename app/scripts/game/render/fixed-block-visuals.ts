@@ -121,10 +121,14 @@ export function createFixedBlockVisuals(deps: FixedBlockVisualsDeps): FixedBlock
 
   /** In the box's own order: right, left, top, bottom, front, back. */
   function boxMaterials({ sides, pictured, plain }: BoxLook, picture: TextureSlot): Material[] {
-    const materials: Material[] = sides.map(
-      (color) =>
-        new MeshStandardMaterial(picture ? { color, map: picture, ...pictured } : { color, ...plain }),
-    );
+    const materials: Material[] = sides.map((color) => {
+      const side = new MeshStandardMaterial(
+        picture ? { color, map: picture, ...pictured } : { color, ...plain },
+      );
+      // The camera looks straight at the front. Drawn all the same, the sides cost five calls a box.
+      side.visible = false;
+      return side;
+    });
     const front = picture
       ? createArtworkMaterial(picture, { transparent: true, alphaTest: 0.1 })
       : createArtworkMaterial(null, { color: 0xffffff });

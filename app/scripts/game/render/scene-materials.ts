@@ -31,7 +31,11 @@ export function enableObjectFade(object: Object3D): void {
     const mesh = isMesh(part);
     if (!mesh && !isLineSegments(part)) return;
     eachMaterial(part, (material) => {
-      material.transparent = true;
+      if (!material.transparent) {
+        material.transparent = true;
+        // An opaque material's program ignores the opacity.
+        material.needsUpdate = true;
+      }
       if (mesh) material.depthWrite = false;
     });
   });
