@@ -1,11 +1,5 @@
 export type PlainItemKind =
-  | 'potion'
-  | 'ice_boot'
-  | 'hook_shield'
-  | 'earthquake'
-  | 'board_clear'
-  | 'card_upgrade'
-  | 'secret_goggles';
+  'potion' | 'ice_boot' | 'hook_shield' | 'earthquake' | 'board_clear' | 'card_upgrade' | 'secret_goggles';
 
 export interface CardItem {
   type: 'card';

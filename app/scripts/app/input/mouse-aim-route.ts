@@ -98,6 +98,11 @@ export function predictMouseAimRoute(prediction: MouseAimPrediction): MouseAimRo
     elapsed += FRAME_SECONDS;
   }
 
-  points.push({ col, y: cellPos(finalRow, col).y });
+  const landingY = cellPos(finalRow, col).y;
+  for (let height = y; height > landingY; height--) {
+    if (prediction.touchesPortal(col, height)) return null;
+  }
+  if (prediction.touchesPortal(col, landingY)) return null;
+  points.push({ col, y: landingY });
   return { finalCol: col, finalRow, points };
 }

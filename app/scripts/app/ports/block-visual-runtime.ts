@@ -1,5 +1,9 @@
 import type { BoxGeometry, Mesh, Vector3 } from 'three';
 import type { SceneObject } from '../../game/board/types';
+import type { AwakeningWarningsView } from '../../game/effects/awakening-warnings-view';
+import type { BlackHoleVisuals } from '../../game/effects/black-hole-visuals';
+import type { BlockDeathEffects } from '../../game/effects/block-death-effects';
+import type { BombBlastOverlay } from '../../game/effects/bomb-blast-overlay';
 import type { BlockMaterials } from '../../game/render/block-materials';
 import type { BlockVisuals } from '../../game/render/block-visuals';
 import type { EnvironmentFxTextures } from '../../game/render/environment-fx-textures';
@@ -11,11 +15,11 @@ import type { Unbuilt } from './unbuilt';
 /** What the block visual runtime gives to the rest of the game. */
 export interface BlockVisualRuntimeShell {
   applyPosTilt: (object: SceneObject) => void;
-  _awakeningWarningsView: Unbuilt;
-  _blackHoleVisuals: Unbuilt;
+  _awakeningWarningsView: AwakeningWarningsView;
+  _blackHoleVisuals: BlackHoleVisuals;
   _blockMaterials: BlockMaterials;
   _blockVisuals: BlockVisuals;
-  _bombBlastOverlay: Unbuilt;
+  _bombBlastOverlay: BombBlastOverlay;
   BOX: BlockGeometries['box'];
   cellPos: (row: number, col: number) => Vector3;
   _coopOwnerGlow: Unbuilt;
@@ -29,23 +33,23 @@ export interface BlockVisualRuntimeShell {
   _createGameplayHintPreview: Unbuilt;
   createGhostGroup: BlockVisuals['createGhostGroup'];
   detachLuckyHalo: BlockVisuals['detachLuckyHalo'];
-  dyingBlocks: Unbuilt;
+  dyingBlocks: BlockDeathEffects['dyingBlocks'];
   EDGE_GEO: BlockGeometries['edges'];
   _environmentFxTextures: EnvironmentFxTextures;
   _hintPreviews: Unbuilt;
-  _killBlockEffect: Unbuilt;
+  _killBlockEffect: BlockDeathEffects['killBlock'];
   MATCH_BREAK_DURATION_MS: number;
   PLANE_GEO: BlockGeometries['plane'];
-  _releaseBlockDeathSceneEffects: Unbuilt;
+  _releaseBlockDeathSceneEffects: BlockDeathEffects['releaseSceneEffects'];
   removeSceneObject: BlockMaterials['removeSceneObject'];
   _setBlockVisualRotation: (object: SceneObject, front: Mesh | null | undefined, angle: number) => void;
   _setCoopOwnershipHalo: Unbuilt;
   setObjOpacity: (object: SceneObject, opacity: number) => void;
   SHARD_GEO: BoxGeometry;
-  _updateBombBlastOverlay: Unbuilt;
-  updateDyingBlocks: Unbuilt;
+  _updateBombBlastOverlay: BombBlastOverlay['update'];
+  updateDyingBlocks: BlockDeathEffects['updateDyingBlocks'];
   updateLuckyHalo: BlockVisuals['updateLuckyHalo'];
-  _versusMatchCaptureEffects: Unbuilt;
+  _versusMatchCaptureEffects: BlockDeathEffects['matchCaptureEffects'];
 }
 
 /** Operations that others may hold before this assembly exists. */

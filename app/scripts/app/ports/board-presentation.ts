@@ -1,8 +1,16 @@
+import type { LavaHeatController } from '../../game/blocks/lava-heat-controller';
 import type { SkullShieldRetention } from '../../game/blocks/skull-shield-retention';
+import type { RandomEditorItemType } from '../../game/board/random-editor-item';
+import type { BoardLevelState } from '../../game/board/types';
+import type { Mission } from '../../game/outcome/types';
 import type { BlockPreviewMarkup } from '../../game/render/block-preview-markup';
 import type { BlockTextureCaches } from '../../game/render/block-texture-caches';
 import type { BlockTextureComposition } from '../../game/render/block-texture-composition';
 import type { GameplayTextureReferences } from '../../game/render/gameplay-texture-references';
+import type {
+  GameplayHelperSession,
+  SpecialIntroSession,
+} from '../../game/session/board-presentation-assembly-parts';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
@@ -25,13 +33,13 @@ export interface BoardPresentationAssembly {
   blockPreviewURLs: BlockTextureCaches['blockPreviewURLs'];
   blockSymbolTextures: BlockTextureCaches['blockSymbolTextures'];
   blockTextures: BlockTextureCaches['blockTextures'];
-  _boardLevelState: Unbuilt;
+  _boardLevelState: BoardLevelState;
   brickDamagedPreviewMarkup: BlockPreviewMarkup['brickDamagedPreviewMarkup'];
   brickDamagedRewardPreviewMarkup: BlockPreviewMarkup['brickDamagedRewardPreviewMarkup'];
   brickPreviewMarkup: BlockPreviewMarkup['brickPreviewMarkup'];
   brickRewardPreviewMarkup: BlockPreviewMarkup['brickRewardPreviewMarkup'];
   _closeSpecialIntro: Unbuilt;
-  _cursedStatueCurseIntervalMs: Unbuilt;
+  _cursedStatueCurseIntervalMs: () => number;
   cursedStatuePreviewMarkup: BlockPreviewMarkup['cursedStatuePreviewMarkup'];
   cursedStatueRewardPreviewMarkup: BlockPreviewMarkup['cursedStatueRewardPreviewMarkup'];
   _decodedImageCache: BlockTextureComposition['_decodedImageCache'];
@@ -42,7 +50,7 @@ export interface BoardPresentationAssembly {
   ensureHiddenRewardHole: BlockTextureComposition['ensureHiddenRewardHole'];
   _expireSkullShield: BlockTextureComposition['_expireSkullShield'];
   fixedObstacleLabel: BlockPreviewMarkup['fixedObstacleLabel'];
-  _gameplayHelperSession: Unbuilt;
+  _gameplayHelperSession: GameplayHelperSession;
   _gameplayIntroController: Unbuilt;
   _gameplayIntroSlot: Unbuilt;
   _gameplayTipsEnabledForSession: Unbuilt;
@@ -54,25 +62,25 @@ export interface BoardPresentationAssembly {
   hiddenRewardHolePreviewURLs: BlockTextureCaches['hiddenRewardHolePreviewURLs'];
   hiddenRewardHoleTextures: BlockTextureCaches['hiddenRewardHoleTextures'];
   iceRewardPreviewMarkup: BlockPreviewMarkup['iceRewardPreviewMarkup'];
-  _lavaHeatBurnThreshold: Unbuilt;
+  _lavaHeatBurnThreshold: LavaHeatController['burnThreshold'];
   lavaPreviewMarkup: BlockPreviewMarkup['lavaPreviewMarkup'];
   lavaRewardPreviewMarkup: BlockPreviewMarkup['lavaRewardPreviewMarkup'];
   _markGameplayHelperPresented: Unbuilt;
   _maybeShowFixedObstacleIntrosBeforeSpawn: Unbuilt;
   _maybeShowMissionIntroBeforeSpawn: Unbuilt;
   _maybeShowSpecialIntroForCurrent: Unbuilt;
-  _missionIntroHelperKey: Unbuilt;
+  _missionIntroHelperKey: (mission: Mission) => string;
   mysteryTargetPreviewMarkup: BlockPreviewMarkup['mysteryTargetPreviewMarkup'];
   _onCoopHelperOpened: Unbuilt;
   _ownedSecretGuide: Unbuilt;
-  _pendingGearMatchResolutions: Unbuilt;
+  _pendingGearMatchResolutions: BoardLevelState['pendingGearMatchResolutions'];
   _portalGlowView: BlockTextureComposition['_portalGlowView'];
   preloadBlockTextures: BlockTextureComposition['preloadBlockTextures'];
   preloadFixedTextures: BlockTextureComposition['preloadFixedTextures'];
   preloadMysteryTargetHoleTextures: BlockTextureComposition['preloadMysteryTargetHoleTextures'];
   _queueSecretHint: Unbuilt;
   _queueUpgradeCardsTip: Unbuilt;
-  randomEditorItemType: Unbuilt;
+  randomEditorItemType: RandomEditorItemType;
   randomEditorPreviewMarkup: BlockPreviewMarkup['randomEditorPreviewMarkup'];
   _releaseDecodedCardImages: BlockTextureComposition['_releaseDecodedCardImages'];
   _showFixedObstacleIntro: Unbuilt;
@@ -85,12 +93,12 @@ export interface BoardPresentationAssembly {
   _showSurvivalIntro: Unbuilt;
   _showXPIntro: Unbuilt;
   _skullShieldRetention: SkullShieldRetention;
-  _specialIntroSession: Unbuilt;
-  _startAfterLevelIntro: Unbuilt;
+  _specialIntroSession: SpecialIntroSession;
+  _startAfterLevelIntro: (start: () => void) => void;
   steampunkGearPreviewMarkup: BlockPreviewMarkup['steampunkGearPreviewMarkup'];
   steampunkGearRewardPreviewMarkup: BlockPreviewMarkup['steampunkGearRewardPreviewMarkup'];
   steelPreviewMarkup: BlockPreviewMarkup['steelPreviewMarkup'];
-  _syncInventoryObstacleAnimations: Unbuilt;
+  _syncInventoryObstacleAnimations: (root?: ParentNode | null) => void;
   tBlockInfo: BlockPreviewMarkup['tBlockInfo'];
   textureFromCanvas: BlockTextureComposition['textureFromCanvas'];
   _textureRefs: GameplayTextureReferences;

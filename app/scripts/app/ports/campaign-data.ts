@@ -1,3 +1,4 @@
+import type { WorldRunContent } from '../../game/stage/world-run-content';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
@@ -32,7 +33,7 @@ export interface CampaignDataAssembly {
   _startCampaignEndgameTelemetry: Unbuilt;
   STATS_API: Unbuilt;
   _trackCampaignEndgameStats: Unbuilt;
-  _worldRunContent: Unbuilt;
+  _worldRunContent: WorldRunContent;
   _writeCampaignDataCache: Unbuilt;
 }
 

@@ -1,5 +1,10 @@
 import type { FrameRuntimeComposition } from '../../game/engine/frame-runtime';
 import type { GameplayModeViewSession } from '../../game/engine/gameplay-mode-views';
+import type { GameKeyboardRouter } from '../input/game-keyboard-router';
+import type { GameplayCanvasPointerController } from '../input/gameplay-canvas-pointer';
+import type { GameplayHoldRuntime } from '../input/gameplay-hold-runtime';
+import type { MouseAimController } from '../input/mouse-aim-controller';
+import type { MouseGameplaySession } from '../input/mouse-gameplay';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
@@ -9,18 +14,18 @@ export interface GameplayControlAssembly {
   _appFocusListeners: Unbuilt;
   _appFocusSession: Unbuilt;
   _appFrameScheduler: FrameRuntimeComposition['_appFrameScheduler'];
-  _bindGameplayCanvasPointer: Unbuilt;
+  _bindGameplayCanvasPointer: () => void;
   _boardFlipActive: FrameRuntimeComposition['_boardFlipActive'];
-  _cancelKeyboardGameplayForAdminBot: Unbuilt;
-  _cancelMouseGameplayForAdminBot: Unbuilt;
+  _cancelKeyboardGameplayForAdminBot: GameplayHoldRuntime['cancelForAdminBot'];
+  _cancelMouseGameplayForAdminBot: MouseGameplaySession['cancelForAdminBot'];
   _completeFinishedMissionsBeforeResume: FrameRuntimeComposition['_completeFinishedMissionsBeforeResume'];
-  _finishTouchGameplayGesture: Unbuilt;
-  _gameKeyboardRouter: Unbuilt;
-  _gameplayCanvasPointer: Unbuilt;
+  _finishTouchGameplayGesture: MouseGameplaySession['finishTouchGesture'];
+  _gameKeyboardRouter: GameKeyboardRouter;
+  _gameplayCanvasPointer: GameplayCanvasPointerController;
   _gameplayFrameSlot: FrameRuntimeComposition['_gameplayFrameSlot'];
   _gameplayModeViews: GameplayModeViewSession;
   _hasPendingBoardResolution: FrameRuntimeComposition['_hasPendingBoardResolution'];
-  _heldGameplayInput: Unbuilt;
+  _heldGameplayInput: GameplayHoldRuntime['input'];
   _hideGamepadDisconnectDialog: Unbuilt;
   hidePauseMenu: Unbuilt;
   loop: FrameRuntimeComposition['loop'];
@@ -32,19 +37,19 @@ export interface GameplayControlAssembly {
   _pauseSessionController: Unbuilt;
   _pauseViewController: Unbuilt;
   _releaseGameplayFrameSession: FrameRuntimeComposition['_releaseGameplayFrameSession'];
-  _releaseMouseAimSessionView: Unbuilt;
+  _releaseMouseAimSessionView: MouseAimController['release'];
   _releasePauseView: Unbuilt;
   _requestBoardFlip: FrameRuntimeComposition['_requestBoardFlip'];
   resumeGameplayIfNotPaused: FrameRuntimeComposition['resumeGameplayIfNotPaused'];
   _setPauseMenuInputMode: Unbuilt;
   showPauseMenu: Unbuilt;
-  _startHeldMove: Unbuilt;
-  _stopClickMove: Unbuilt;
-  _stopFastDropHold: Unbuilt;
-  _stopHeldMove: Unbuilt;
-  _stopMouseFastDrop: Unbuilt;
-  _syncHeldFastDrop: Unbuilt;
-  _syncMouseFastDropForCurrent: Unbuilt;
+  _startHeldMove: GameplayHoldRuntime['startMove'];
+  _stopClickMove: MouseGameplaySession['stopClickMove'];
+  _stopFastDropHold: GameplayHoldRuntime['stopFastDrop'];
+  _stopHeldMove: GameplayHoldRuntime['stopMove'];
+  _stopMouseFastDrop: MouseGameplaySession['stopFastDrop'];
+  _syncHeldFastDrop: GameplayHoldRuntime['syncFastDrop'];
+  _syncMouseFastDropForCurrent: MouseGameplaySession['syncFastDropForCurrent'];
   _versusOpponentPointer: Unbuilt;
 }
 

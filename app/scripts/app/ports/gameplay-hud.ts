@@ -1,28 +1,33 @@
 import type { NextQueueRuntime } from '../../game/piece/next-queue';
+import type { GameplayHudController } from '../../game/stage/gameplay-hud-controller';
+import type { GameTimerDomain, GameTimerSession } from '../../game/stage/gameplay-hud-parts';
+import type { GameplayHudRuntime } from '../../game/stage/gameplay-hud-runtime';
+import type { MissionPanelController } from '../../game/stage/mission-panel';
+import type { MissionHudDomain } from '../../game/stage/mission-panel-domain';
+import type { MissionPresentation } from '../../game/stage/mission-panel-presentation';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
 
 /** What the gameplay hud gives to the rest of the game. */
 export interface GameplayHudComposition {
-  _cacheCoopMissionPlayerCards: Unbuilt;
-  _cancelMissionDoneAnimations: Unbuilt;
-  freezeTimerVisuals: Unbuilt;
-  _gameplayHudController: Unbuilt;
-  _gameTimerSession: Unbuilt;
-  _missionComboLabel: Unbuilt;
-  _missionComboTargetLabel: Unbuilt;
-  _missionPairLabel: Unbuilt;
-  _missionPanelController: Unbuilt;
-  _missionTeamComboTargetLabel: Unbuilt;
-  _normalizeMissionComboSize: Unbuilt;
+  _cacheCoopMissionPlayerCards: MissionHudDomain['cacheCoopMissionPlayerCards'];
+  _cancelMissionDoneAnimations: () => void;
+  freezeTimerVisuals: () => void;
+  _gameplayHudController: GameplayHudController;
+  _gameTimerSession: GameTimerSession;
+  _missionComboLabel: (size: unknown) => string;
+  _missionComboTargetLabel: (size: unknown) => string;
+  _missionPairLabel: MissionPresentation['pairLabel'];
+  _missionPanelController: MissionPanelController;
+  _missionTeamComboTargetLabel: (size: unknown) => string;
+  _normalizeMissionComboSize: (size: unknown) => number;
   refreshNextDisplay: NextQueueRuntime;
-  resetTimeWarningState: Unbuilt;
-  _syncMissionAssigneeBadges: Unbuilt;
-  updateMissionUI: Unbuilt;
-  updateTimer: Unbuilt;
-  updateTimerUI: Unbuilt;
-  updateTimeWarning: Unbuilt;
-  updateUI: Unbuilt;
+  resetTimeWarningState: () => void;
+  _syncMissionAssigneeBadges: () => void;
+  updateMissionUI: () => void;
+  updateTimer: GameTimerDomain['update'];
+  updateTimerUI: () => void;
+  updateTimeWarning: () => void;
+  updateUI: GameplayHudRuntime['updateUI'];
 }
 
 /** Operations that others may hold before this assembly exists. */

@@ -1,8 +1,10 @@
+import type { CommunityPlayTime, CommunityRating } from '../../community/rating-types';
 import type { BombEarthquakeQueue } from '../../game/blocks/bomb-earthquake-queue';
 import type { EarthquakeSession } from '../../game/blocks/earthquake-session';
 import type { JokerTransformSession } from '../../game/blocks/joker-transform';
 import type { PortalTravelerSession } from '../../game/blocks/portal-traveler';
 import type { SkullDeathSequence } from '../../game/blocks/skull-death-sequence';
+import type { BoardClearRuntime, BoardClearSession } from '../../game/board/board-clear';
 import type { BoardIceContactSession } from '../../game/board/board-contacts-ice';
 import type { BoardLandingContactSession } from '../../game/board/board-contacts-landing';
 import type { BoardCascadeResolver } from '../../game/board/cascade-resolver';
@@ -12,59 +14,69 @@ import type { BoardGravityView } from '../../game/board/gravity-view';
 import type { MatchWave } from '../../game/board/match-wave';
 import type { PushedBoardSettlement } from '../../game/board/pushed-board';
 import type { ScoreAccounting } from '../../game/board/score-accounting';
+import type {
+  HighscorePrompt,
+  HighscoreStore,
+  HighscoreSubmission,
+  PostGameRankingTransition,
+  RankDisplayCadence,
+  RankingDuration,
+  SubmittedRecordSession,
+  WorldScoresModal,
+} from '../../rankings/record-types';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
 /** What the match resolution gives to the rest of the game. */
 export interface MatchResolutionAssembly {
-  _accumulateHighscoreRunDuration: Unbuilt;
+  _accumulateHighscoreRunDuration: RankDisplayCadence['accumulate'];
   applyGravity: BoardGravityRuntime['apply'];
   applyScoreGain: ScoreAccounting['applyGain'];
   _applyTreasureChestScore: ScoreAccounting['applyTreasureChestScore'];
   _beginInfernoVictory: Unbuilt;
-  _boardClearSession: Unbuilt;
+  _boardClearSession: BoardClearSession;
   boardGravitySettledReady: BoardGravitySession['settledReady'];
   _boardGravityView: BoardGravityView;
   _bombEarthquakeQueue: BombEarthquakeQueue;
-  checkAndShowHighscore: Unbuilt;
-  _clearBoardClearState: Unbuilt;
-  _clearEarthquakeResolutionState: Unbuilt;
+  checkAndShowHighscore: HighscoreSubmission['check'];
+  _clearBoardClearState: BoardClearSession['reset'];
+  _clearEarthquakeResolutionState: () => void;
   closeHsModal: Unbuilt;
-  closeWorldScoresModal: Unbuilt;
-  _communityPlayTime: Unbuilt;
-  _communityRating: Unbuilt;
+  closeWorldScoresModal: WorldScoresModal['close'];
+  _communityPlayTime: CommunityPlayTime;
+  _communityRating: CommunityRating;
   _continueCoopRankingFlow: Unbuilt;
-  _currentHighscoreDurationSeconds: Unbuilt;
+  _currentHighscoreDurationSeconds: RankingDuration['currentSeconds'];
   _earthquakeSession: EarthquakeSession;
-  _fetchCommunityRatingEligibility: Unbuilt;
-  _fetchHighscoresTop: Unbuilt;
-  _formatRankingDuration: Unbuilt;
-  _formatSurvivalRankingDuration: Unbuilt;
+  _fetchCommunityRatingEligibility: CommunityRating['fetchEligibility'];
+  _fetchHighscoresTop: HighscoreStore['fetchHighscoresTop'];
+  _formatRankingDuration: RankingDuration['formatMinutes'];
+  _formatSurvivalRankingDuration: RankingDuration['formatSurvival'];
   _gameOver: Unbuilt;
   gridPiecesSettled: BoardGravitySession['piecesSettled'];
-  _hasPlayedCommunityWorld: Unbuilt;
+  _hasPlayedCommunityWorld: CommunityRating['hasPlayed'];
   hideGameoverImg: Unbuilt;
   hideOverlay: Unbuilt;
-  _highscorePrompt: Unbuilt;
-  HS_API: Unbuilt;
+  _highscorePrompt: HighscorePrompt;
+  HS_API: string;
   _infernoVictoryFlow: Unbuilt;
-  _isBoardClearTarget: Unbuilt;
-  _isHighscoresCacheFresh: Unbuilt;
-  _isLastSubmittedHighscore: Unbuilt;
-  _loadPublicProfileMap: Unbuilt;
+  _isBoardClearTarget: BoardClearRuntime['isTarget'];
+  _isHighscoresCacheFresh: HighscoreStore['isHighscoresCacheFresh'];
+  _isLastSubmittedHighscore: SubmittedRecordSession['matches'];
+  _loadPublicProfileMap: HighscoreStore['loadPublicProfileMap'];
   _markBoardGravityLanding: BoardLandingContactSession['markGravityLanding'];
   _markBoardGravityMotion: BoardGravitySession['markMotion'];
-  openRatingModal: Unbuilt;
+  openRatingModal: CommunityRating['open'];
   playSkullDeathSound: Unbuilt;
-  _postGameRankingTransition: Unbuilt;
-  _prepareAutomaticCommunityRating: Unbuilt;
+  _postGameRankingTransition: PostGameRankingTransition;
+  _prepareAutomaticCommunityRating: CommunityRating['prepareAutomatic'];
   processMatchWave: MatchWave['processMatchWave'];
-  _rankingDuration: Unbuilt;
-  _rankingDurationSeconds: Unbuilt;
-  _readHighscoresCache: Unbuilt;
-  _readHighscoresCacheMeta: Unbuilt;
-  refreshHighscoresInBackground: Unbuilt;
-  _resetHighscoreRunDuration: Unbuilt;
+  _rankingDuration: RankingDuration;
+  _rankingDurationSeconds: RankingDuration['rankingSeconds'];
+  _readHighscoresCache: HighscoreStore['readHighscoresCache'];
+  _readHighscoresCacheMeta: HighscoreStore['readHighscoresCacheMeta'];
+  refreshHighscoresInBackground: HighscoreStore['refreshHighscoresInBackground'];
+  _resetHighscoreRunDuration: RankDisplayCadence['reset'];
   resolveBoardIceLandingsIfSettled: BoardIceContactSession['resolveIfSettled'];
   resolveBoardJokersIfSettled: JokerTransformSession['resolveBoardJokersIfSettled'];
   resolveBoardPortalEntries: PortalTravelerSession['resolveBoardEntries'];
@@ -74,22 +86,22 @@ export interface MatchResolutionAssembly {
   resolvePushedBoardMatchesIfSettled: BoardCascadeResolver['resolvePushedBoardMatchesIfSettled'];
   resolvePushedSkullDeathsIfSettled: PushedBoardSettlement['resolveSkullDeaths'];
   _resultOverlays: Unbuilt;
-  _savePendingRating: Unbuilt;
+  _savePendingRating: CommunityRating['savePending'];
   scoreGainAmount: ScoreAccounting['gainAmount'];
   showOverlay: Unbuilt;
   _skullDeathSequence: SkullDeathSequence;
   _startPendingBombEarthquakeIfReady: BombEarthquakeQueue['startIfReady'];
-  submitClassicRecord: Unbuilt;
-  _syncPendingHighscores: Unbuilt;
+  submitClassicRecord: (record: object) => boolean;
+  _syncPendingHighscores: HighscoreStore['syncPendingHighscores'];
   triggerEarthquake: EarthquakeSession['trigger'];
   triggerGameOver: Unbuilt;
   triggerSkullGameOver: SkullDeathSequence['trigger'];
   triggerTimeOver: Unbuilt;
-  updateBoardClear: Unbuilt;
+  updateBoardClear: BoardClearSession['update'];
   updateEarthquake: EarthquakeSession['update'];
   updateGravityLerp: BoardGravityView['update'];
   updateSkullDeathAnim: SkullDeathSequence['update'];
-  _useBoardClearCard: Unbuilt;
+  _useBoardClearCard: BoardClearSession['start'];
 }
 
 /** Operations that others may hold before this assembly exists. */
@@ -240,6 +252,7 @@ export const sharedRuntimePortsForMatchResolutionAssembly = [
   'blockAssetUrl',
   'cellPos',
   'clearCurrent',
+  'createFixedObstacleCell',
   'cancelTimeout',
   'document',
   'escHtml',
@@ -285,6 +298,7 @@ export const localRuntimePortsForMatchResolutionAssembly = [
   '_legendaryCollectibleDefs',
   '_legendaryMysteryAsset',
   'createFixedBrickDamagedGroup',
+  'detachLuckyHalo',
   'dyingBlocks',
   'playBombExplosionSound',
   'playBonusTick',

@@ -1,10 +1,11 @@
 import type { Scene } from 'three';
 import type { GameplayCameraSession } from '../../game/render/gameplay-camera';
 import type { GpuContextRecoverySession } from '../../game/render/gpu-context-recovery';
+import type { GameplayLayoutController } from '../../game/stage/gameplay-layout';
+import type { GameplayViewLifecycle } from '../../game/stage/gameplay-view-lifecycle';
 import type { LogicalViewport } from '../logical-viewport';
 import type { StableResizeSession } from '../stable-resize';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
 
 /** What the render runtime gives to the rest of the game. */
 export interface RenderRuntimeComposition {
@@ -14,11 +15,11 @@ export interface RenderRuntimeComposition {
   BOARD_GRID_ALPHA: number;
   clientToBodyPoint: LogicalViewport['clientToBodyPoint'];
   clientToRenderedBodyPoint: LogicalViewport['clientToRenderedBodyPoint'];
-  _ensureGameplayRenderer: Unbuilt;
-  _ensureGameplayStage: Unbuilt;
+  _ensureGameplayRenderer: GameplayViewLifecycle['ensureRenderer'];
+  _ensureGameplayStage: GameplayViewLifecycle['ensureStage'];
   _gameplayCamera: GameplayCameraSession;
-  _gameplayLayout: Unbuilt;
-  _gameplayViewLifecycle: Unbuilt;
+  _gameplayLayout: GameplayLayoutController;
+  _gameplayViewLifecycle: GameplayViewLifecycle;
   getBodyTransformInfo: LogicalViewport['getBodyTransformInfo'];
   onResize: () => void;
   rectToBodyRect: LogicalViewport['rectToBodyRect'];

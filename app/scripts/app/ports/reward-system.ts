@@ -1,5 +1,6 @@
 import type { CascadeScoreController } from '../../game/board/cascade-score';
 import type { NextQueueRuntime } from '../../game/piece/next-queue';
+import type { HudAwardsSession } from '../../game/rewards/hud-awards';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
@@ -57,7 +58,7 @@ export interface RewardSystemAssembly {
   _getRememberedEditorPlayUpgrades: Unbuilt;
   hasCard: Unbuilt;
   _holdLevelCompletionForXPRewardIfNeeded: Unbuilt;
-  _hudAwards: Unbuilt;
+  _hudAwards: HudAwardsSession;
   _inventoryCardModeSupports: Unbuilt;
   _inventoryVariantDurationLabel: Unbuilt;
   _isNativeVersusCard: Unbuilt;

@@ -3,6 +3,11 @@ import type { GameplayModeSession } from '../../game/engine/gameplay-mode-sessio
 import type { RunMode } from '../../game/engine/types';
 import type { HorizontalInputSession } from '../../game/piece/horizontal-key-capture';
 import type { ObstacleRain } from '../../game/piece/obstacle-rain-types';
+import type { GameplayLauncher } from '../../game/stage/gameplay-launcher';
+import type { GameplayTransitionController } from '../../game/stage/gameplay-transition';
+import type { WorldFrameView } from '../../game/stage/world-frame-view';
+import type { WorldHudView } from '../../game/stage/world-hud-view';
+import type { WorldUiController } from '../../game/stage/world-ui-controller';
 import type { RuntimeWindow } from '../runtime-environment-types';
 import type { Unbuilt } from './unbuilt';
 
@@ -11,18 +16,18 @@ export interface RootServices {
   AbortSource: typeof AbortController;
   alertDialog: (message: string) => void;
   _appAudio: Unbuilt;
-  applyBiome: Unbuilt;
-  applyCampaignBiomeToElement: Unbuilt;
+  applyBiome: WorldUiController['applyBiome'];
+  applyCampaignBiomeToElement: WorldUiController['applyCampaignBiomeToElement'];
   _applyRemoteSettings: Unbuilt;
   applySettings: Unbuilt;
-  _beginGameplayTransition: Unbuilt;
+  _beginGameplayTransition: GameplayTransitionController['begin'];
   _boardGridVisuals: Unbuilt;
   _bootPreloadIsActive: Unbuilt;
   _botRunnerMode: boolean;
   _botRuntimeHost: Unbuilt;
   buildGridVisuals: Unbuilt;
   _campaignOvertimeEnabled: Unbuilt;
-  _cancelGameplayTransition: Unbuilt;
+  _cancelGameplayTransition: GameplayTransitionController['cancel'];
   _classicUnlock: Unbuilt;
   closeInventoryScreen: Unbuilt;
   _consumeGameplayKey: Unbuilt;
@@ -39,7 +44,7 @@ export interface RootServices {
   _editorTimeGuideDeps: Unbuilt;
   _editorVarietyGuideDeps: Unbuilt;
   encodeAddressPart: (text: string) => string;
-  _finishGameplayTransition: Unbuilt;
+  _finishGameplayTransition: GameplayTransitionController['finish'];
   FORCE_DROP_CELLS_PER_SECOND: number;
   GAME_H: number;
   GAME_W: number;
@@ -74,7 +79,7 @@ export interface RootServices {
   _languageCommands: Unbuilt;
   _languageDomain: Unbuilt;
   _languagePreferences: Unbuilt;
-  _launchPreparedGameplay: Unbuilt;
+  _launchPreparedGameplay: GameplayLauncher['launch'];
   _layoutVersusBoards: Unbuilt;
   LEVEL_CONFIGS: Unbuilt;
   _levelOvertime: Unbuilt;
@@ -88,7 +93,7 @@ export interface RootServices {
   MAX_GAME_PIXEL_RATIO: number;
   MIN_BOARD_COLS: number;
   mysteryCellData: MysteryCellFactory['mysteryCellData'];
-  _nextPaint: Unbuilt;
+  _nextPaint: WorldUiController['nextPaint'];
   openInventoryScreen: Unbuilt;
   PageBroadcastChannel: typeof BroadcastChannel;
   PageCustomEvent: typeof CustomEvent;
@@ -171,8 +176,8 @@ export interface RootServices {
   _positionEditorTimeTooltip: Unbuilt;
   _positionEditorVarietyTooltip: Unbuilt;
   _preloadDecodedAssets: Unbuilt;
-  preloadWorldUiAssets: Unbuilt;
-  prepareWorldUiForDisplay: Unbuilt;
+  preloadWorldUiAssets: WorldUiController['preloadAssets'];
+  prepareWorldUiForDisplay: WorldUiController['prepareForDisplay'];
   _readMultiplayerQuickMessages: Unbuilt;
   _readVersusQuickMessages: Unbuilt;
   _readVersusRulePreferences: Unbuilt;
@@ -214,7 +219,7 @@ export interface RootServices {
   _versusPieceRain: ObstacleRain;
   WheelInputEvent: typeof WheelEvent;
   windowStore: Storage;
-  _worldFrameView: Unbuilt;
-  _worldHudView: Unbuilt;
-  _worldUi: Unbuilt;
+  _worldFrameView: WorldFrameView;
+  _worldHudView: WorldHudView;
+  _worldUi: WorldUiController;
 }

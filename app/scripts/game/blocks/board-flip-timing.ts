@@ -5,14 +5,14 @@ export const BOARD_FLIP_INTERVALS: readonly number[] = [30000, 60000, 90000];
 export const BOARD_FLIP_INTERVAL_MS = 30000;
 
 /** The countdown that travels with a flip block's object, from the falling piece into the board. */
-interface FlipClock {
+export interface FlipClock {
   boardFlipIntervalMs?: number;
   boardFlipRemainingMs?: number;
   /** Redraws the face. */
   updateBoardFlipClock?(remainingMs: number): void;
 }
 
-const clockOf = (obj: SceneObject): FlipClock => obj.userData;
+export const flipClockOf = (obj: SceneObject): FlipClock => obj.userData;
 
 /** The interval, or null for anything that is none. */
 export function boardFlipInterval(value: unknown): number | null {
@@ -29,7 +29,7 @@ export function chooseBoardFlipInterval(random: () => number = Math.random): num
 /** Winds the clock up anew. */
 export function setBoardFlipInterval(obj: SceneObject, interval: unknown): void {
   if (!obj.userData) return;
-  const clock = clockOf(obj);
+  const clock = flipClockOf(obj);
   const wound = boardFlipInterval(interval) ?? BOARD_FLIP_INTERVAL_MS;
   clock.boardFlipIntervalMs = wound;
   clock.boardFlipRemainingMs = wound;
@@ -41,7 +41,7 @@ export function restoreBoardFlipTiming(
   obj: SceneObject,
   saved: { boardFlipIntervalMs?: unknown; boardFlipRemainingMs?: unknown } | null | undefined,
 ): void {
-  const clock = clockOf(obj);
+  const clock = flipClockOf(obj);
   const interval = boardFlipInterval(saved?.boardFlipIntervalMs);
   if (!clock.updateBoardFlipClock || interval === null) return;
   setBoardFlipInterval(obj, interval);

@@ -1,10 +1,11 @@
 import { Object3D } from 'three';
 import { MISTERY_TYPE } from '../board/block-table';
 import { drawnCell } from '../board/board-drawing';
-import { type DrawnBenchOptions, drawnBench } from '../board/drawn-bench';
+import { type DrawnBenchOptions, drawnBench, joinSpecials } from '../board/drawn-bench';
 import { slotX, slotY } from '../board/slot-center';
 import type { BlockType, BoardCell, SceneObject } from '../board/types';
 import { createMaterialConversionFx } from '../effects/sand-metal-view';
+import { createClosedPortalRemoval } from '../piece/piece-interaction-portals';
 import type { FallingPiece } from '../piece/types';
 import { type CoopCellChangesDeps, createCoopCellChanges } from './coop-cell-changes';
 import { createJokerTargeting } from './joker-targeting';
@@ -75,18 +76,21 @@ export function conversionBench(drawing: string, options: ConversionBenchOptions
         void material.resolve(row, col, type, obj, landing),
       ...options.services,
     },
-    specials: {
-      jokerTransforms: () => jokers.transforms,
-      hasPour: () => pours.hasPour(),
-      resolvePortals: () => portals.resolveBoardEntries(),
-      resolveJokers: () => jokers.resolveBoardJokersIfSettled(),
-      update(delta) {
-        closings.update(delta);
-        jokers.update(delta);
-        mysteries.update(delta);
-        pours.update(delta);
+    specials: joinSpecials(
+      {
+        jokerTransforms: () => jokers.transforms,
+        hasPour: () => pours.hasPour(),
+        resolvePortals: () => portals.resolveBoardEntries(),
+        resolveJokers: () => jokers.resolveBoardJokersIfSettled(),
+        update(delta) {
+          closings.update(delta);
+          jokers.update(delta);
+          mysteries.update(delta);
+          pours.update(delta);
+        },
       },
-    },
+      options.specials,
+    ),
   });
   const { services, cascades, boardLevelState, pushed, transforms, collision } = bench;
 
@@ -142,7 +146,7 @@ export function conversionBench(drawing: string, options: ConversionBenchOptions
       pushedResolutionActive: () => Boolean(pushed.pendingBoardMatch || pushed.cascade),
       hasResolvingCombo: () => Boolean(boardLevelState.resolvingCombo),
       bombEarthquakeActive: no,
-      earthquakeResolutionPending: no,
+      earthquakeResolutionPending: () => services.earthquakeActive(),
     },
     coopCellChanges,
   });
@@ -187,12 +191,13 @@ export function conversionBench(drawing: string, options: ConversionBenchOptions
   const closings = createPortalCloseView({
     updateGlow: nothing,
     removeObject: remove,
-    onDeferredRemoval({ gridRow = 0, gridCol = 0, obj }) {
-      if (grid()[gridRow][gridCol]?.obj === obj) grid()[gridRow][gridCol] = null;
-      const piece = current();
-      if (piece?.portalExitObj === obj) piece.portalExitObj = null;
-      bench.gravity.apply({ blockers: bench.pushedBoard.currentGravityBlockers() });
-    },
+    onDeferredRemoval: createClosedPortalRemoval({
+      grid,
+      current,
+      revealHiddenReward: services.revealBrickHiddenReward,
+      pieceBlockers: bench.pushedBoard.currentGravityBlockers,
+      applyGravity: bench.gravity.apply,
+    }),
   });
   const portals = createPortalTravelerSession({
     ...shared,

@@ -1,10 +1,10 @@
 import { Object3D } from 'three';
 import { ANVIL_TYPE } from '../board/block-table';
-import { type DrawnBenchOptions, drawnBench } from '../board/drawn-bench';
+import { type DrawnBenchOptions, drawnBench, joinSpecials } from '../board/drawn-bench';
 import type { BenchServices } from '../board/rules-bench';
 import { slotX, slotY } from '../board/slot-center';
 import type { BlockType, BoardCell, SceneObject } from '../board/types';
-import { createAnvilContact } from '../piece/falling-anvil';
+import { type AnvilImpactServices, createAnvilContact } from '../piece/falling-anvil';
 import type { FallingPiece } from '../piece/types';
 import { createAnvilBoardActions } from './anvil-board-actions';
 import { anvilCellResistance } from './anvil-cell';
@@ -32,6 +32,8 @@ export interface ImpactBenchOptions extends DrawnBenchOptions {
   coop?: boolean;
   /** Of the falling anvil. */
   strength?: number;
+  /** Moves the falling piece in each frame; here only anvils fall by themselves. */
+  playPiece?(deltaSeconds: number): void;
 }
 
 /** The rules of the board with anvils, bombs, earthquakes, skulls and crates at work, for tests. */
@@ -88,15 +90,18 @@ export function impactBench(drawing: string, options: ImpactBenchOptions = {}) {
       triggerEarthquake: (quake) => earthquake.trigger(quake),
       ...options.services,
     },
-    specials: {
-      update(delta) {
-        chains.updateAnvilSequences(delta);
-        earthquake.update(delta);
+    specials: joinSpecials(
+      {
+        update(delta) {
+          chains.updateAnvilSequences(delta);
+          earthquake.update(delta);
+        },
+        resolveTurnEnd: () => crateCollapse.trigger(),
+        resolveEarthquake: () => earthquake.resolveConsequencesIfSettled(),
+        resolveAnvilImpacts: () => chains.resolveBoardAnvilImpactsIfSettled(),
       },
-      resolveTurnEnd: () => crateCollapse.trigger(),
-      resolveEarthquake: () => earthquake.resolveConsequencesIfSettled(),
-      resolveAnvilImpacts: () => chains.resolveBoardAnvilImpactsIfSettled(),
-    },
+      options.specials,
+    ),
   });
 
   const { services, cascades, gravity, pushedBoard, boardLevelState } = bench;
@@ -176,22 +181,22 @@ export function impactBench(drawing: string, options: ImpactBenchOptions = {}) {
     setCoopOwnershipHalo: nothing,
     coopSend: (kind, payload) => void packets.push({ kind, ...payload }),
   });
+  const anvilServices: AnvilImpactServices = {
+    addCurrentAnvilFallStrength: currentImpact.addFallStrength,
+    resolveCurrentAnvilImpact: currentImpact.resolve,
+    shouldAnimateAnvilResistanceImpact: currentImpact.shouldAnimate,
+    createAnvilResistanceImpactFx: impactView.create,
+    updateAnvilResistanceImpactFx: (impact, delta) =>
+      impactView.update(impact as Parameters<typeof impactView.update>[0], delta),
+    anvilCellResistance,
+    placeCurrentAnvilOnBoard: currentImpact.placeOnBoard,
+    triggerAnvilSkullGameOver,
+    activateAnvilBelow: chains.activateAnvilBelow,
+    playLandSound: note('landed'),
+    finishTurnWithLavaHeatOrSpawn: services.finishTurnWithLavaHeatOrSpawn,
+  };
   const meetSupport = createAnvilContact(
-    {
-      grid,
-      addCurrentAnvilFallStrength: currentImpact.addFallStrength,
-      resolveCurrentAnvilImpact: currentImpact.resolve,
-      shouldAnimateAnvilResistanceImpact: currentImpact.shouldAnimate,
-      createAnvilResistanceImpactFx: impactView.create,
-      updateAnvilResistanceImpactFx: (impact, delta) =>
-        impactView.update(impact as Parameters<typeof impactView.update>[0], delta),
-      anvilCellResistance,
-      placeCurrentAnvilOnBoard: currentImpact.placeOnBoard,
-      triggerAnvilSkullGameOver,
-      activateAnvilBelow: chains.activateAnvilBelow,
-      playLandSound: note('landed'),
-      finishTurnWithLavaHeatOrSpawn: services.finishTurnWithLavaHeatOrSpawn,
-    },
+    { ...anvilServices, grid },
     { followColumn: nothing, hold: nothing },
   );
   const timing = { dropMs: 1000 };
@@ -234,9 +239,9 @@ export function impactBench(drawing: string, options: ImpactBenchOptions = {}) {
     applyBoardTransform: nothing,
     clearBoardTransform: nothing,
     applyGravityEarthquake: gravity.applyEarthquake,
-    mysteryRevealCount: () => 0,
-    jokerTransformCount: () => 0,
-    resolveBoardPortalEntries: no,
+    mysteryRevealCount: () => services.mysteryReveals().length,
+    jokerTransformCount: () => options.specials?.jokerTransforms?.().length ?? 0,
+    resolveBoardPortalEntries: () => Boolean(options.specials?.resolvePortals?.()),
     boardGravitySettledReady: bench.gravitySession.settledReady,
     resolveBoardSkullDeaths: bench.contacts.landing.resolveSkullDeaths,
     processMatchWave: services.processMatchWave,
@@ -263,6 +268,10 @@ export function impactBench(drawing: string, options: ImpactBenchOptions = {}) {
   function frame(): void {
     const piece = current();
     bench.frame(FRAME_MS);
+    if (options.playPiece) {
+      options.playPiece(FRAME_MS / 1000);
+      return;
+    }
     if (piece?.type !== ANVIL_TYPE || piece !== current()) return;
     if (!bench.runMode.running || earthquake.state) return;
     piece.anvilStrength ??= 1;
@@ -293,6 +302,7 @@ export function impactBench(drawing: string, options: ImpactBenchOptions = {}) {
     impactView,
     chains,
     currentImpact,
+    anvilServices,
     earthquake,
     crateCollapse,
     /** One frame of the board, then of the falling anvil, which falls a row at a time. */

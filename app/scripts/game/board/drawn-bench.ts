@@ -1,6 +1,6 @@
 import type { FallingPiece } from '../piece/types';
 import { drawnBoard, drawnCell } from './board-drawing';
-import { createRulesBench, type RulesBench, type RulesBenchOptions } from './rules-bench';
+import { type BenchSpecials, createRulesBench, type RulesBench, type RulesBenchOptions } from './rules-bench';
 import { seededRandom } from './seeded-random';
 import { slotX, slotY } from './slot-center';
 
@@ -9,10 +9,26 @@ export interface DrawnBenchOptions extends Partial<RulesBenchOptions> {
   piece?: string;
   col?: number;
   row?: number;
+  /** Builds on these rules instead of the plain ones, so that the benches of several blocks can be joined. */
+  base?(drawing: string, options: DrawnBenchOptions): RulesBench;
+}
+
+/** The special blocks of two benches on one board. `first` answers before `second`. */
+export function joinSpecials(first: BenchSpecials, second: BenchSpecials = {}): BenchSpecials {
+  return {
+    ...second,
+    ...first,
+    update(delta) {
+      first.update?.(delta);
+      second.update?.(delta);
+    },
+    resolveTurnEnd: () => Boolean(first.resolveTurnEnd?.() || second.resolveTurnEnd?.()),
+  };
 }
 
 /** The rules on a drawn board, for tests. The next pieces are circles in the first column. */
-export function drawnBench(drawing: string, options: DrawnBenchOptions = {}): RulesBench {
+export function drawnBench(drawing: string, { base, ...options }: DrawnBenchOptions = {}): RulesBench {
+  if (base) return base(drawing, options);
   const { piece, col = 0, row = 0 } = options;
   const bench = createRulesBench({
     grid: drawnBoard(drawing),

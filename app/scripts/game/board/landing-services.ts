@@ -38,9 +38,16 @@ export interface GearTurnOptions {
   portalType: BlockType;
   protectedMatchCells: ReadonlySet<BoardCell>;
   rotationBlocked: boolean;
-  isRotationActive(cell: BoardCell): boolean;
+  isRotationActive(gear: BoardCell, above: BoardCell): boolean;
   twitch(gear: BoardCell, above: BoardCell, count: number): void;
-  rotate(row: number, col: number, cell: BoardCell, gear: BoardCell, finalRotation: number): unknown;
+  /** Without a cell the gear turns alone. Answers the animation, if there is one. */
+  rotate(
+    row: number,
+    col: number,
+    cell: BoardCell | null,
+    gear: BoardCell,
+    finalRotation: number | null,
+  ): unknown;
   rotatedAnchors: GridPosition[];
   rotationAnimations: unknown[];
 }
@@ -97,8 +104,8 @@ export interface LandingServices {
   _updateGearIndicators(): void;
   /** True when animations still run: their matches follow once all have ended. */
   _deferMatchesUntilGearAnimationsFinish(options: {
-    animations: unknown[];
-    cascadeState: CascadeState;
+    animations: readonly unknown[];
+    cascadeState: CascadeState | null;
   }): boolean;
 
   // Blocks that take the turn over.

@@ -519,6 +519,7 @@ export function createRulesBench(options: RulesBenchOptions) {
     transforms,
     cascades,
     processMatchWave: matchWave.processMatchWave,
+    isMatchableCell: matchRules.isMatchableCell,
     findCellRef: (cell: BoardCell): GridPosition | null => findCellRef(gameBoard.grid, cell),
     spawnBlock,
     land: landing.land,

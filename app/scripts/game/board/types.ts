@@ -73,10 +73,12 @@ export interface BoardCell {
   _lavaHeatCol?: number;
   _lavaHeatPulseOffset?: number;
 
-  _hookStealCooldownMs?: number;
+  /** Null once the hook is ready. */
+  _hookStealCooldownMs?: number | null;
   _hookStealWaiting?: boolean;
-  _hookStealCycle?: unknown;
+  _hookStealCycle?: import('../blocks/hook-steal').HookStealCycle;
   _hookStealEpoch?: number;
+  _hookShieldElapsedMs?: number;
 
   _anvilSettledOn?: BoardCell | SceneObject | string | null;
   _anvilVisualFallCellsPerSecond?: number;

@@ -1,52 +1,10 @@
 import type { GameplayControlAssemblyPorts } from '../../app/ports/gameplay-control';
+import { type BoardFlipSession, createBoardFlipSession } from '../blocks/board-flip-session';
 import { BOARD_FLIP_TYPE } from '../board/block-table';
 import { BOARD_ROWS } from '../board/board-tuning';
-import type { BlockType, BoardCell, GravityBlocker, Grid, SceneObject, ScenePoint } from '../board/types';
+import type { Grid, SceneObject } from '../board/types';
 import { boardTurnClipInset } from '../effects/board-turn-clip';
 import type { FallingPiece } from '../piece/types';
-
-export interface BoardFlipRequest {
-  /** Accept the request in any case and turn once more after the turns that already wait. */
-  queue?: boolean;
-}
-
-/** Turns the whole board by half a revolution, on request or when a flip block's countdown runs out. */
-export interface BoardFlipSession {
-  readonly active: boolean;
-  /** True while a turn takes the frame. */
-  tick(deltaSeconds: number): boolean;
-  requestFlip(options?: BoardFlipRequest): boolean;
-  /** Ends a turn: back to where it began, or on to its end once the turned board stands in the grid. */
-  abort(): void;
-  reset(): void;
-}
-
-export interface BoardFlipSessionDeps {
-  grid(): Grid;
-  current(): FallingPiece | null;
-  ghost(): SceneObject | null;
-  /** The co-op partner's piece. */
-  peer(): Pick<FallingPiece, 'obj' | 'row' | 'col' | 'type' | 'vy'> | null;
-  rows: number;
-  cols(): number;
-  boardFlipType: BlockType;
-  boardVisual(): SceneObject | null;
-  canFlip(): boolean;
-  onBegin(): void;
-  setTurnClip(active: boolean): void;
-  onCommitted(): void;
-  cellPos(row: number, col: number): ScenePoint;
-  now(): number;
-  markLanding(cell: BoardCell, row: number, col: number): void;
-  markMotion(): void;
-  applyGravity(options: { blockers: readonly GravityBlocker[] }): unknown;
-  /** Has the whole board matched once it has settled. */
-  pendingBoardMatch(): void;
-  protectCoveredSkulls(): void;
-  rotateBoardEffects(): void;
-}
-
-export type CreateBoardFlipSession = (deps: BoardFlipSessionDeps) => BoardFlipSession;
 
 /** What a hook shows while it steals. */
 export interface HookStealViews {
@@ -63,7 +21,7 @@ export function cancelHookSteals(grid: Grid, views: HookStealViews, now: number)
       if (!cell) continue;
       const { _hookStealCycle: cycle, _hookStealWaiting: waiting } = cell;
       if (!cycle && !waiting && cell._hookStealCooldownMs === undefined) continue;
-      const total = (cycle as { total?: number } | null | undefined)?.total ?? 0;
+      const total = cycle?.total ?? 0;
       views.shield.stageSteal('cancel', cell.obj, null, total, now);
       views.awards.stageHookSteal('cancel', cell.obj, total);
       delete cell._hookStealCycle;
@@ -134,10 +92,7 @@ export interface BoardTurn {
 }
 
 /** The turn of the board, wired to the board, to the canvas and to the rivals who watch. */
-export function createBoardTurn(
-  api: GameplayControlAssemblyPorts,
-  createBoardFlipSession: CreateBoardFlipSession,
-): BoardTurn {
+export function createBoardTurn(api: GameplayControlAssemblyPorts): BoardTurn {
   const now = () => api.performance.now();
 
   /** Whether nothing on the board is left to be resolved. */
@@ -187,7 +142,7 @@ export function createBoardTurn(
     },
   });
 
-  const session = createBoardFlipSession({
+  const session: BoardFlipSession = createBoardFlipSession({
     grid: () => api._gameBoard.grid,
     current: () => api._gameBoard.current,
     ghost: () => api._gameBoard.ghostObj,

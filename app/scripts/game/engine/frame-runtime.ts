@@ -1,14 +1,9 @@
 import { type AppFrameScheduler, createAppFrameScheduler } from '../../app/frame-clock';
 import { createAppRenderLoop } from '../../app/render-loop';
 import { createRuntimeDomainSlot, type RuntimeDomainSlot } from '../../app/runtime-domain-slot';
+import type { BoardFlipRequest } from '../blocks/board-flip-session';
 import { createBoardResolutionPipeline } from '../board/board-resolution-pipeline';
-import {
-  type BoardFlipRequest,
-  type BoardTurn,
-  type CreateBoardFlipSession,
-  createBoardTurn,
-  lobbyStream,
-} from './board-turn';
+import { type BoardTurn, createBoardTurn, lobbyStream } from './board-turn';
 import { createFrameRecoveries, type FrameRecoveries, type FrameRuntimePorts } from './frame-recoveries';
 import {
   createGameplayFrameSession,
@@ -38,15 +33,8 @@ export interface FrameRuntimeComposition {
   _resumeGameplayLoopAfterAdmin(): boolean;
 }
 
-export interface FrameRuntimeParts {
-  createBoardFlipSession: CreateBoardFlipSession;
-}
-
-export function createFrameRuntimeComposition(
-  api: FrameRuntimePorts,
-  parts: FrameRuntimeParts,
-): FrameRuntimeComposition {
-  const turn = createBoardTurn(api, parts.createBoardFlipSession);
+export function createFrameRuntimeComposition(api: FrameRuntimePorts): FrameRuntimeComposition {
+  const turn = createBoardTurn(api);
   const recoveries = createFrameRecoveries(api);
   const pipeline = createBoardPipeline(api);
 
@@ -253,7 +241,7 @@ function createGameRenderLoop(
     broadcastCoopPiece: api._coopBroadcastPieceState,
 
     canRender: () => Boolean(api._gameplayViewLifecycle.renderer) && !api._webglRecovery.lost,
-    renderGame: () => api._gameplayViewLifecycle.renderer.render(api.scene, api._gameplayCamera.camera),
+    renderGame: () => api._gameplayViewLifecycle.renderer!.render(api.scene, api._gameplayCamera.camera!),
     reportError(label, error) {
       console.error(label, error);
       (window.QuorravelErrorReporter as ErrorReporter | undefined)?.report(label, error);

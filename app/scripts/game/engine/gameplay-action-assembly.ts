@@ -1,17 +1,20 @@
 import { createDeferredDomainCalls } from '../../app/deferred-domain-calls';
 import { extendPorts } from '../../app/ports/extend-ports';
 import { createFallingIceContactSession } from '../board/board-contacts-ice';
+import { createGameplayEffectResizeSession } from '../effects/effect-resize-session';
+import { createHookShieldRuntime } from '../effects/hook-shield-runtime';
 import { createPieceInteractionComposition } from '../piece/piece-interaction-composition';
 import type { PieceInteractionComposition } from '../piece/piece-interaction-types';
 import { createPieceMovementComposition } from '../piece/piece-movement-composition';
 import type { PieceMovementComposition } from '../piece/piece-movement-types';
+import { createMatchEffectsComposition } from '../session/match-effects-composition';
+import type { MatchEffectsComposition } from '../session/match-effects-types';
 import type {
   EffectResizeSession,
   GameplayActionParts,
   GameplayActionPorts,
   HookShieldRuntime,
   LevelFlowComposition,
-  MatchEffectsComposition,
 } from './gameplay-action-assembly-parts';
 
 /** The operations that the falling piece needs of the matches, which are built after it. */
@@ -61,13 +64,12 @@ export function createGameplayActionAssembly(
     parts,
   );
 
-  const hookShield = parts.createHookShieldRuntime({
+  const hookShield = createHookShieldRuntime({
     document: api.document,
     getScene: () => api.scene,
     getBoardLevelState: () => api._boardLevelState,
     getCardState: () => api._cardState,
     getGameBoard: () => api._gameBoard,
-    columns: () => api._boardDimensions.cols,
     now: () => api.performance.now(),
   });
 
@@ -103,11 +105,9 @@ export function createGameplayActionAssembly(
     parts,
   );
 
-  const matchEffects: MatchEffectsComposition = parts.createMatchEffectsComposition(
-    extendPorts(api, movement),
-  );
+  const matchEffects: MatchEffectsComposition = createMatchEffectsComposition(extendPorts(api, movement));
 
-  const effectResize = parts.createGameplayEffectResizeSession({
+  const effectResize = createGameplayEffectResizeSession({
     window: api.window,
     layout: matchEffects._layoutFloatingTexts,
   });

@@ -69,25 +69,24 @@ describe('the turn of the board', () => {
     ['moving board', ({ records }) => (records.boardGravitySettledReady = () => false)],
   ])('waits for: %s', (_, change) => {
     const bench = createGameplayControlBench();
-    expect(bench.flip.deps.canFlip()).toBe(true);
     change(bench);
-    expect(bench.flip.deps.canFlip()).toBe(false);
+    expect(bench.beginTurn()).toBe(false);
   });
 
   test('is seen within the board only', () => {
-    const { flip, canvas } = createGameplayControlBench();
-    flip.deps.setTurnClip(true);
+    const { canvas, beginTurn, finishTurn } = createGameplayControlBench();
+    expect(beginTurn()).toBe(true);
     expect(canvas.style.clipPath).toBe('inset(25px 100px 25px 100px)');
-    flip.deps.setTurnClip(false);
+    finishTurn();
     expect(canvas.style.clipPath).toBe('');
   });
 
   test('breaks off a steal, and the loot on its way does not count', () => {
-    const { flip, records } = createGameplayControlBench();
+    const { records, beginTurn } = createGameplayControlBench();
     const idle: BoardCell = { obj: new Object3D() };
     const hook: BoardCell = {
       obj: new Object3D(),
-      _hookStealCycle: { total: 40 },
+      _hookStealCycle: { total: 40 } as BoardCell['_hookStealCycle'],
       _hookStealWaiting: true,
       _hookStealCooldownMs: 9000,
       _hookStealEpoch: 2,
@@ -98,7 +97,7 @@ describe('the turn of the board', () => {
       _hudAwards: { stageHookSteal: (...stage: unknown[]) => staged.push(stage) },
     });
     records._gameBoard.grid = [[null, idle, hook]];
-    flip.deps.onBegin();
+    beginTurn();
     expect(hook).toEqual({ obj: hook.obj, _hookStealCooldownMs: 0, _hookStealEpoch: 3 });
     expect(idle).toEqual({ obj: idle.obj });
     expect(staged).toEqual([
@@ -108,23 +107,26 @@ describe('the turn of the board', () => {
   });
 
   test('reaches the rivals once, when the board has come to rest', () => {
-    const { control, flip, records, runMode, frame, captured } = createGameplayControlBench();
-    const cell: BoardCell = { obj: new Object3D(), _boardFlipFall: {} };
-    records._gameBoard.grid = [[cell]];
-    control._mountGameplayFrameSession();
+    const bench = createGameplayControlBench();
+    const { control, records, runMode, clock, captured, frame } = bench;
+    const cell = records._gameBoard.grid.flat().find(Boolean) as BoardCell;
     runMode.versus = true;
-    flip.deps.onCommitted();
-    expect(frame(499)).not.toContain('_updateAdminBot');
-    frame(520);
+    bench.beginTurn();
+    bench.finishTurn();
+    const turnedAt = clock.now;
+    expect(frame(turnedAt + 499)).not.toContain('_updateAdminBot');
+    frame(turnedAt + 520);
     expect(captured).toEqual([]);
     delete cell._boardFlipFall;
-    frame(540);
-    expect(frame(560)).toContain('_updateAdminBot');
-    expect(captured).toEqual([540]);
+    records._pushedBoardState.pendingBoardMatch = false;
+    frame(turnedAt + 540);
+    expect(frame(turnedAt + 560)).toContain('_updateAdminBot');
+    expect(captured).toEqual([turnedAt + 540]);
 
-    flip.deps.onCommitted();
+    bench.beginTurn();
+    bench.finishTurn();
     control._releaseGameplayFrameSession();
-    frame(2000);
-    expect(captured).toEqual([540]);
+    frame(clock.now + 2000);
+    expect(captured).toEqual([turnedAt + 540]);
   });
 });

@@ -2,11 +2,7 @@ import { createDeferredDomainCalls } from '../../app/deferred-domain-calls';
 import { extendPorts } from '../../app/ports/extend-ports';
 import type { GameplayControlAssembly, GameplayControlAssemblyPorts } from '../../app/ports/gameplay-control';
 import { BOARD_ROWS } from '../board/board-tuning';
-import {
-  createFrameRuntimeComposition,
-  type FrameRuntimeComposition,
-  type FrameRuntimeParts,
-} from './frame-runtime';
+import { createFrameRuntimeComposition, type FrameRuntimeComposition } from './frame-runtime';
 
 const frameCallsNames = [
   '_completeFinishedMissionsBeforeResume',
@@ -100,7 +96,7 @@ export type InputRuntimePorts = GameplayControlAssemblyPorts &
     '_boardFlipActive' | '_pauseGameplayLoopForAdmin' | '_requestBoardFlip' | '_resumeGameplayLoopAfterAdmin'
   >;
 
-export interface GameplayControlParts extends FrameRuntimeParts {
+export interface GameplayControlParts {
   createPauseRuntimeComposition(api: PauseRuntimePorts): PauseRuntimeComposition;
   createInputRuntimeComposition(api: InputRuntimePorts): InputRuntimeComposition;
 }
@@ -125,7 +121,6 @@ export function createGameplayControlAssembly(
       _restorePhysicalKeyboardGameplayHolds: inputCalls._restorePhysicalKeyboardGameplayHolds,
       _updateMouseAimGuide: inputCalls._updateMouseAimGuide,
     }),
-    parts,
   );
 
   const pause: PauseRuntimeComposition = parts.createPauseRuntimeComposition(

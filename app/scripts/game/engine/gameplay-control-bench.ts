@@ -4,10 +4,11 @@ import {
   localRuntimePortsForGameplayControlAssembly,
   sharedRuntimePortsForGameplayControlAssembly,
 } from '../../app/ports/gameplay-control';
+import { drawnBoard } from '../board/board-drawing';
 import { createBoardLevelState, createGameBoardState } from '../board/game-board';
+import { slotX, slotY } from '../board/slot-center';
 import { createLevelCompletionRuntimeState } from '../outcome/level-completion-state';
 import { createJackpotRuntimeState } from '../rewards/jackpot-runtime-state';
-import type { BoardFlipSessionDeps } from './board-turn';
 import {
   createGameplayControlAssembly,
   type InputRuntimeComposition,
@@ -41,11 +42,12 @@ export function createGameplayControlBench() {
   const runMode = createRunModeState();
   runMode.running = true;
   const captured: number[] = [];
-  const flip = { active: false, holdsFrame: false, deps: null as unknown as BoardFlipSessionDeps };
+  const gameBoard = createGameBoardState();
+  gameBoard.grid = drawnBoard('a . . . . . . .');
 
   const records = {
     _runMode: runMode,
-    _gameBoard: createGameBoardState(),
+    _gameBoard: gameBoard,
     _boardLevelState: createBoardLevelState({ lavaHeatIntervalMs: 5000 }),
     _boardDimensions: { cols: 8 },
     _pushedBoardState: { pendingBoardMatch: false, cascade: null, settleReadyAt: 7 },
@@ -71,6 +73,7 @@ export function createGameplayControlBench() {
     _worldRunContent: { onlineWorld: null },
     _coopPeerPieceSession: { piece: null },
     _boardGridVisuals: { group: null },
+    _blackHoleField: { rotate180() {}, syncCores() {} },
     _adminEndgamePreview: { active: () => false },
     _botRunnerMode: false,
     _gameplayViewLifecycle: { renderer: { render: () => void calls.push('render') } },
@@ -89,6 +92,7 @@ export function createGameplayControlBench() {
     window: {
       QuorravelVersusLobby: { stream: { tick() {}, captureFullNow: (now: number) => captured.push(now) } },
     },
+    cellPos: (row: number, col: number) => ({ x: slotX(col, 8), y: slotY(row), z: 0 }),
     boardGravitySettledReady: () => true,
     gridPiecesSettled: () => true,
     missionsComplete: () => false,
@@ -97,18 +101,6 @@ export function createGameplayControlBench() {
   const control: GameplayControlAssembly = createGameplayControlAssembly(
     recorder(records as unknown as Partial<GameplayControlAssemblyPorts>, calls, PORTS),
     {
-      createBoardFlipSession(deps) {
-        flip.deps = deps;
-        return {
-          get active() {
-            return flip.active;
-          },
-          tick: () => flip.holdsFrame,
-          requestFlip: (options) => Boolean(options?.queue),
-          abort: () => void calls.push('turn aborted'),
-          reset() {},
-        };
-      },
       createPauseRuntimeComposition() {
         calls.push('pause built');
         return recorder<PauseRuntimeComposition>(
@@ -123,6 +115,12 @@ export function createGameplayControlBench() {
     },
   );
 
+  function frame(now: number): string[] {
+    clock.now = now;
+    control.loop(now);
+    return calls.splice(0);
+  }
+
   return {
     control,
     records,
@@ -130,15 +128,20 @@ export function createGameplayControlBench() {
     canvas,
     startScreen,
     clock,
-    flip,
     /** When the rivals got a full picture of the board. */
     captured,
     /** What has been called since the last time. */
     take: () => calls.splice(0),
-    frame(now: number) {
-      clock.now = now;
-      control.loop(now);
-      return calls.splice(0);
+    frame,
+    /** Has the board begin a turn, if it may. */
+    beginTurn(): boolean {
+      if (!control._gameplayFrameSlot.current) control._mountGameplayFrameSession();
+      control._requestBoardFlip({ queue: true });
+      frame(clock.now + 16);
+      return control._boardFlipActive();
+    },
+    finishTurn(): void {
+      while (control._boardFlipActive()) frame(clock.now + 16);
     },
   };
 }

@@ -5,12 +5,12 @@ import {
   type GameplayEngineAssemblyPorts,
   gameplayCallsNames,
 } from '../../app/ports/gameplay-engine';
-import { createGameplayActionAssembly, type GameplayActionAssembly } from './gameplay-action-assembly';
 import {
-  actionCallsOfTheLaunch,
-  type GameplayEngineParts,
+  createLaunchRuntimeComposition,
   type LaunchRuntimeComposition,
-} from './gameplay-engine-assembly-parts';
+} from '../launch/launch-runtime-composition';
+import { createGameplayActionAssembly, type GameplayActionAssembly } from './gameplay-action-assembly';
+import { actionCallsOfTheLaunch, type GameplayEngineParts } from './gameplay-engine-assembly-parts';
 import { pickMembers } from './pick-members';
 
 /** The game's engine: first what starts a game, then what happens in it. */
@@ -18,13 +18,14 @@ export function createGameplayEngineAssembly(
   api: GameplayEngineAssemblyPorts,
   parts: GameplayEngineParts,
 ): GameplayEngineAssembly {
-  const launch: LaunchRuntimeComposition = parts.createLaunchRuntimeComposition(
+  const launch: LaunchRuntimeComposition = createLaunchRuntimeComposition(
     extendPorts(api, {
       ...createDeferredDomainCalls(() => action, actionCallsOfTheLaunch),
       get _horizontalMotionState() {
         return action._horizontalMotionState;
       },
     }),
+    parts,
   );
   const action: GameplayActionAssembly = createGameplayActionAssembly(extendPorts(api, launch), parts);
 

@@ -1,6 +1,7 @@
 import { MathUtils } from 'three';
 import { extendPorts } from '../../app/ports/extend-ports';
-import { createCoopCellChanges } from '../blocks/coop-cell-changes';
+import { createCoopCellReports } from '../blocks/coop-cell-reports';
+import { advanceSteampunkGearsOnLanding } from '../blocks/gear-landing-count';
 import { createJokerTargeting } from '../blocks/joker-targeting';
 import { createJokerTransformSession, type JokerTransformDeps } from '../blocks/joker-transform';
 import { chooseMysteryRevealType } from '../blocks/mystery-cell';
@@ -62,17 +63,11 @@ export function createPieceInteractionComposition(
     setResolvingCombo,
     addToScene: (obj: SceneObject) => void api.scene.add(obj),
     killBlock: (obj: SceneObject) => api._killBlockEffect(obj),
-    newCascadeState: api._newCascadeState,
-    cascadeWaveHadMatches: api._cascadeWaveHadMatches,
-    addCascadeWaveScore: api._addCascadeWaveScore,
-    coopCellChanges: createCoopCellChanges({
-      coopMode: () => runMode.coop,
-      coopPlayerIndex: () => api._coopSessionState.playerIndex,
-      ensureBoardCellIds: () => api._coopEnsureBoardCellIds(),
-      newPieceId: () => api.crypto.randomUUID(),
-      missionProgress: () => api._coopMissionProgressSnapshot(),
-      coopSend: (kind, payload) => api._coopSend(kind, payload),
-    }),
+    newCascadeState: (gained?: number) => api._newCascadeState(gained),
+    cascadeWaveHadMatches: (cascade: CascadeState, gained: number) =>
+      api._cascadeWaveHadMatches(cascade, gained),
+    addCascadeWaveScore: (cascade: CascadeState, gained: number) => api._addCascadeWaveScore(cascade, gained),
+    coopCellChanges: createCoopCellReports(api),
   });
 
   const { updateFall } = createFallingPieceUpdater(
@@ -123,7 +118,10 @@ export function createPieceInteractionComposition(
       jokerTransforms: () => jokerTransforms.transforms,
       pushedBoardCascade: () => api._pushedBoardState.cascade,
       setPushedBoardCascade(cascade: CascadeState) {
-        Object.assign(api._pushedBoardState, { pendingBoardMatch: false, settleReadyAt: 0, cascade });
+        const pushed = api._pushedBoardState;
+        pushed.pendingBoardMatch = false;
+        pushed.settleReadyAt = 0;
+        pushed.cascade = cascade;
       },
     }),
   );
@@ -270,7 +268,7 @@ export function createPieceInteractionComposition(
       },
       triggerGameOver: () => api.triggerGameOver(),
       isSkullShieldRetained: (skull) => api._skullShieldRetention.isProtected(skull),
-      advanceSteampunkGearsOnLanding: parts.advanceSteampunkGearsOnLanding,
+      advanceSteampunkGearsOnLanding,
       mysteryReveals: () => mysteryReveals.reveals,
       revealMysteriesNearCurrent: mysterySteps.nearPiece,
       pendingMysteryRevealMatch: () => transformResolution.pendingFullBoardMatch,
@@ -302,7 +300,7 @@ export function createPieceInteractionComposition(
       coopBrakeRemaining: parts.coopBrakeRemaining,
       playBrakeSound: (left) => api.playCoopBrakeSound(left),
     }),
-    _updateHookStealTimers: createHookStealUpdate(api, parts.advanceHookStealTimers),
+    _updateHookStealTimers: createHookStealUpdate(api),
     revealMysteriesNearCurrent: mysterySteps.nearPiece,
     resolveMysteryRevealsIfSettled: mysterySteps.whenSettled,
     updateMysteryReveals: mysteryReveals.update,

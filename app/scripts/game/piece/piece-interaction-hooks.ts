@@ -1,3 +1,4 @@
+import { advanceHookStealTimers } from '../blocks/hook-steal';
 import { BLOCK_DEFS, HOOK_TYPE } from '../board/block-table';
 import {
   BOARD_ROWS,
@@ -6,9 +7,6 @@ import {
   HOOK_STEAL_DRAIN_MS,
 } from '../board/board-tuning';
 import type { HookStealStep, PieceInteractionPorts } from './piece-interaction-types';
-
-/** What a hook takes for a cell that earns nothing. */
-const PLAIN_CELL_POINTS = 5;
 
 export type HookStealPorts = Pick<
   PieceInteractionPorts,
@@ -26,10 +24,7 @@ export type HookStealPorts = Pick<
 >;
 
 /** One step of every hook on the board, on the score that no other theft has taken. */
-export function createHookStealUpdate(
-  api: HookStealPorts,
-  advance: (step: HookStealStep) => boolean,
-): (delta?: number) => boolean {
+export function createHookStealUpdate(api: HookStealPorts): (delta?: number) => boolean {
   // One record for all frames.
   const step: HookStealStep = {
     grid: api._gameBoard.grid,
@@ -43,7 +38,7 @@ export function createHookStealUpdate(
     drainMs: HOOK_STEAL_DRAIN_MS,
     cooldownMs: HOOK_STEAL_COOLDOWN_MS,
     availableScore: () => Math.max(0, api._runProgress.score - api._hudAwards.pendingHookStealPoints),
-    pointsForCell: ({ type }) => BLOCK_DEFS[type ?? -1]?.points || PLAIN_CELL_POINTS,
+    pointsForCell: ({ type }) => BLOCK_DEFS[type ?? -1]?.points ?? 0,
     cellPos: (row, col) => api.cellPos(row, col),
     pulseShield: (hook) => api._pulseHookShield(hook),
     stage(kind, hook, target, points) {
@@ -60,6 +55,6 @@ export function createHookStealUpdate(
     step.delta = delta;
     step.active = running && !paused && !api._levelCompletionState.timerFrozen;
     step.protectedFromHooks = api._boardLevelState.hookShieldActive || api._cardState.hookShieldCount > 0;
-    return advance(step);
+    return advanceHookStealTimers(step);
   };
 }

@@ -1,4 +1,5 @@
 import type { PortalClosing } from '../blocks/portal-close-view';
+import { findCellRef } from '../board/board-interaction';
 import type { GravityOptions } from '../board/gravity-runtime';
 import type { BoardCell, GravityBlocker, Grid } from '../board/types';
 import type { FallingPiece } from './types';
@@ -15,12 +16,14 @@ export interface ClosedPortalRemovalDeps {
 /** A portal holds its slot, and what rests on it, until it has closed. */
 export function createClosedPortalRemoval(
   deps: ClosedPortalRemovalDeps,
-): (closing: Pick<PortalClosing, 'obj' | 'gridRow' | 'gridCol'>) => void {
-  return ({ obj, gridRow: row = -1, gridCol: col = -1 }) => {
+): (closing: Pick<PortalClosing, 'obj'>) => void {
+  return ({ obj }) => {
     const grid = deps.grid();
-    const cell = grid[row]?.[col];
-    // The board may have been replaced in the meantime.
-    if (cell?.obj !== obj) return;
+    // A turn of the board or an earthquake may have moved the portal in the meantime.
+    const cell = grid.flat().find((at) => at?.obj === obj);
+    const slot = findCellRef(grid, cell);
+    if (!cell || !slot) return;
+    const { row, col } = slot;
     if (!deps.revealHiddenReward(row, col, cell)) grid[row][col] = null;
     const piece = deps.current();
     if (piece?.portalExitObj === obj) delete piece.portalExitObj;

@@ -6,7 +6,7 @@ import type { PortalCloseView } from '../blocks/portal-close-view';
 import type { PortalTravelerSession } from '../blocks/portal-traveler';
 import type { FallingIceContactSession } from '../board/board-contacts-ice';
 import type { LandingResolver } from '../board/landing-resolver';
-import type { GearTurnOptions, LandingServices } from '../board/landing-services';
+import type { LandingServices } from '../board/landing-services';
 import type { BoardMatchRules } from '../board/match-rules';
 import type { TransformResolutionSession } from '../board/transform-resolution';
 import type { BlockType, BoardCell, Grid, GridSlot, SceneObject, ScenePoint } from '../board/types';
@@ -48,16 +48,13 @@ export interface CoopBrakeView {
   clear(): void;
 }
 
-/** Rules of other subsystems that the falling piece sets off. */
+/** The brake that a co-op player can put on the falling piece. */
 export interface PieceInteractionParts {
   createCoopBrakeView(): CoopBrakeView;
   /** Pays for the braked way since the height `fromY`; answers what that cost, in cells. */
   spendCoopBrake(piece: FallingPiece, fromY: number): number;
   /** Cells of normal fall that the brake can still slow. */
   coopBrakeRemaining(piece: FallingPiece): number;
-  /** True when a hook handed its loss to the score in this step. */
-  advanceHookStealTimers(step: HookStealStep): boolean;
-  advanceSteampunkGearsOnLanding(options: GearTurnOptions): unknown;
 }
 
 /** What the fall asks for and what this composition answers itself. */

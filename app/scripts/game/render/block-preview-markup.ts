@@ -35,6 +35,7 @@ import {
 } from '../board/block-table';
 import { brickAssetForColor, brickRewardContainerId } from '../board/brick-colors';
 import type { BlockType } from '../board/types';
+import { BLACK_HOLE_ART_SIZE, BLACK_HOLE_LAYERS, type BlackHoleLayer } from '../effects/black-hole-art';
 import type { PieceDetails } from '../piece/types';
 import { activeBlockAsset, blockAssetUrl, hiddenRewardHoleKey } from './block-artwork';
 import type { BlockTextureCaches } from './block-texture-caches';
@@ -74,8 +75,6 @@ export interface BlockPreviewMarkupDeps {
   /** The black hole's picture, one data address a layer. */
   blackHoleArtUrls(): Readonly<Record<BlackHoleLayer, string>>;
 }
-
-export type BlackHoleLayer = 'halo' | 'core' | 'orbit';
 
 type RewardPreview = (reward: BlockType, alt: string) => string;
 type ColoredRewardPreview = (reward: BlockType, alt: string, brickColor?: string | null) => string;
@@ -119,10 +118,6 @@ export interface BlockPreviewMarkup extends BlockTexts {
   steampunkGearRewardPreviewMarkup: RewardPreview;
   cursedStatueRewardPreviewMarkup: RewardPreview;
 }
-
-/** Side of the black hole's picture in tiles. */
-const BLACK_HOLE_ART_SIZE = 1.9;
-const BLACK_HOLE_LAYERS: readonly BlackHoleLayer[] = ['halo', 'core', 'orbit'];
 
 const OBSTACLE_LABEL_KEYS: ReadonlyMap<BlockType, string> = new Map([
   [BRICK_BLOCK_TYPE, 'block.brick.label'],

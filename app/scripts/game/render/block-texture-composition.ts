@@ -1,5 +1,4 @@
 import type { Mesh, Object3D, PlaneGeometry, Texture } from 'three';
-import { createPortalGlowView, type PortalGlowView } from '../../app/absent/block-art';
 import { createDecodedImageCache, type DecodedImageCache } from '../../app/decoded-image-cache';
 import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
 import { createSkullShieldRetention, type SkullShieldRetention } from '../blocks/skull-shield-retention';
@@ -9,6 +8,7 @@ import {
   createHiddenRewardAnimationsView,
   type HiddenRewardAnimationsView,
 } from '../effects/hidden-reward-animations-view';
+import { createPortalGlowView, type PortalGlowView } from '../effects/portal-glow-view';
 import type { BlockTextureCaches, TextureSlot } from './block-texture-caches';
 import { createBlockTextureCompositor } from './block-texture-compositor';
 import { createBlockTextureSession } from './block-texture-session';

@@ -1,7 +1,8 @@
 import type { BoxGeometry, Mesh, Object3D, PlaneGeometry, Scene, Texture, Vector3 } from 'three';
-import { createBlackHoleVisuals, createCoopOwnerGlow } from '../../app/absent/block-effects';
+import { createCoopOwnerGlow } from '../../app/absent/block-effects';
 import type { BlockDef } from '../board/block-data';
 import type { BlockType, SceneObject } from '../board/types';
+import { type BlackHoleVisuals, createBlackHoleVisuals } from '../effects/black-hole-visuals';
 import { type BlockMaterials, createBlockMaterials } from './block-materials';
 import type { BlockTextureCaches } from './block-texture-caches';
 import { type BlockVisuals, createBlockVisuals } from './block-visuals';
@@ -48,7 +49,7 @@ export interface BlockVisualRuntimeDomain {
   materials: BlockMaterials;
   ownerGlow: ReturnType<typeof createCoopOwnerGlow>;
   environmentFxTextures: EnvironmentFxTextures;
-  blackHoleVisuals: ReturnType<typeof createBlackHoleVisuals>;
+  blackHoleVisuals: BlackHoleVisuals;
   fixedBlockVisuals: FixedBlockVisuals;
   blockVisuals: BlockVisuals;
 }

@@ -1,11 +1,5 @@
 import type { Object3D } from 'three';
-import {
-  createAwakeningWarningsView,
-  createBlockDeathEffects,
-  createBombBlastOverlay,
-  createGameplayHintPreviews,
-  createMissionPreviewAnimation,
-} from '../../app/absent/block-effects';
+import { createGameplayHintPreviews, createMissionPreviewAnimation } from '../../app/absent/block-effects';
 import type {
   BlockVisualRuntimeShell,
   BlockVisualRuntimeShellPorts,
@@ -20,13 +14,14 @@ import {
   isFixedEditorBlockType,
   LAVA_BLOCK_TYPE,
   NORMAL_BLOCK_COUNT,
-  SKULL_TYPE,
   STEAMPUNK_GEAR_BLOCK_TYPE,
   STEEL_BLOCK_TYPE,
   WOODEN_CRATE_BLOCK_TYPE,
 } from '../board/block-table';
 import { brickDepthColorFor } from '../board/brick-colors';
-import type { BoardCell } from '../board/types';
+import { createAwakeningWarningsView } from '../effects/awakening-warnings-view';
+import { createBlockDeathEffects, MATCH_BREAK_DURATION_MS } from '../effects/block-death-effects';
+import { createBombBlastOverlay } from '../effects/bomb-blast-overlay';
 import { createBlockVisualRuntimeDomain } from './block-visual-runtime-domain';
 import {
   applyBlockPositionTilt,
@@ -36,9 +31,6 @@ import {
 } from './board-geometry';
 import { enableObjectFade, setObjectOpacity } from './scene-materials';
 import { createBlockGeometries } from './scene-primitives';
-
-/** How long a matched block takes to break. */
-export const MATCH_BREAK_DURATION_MS = 620;
 
 export function createBlockVisualRuntimeShell(api: BlockVisualRuntimeShellPorts): BlockVisualRuntimeShell {
   const { document, scene, textureFromCanvas, _textureRefs, hiddenRewardHoleTextures, isBombType } = api;
@@ -53,21 +45,15 @@ export function createBlockVisualRuntimeShell(api: BlockVisualRuntimeShellPorts)
 
   const awakeningWarnings = createAwakeningWarningsView({
     planeGeometry: plane,
-    hiddenRewardHoleKey: api.hiddenRewardHoleKey,
     getGrid: grid,
-    getRows: () => api.ROWS,
     getCols: cols,
-    getHalfHeight: () => api.HH,
-    getHalfWidth: () => api._boardDimensions.halfWidth,
     getCurrent: current,
     currentY: api.currentY,
-    getSkullType: () => SKULL_TYPE,
     getSkullAwakenedTexture: () => _textureRefs.skullAwakened,
     getSkullShieldCount: () => api._cardState.skullShieldCount,
-    isSkullShieldRetained: (skull: BoardCell) => api._skullShieldRetention.isProtected(skull),
+    isSkullShieldRetained: (skull) => api._skullShieldRetention.isProtected(skull),
     getSkullDeathObject: () => api._skullDeathSequence.getObject(),
     isSkullLethalVictim: api._isSkullLethalVictim,
-    getCursedStatueType: () => CURSED_STATUE_BLOCK_TYPE,
     getCursedStatueAwakenedTexture: () => _textureRefs.cursedStatueAwakened,
     getHiddenRewardHoleTextures: () => hiddenRewardHoleTextures,
     getCentinelCount: () => api._cardState.centinelCount,
@@ -127,17 +113,11 @@ export function createBlockVisualRuntimeShell(api: BlockVisualRuntimeShellPorts)
   });
 
   const deathEffects = createBlockDeathEffects({
-    BLOCK_DEFS,
-    MATCH_BREAK_DURATION_MS,
-    WOODEN_CRATE_BLOCK_TYPE,
-    LAVA_BLOCK_TYPE,
-    STEEL_BLOCK_TYPE,
-    CURSED_STATUE_BLOCK_TYPE,
     createBlockGroup: blockVisuals.createBlockGroup,
     removeSceneObject,
-    _SHARED_BLOCK_MATERIALS: materials.sharedMaterials,
+    sharedMaterials: materials.sharedMaterials,
     _destroyVersusParasitesForHostObject: api._destroyVersusParasitesForHostObject,
-    getScene: () => scene,
+    scene,
     isVersusMode: () => api._runMode.versus,
     isCoopMode: () => api._runMode.coop,
     window: api.window,

@@ -1,8 +1,9 @@
 import { WebGLRenderer } from 'three';
-import { createGameplayRenderRuntime, FRAME_SLICE_SRC } from '../../app/absent/gameplay-render-runtime';
 import { createLogicalViewport } from '../../app/logical-viewport';
 import type { RenderRuntimeComposition, RenderRuntimeCompositionPorts } from '../../app/ports/render-runtime';
 import { createStableResizeSession } from '../../app/stable-resize';
+import { FRAME_SLICE_SRC } from '../stage/frame-slices';
+import { createGameplayRenderRuntime } from '../stage/gameplay-render-runtime';
 
 /** The dark pane behind the board, the lines between its cells and the line around it. */
 export const BOARD_BACKGROUND_COLOR = 0x050507;

@@ -1,0 +1,47 @@
+import type { VersusBoardExchangePorts, VersusBoardExchangeRuntime } from '../../versus/board-exchange-types';
+import type { GamePorts } from '../ports/game-ports';
+
+/** Stands in for what rivals do with whole boards until that is built. */
+
+/** Every board stays where it is. */
+export const createVersusBoardExchangeRuntime = (
+  _: VersusBoardExchangePorts,
+): VersusBoardExchangeRuntime => ({
+  board: { capture: () => null, normalize: () => null },
+  session: {
+    state: () => null,
+    startSender: () => null,
+    completeSender: () => false,
+    cancelSender: () => false,
+    update: () => false,
+  },
+  applyAttack: () => ({ busy: true }),
+  restoreFailed: () => false,
+  clearState() {},
+});
+
+/** Nobody invades, clings to a block or sees things. */
+export const ABSENT_VERSUS_BOARD: Pick<
+  GamePorts,
+  | '_clearVersusParasiteState'
+  | '_destroyVersusParasitesForHostObject'
+  | '_registerVersusDuelCombo'
+  | '_registerVersusInvasionAward'
+  | '_releaseAllVersusParasites'
+  | '_resolveSettledVersusInvaderSkullDeath'
+  | '_sendVersusInvasionControl'
+  | '_versusHallucinations'
+  | '_versusInvasionGravityBlockers'
+  | '_versusInvasionState'
+> = {
+  _clearVersusParasiteState() {},
+  _destroyVersusParasitesForHostObject() {},
+  _registerVersusDuelCombo() {},
+  _registerVersusInvasionAward: () => false,
+  _releaseAllVersusParasites() {},
+  _resolveSettledVersusInvaderSkullDeath: () => false,
+  _sendVersusInvasionControl: () => false,
+  _versusHallucinations: { active: false, clear() {}, tick() {} },
+  _versusInvasionGravityBlockers: () => [],
+  _versusInvasionState: { outbound: null },
+};

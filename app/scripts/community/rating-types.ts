@@ -1,0 +1,45 @@
+/** A question that waits for its moment. */
+export interface PendingRating {
+  worldId: string;
+  worldName: string;
+  creatorName: string;
+  mapUrl: string;
+  accent: string;
+  /** Asked by the game, not by the player. */
+  automatic: boolean;
+}
+
+/** Asks whether the player liked a world that someone else has made. */
+export interface CommunityRating {
+  readonly pending: PendingRating | null;
+  clear(): void;
+  hasPlayed(worldId: string): boolean;
+  hasRated(worldId: string): boolean;
+  isCurrentWorld(): boolean;
+  /** Tells the server; false when that failed. */
+  markPlayed(worldId: string): Promise<boolean>;
+  fetchEligibility(worldId: string, options?: { force?: boolean; signal?: AbortSignal }): Promise<boolean>;
+  savePending(
+    worldId: string,
+    worldName: string,
+    creatorName?: string,
+    mapUrl?: string,
+    accent?: string,
+    options?: { automatic?: boolean },
+  ): void;
+  /** True when the run's world may be asked about; `pending` tells at once. */
+  prepareAutomatic(): boolean;
+  /** `next` follows the question, or comes at once when there is none. */
+  open(next?: () => void): void;
+  close(): void;
+  submit(vote: 'up' | 'down'): void;
+}
+
+/** Counts how long the player has played each world of others. */
+export interface CommunityPlayTime {
+  /** Once per frame, with the frame's time in ms. */
+  accumulate(frameTime: number): void;
+  totalSeconds(contentId: string): number;
+  save(): void;
+  flush(): void;
+}

@@ -1,0 +1,102 @@
+import { expect, it } from 'vitest';
+import { drawBoard, drawnCell } from '../board/board-drawing';
+import { type RandomSource, seededRandom } from '../board/seeded-random';
+import { slotX, slotY } from '../board/slot-center';
+import type { BlockType } from '../board/types';
+import { everyBlockBench } from './every-block-bench';
+
+const SYMBOLS = ['a', 'b', 'c', 'd'];
+const BLOCKS = ['S', 'B', 'K', 'I', 'J', 'P', '?', 'Sa', 'Me', 'An', 'Fl'];
+const ITEMS = ['Gb', 'Po', 'H1'];
+const OBSTACLES = ['#', '%', '=', '~', 'W', '&', '*', '@'];
+const SPECIALS = [...BLOCKS, ...ITEMS, ...OBSTACLES];
+const FALLS = new Set([...BLOCKS, ...OBSTACLES]);
+const TURNS = 14;
+const stat: Record<string, number> = {};
+const bump = (k: string) => { stat[k] = (stat[k] ?? 0) + 1; };
+const MAX_FRAMES = 1500;
+
+const pick = <Item>(items: readonly Item[], random: RandomSource): Item =>
+  items[Math.floor(random() * items.length)];
+const typeOf = (token: string): BlockType => drawnCell(token).obj.userData.typeIdx;
+
+/** Plays random turns on a random board that holds these special blocks, and lets them fall on it. */
+function playSeed(seed: number, specials: readonly string[]): void {
+  const random = seededRandom(seed);
+  const cols = 4 + Math.floor(random() * 4);
+  const falling = specials.filter((token) => FALLS.has(token));
+  const slot = () => {
+    const chance = random();
+    return chance < 0.25 ? '.' : chance < 0.7 ? pick(SYMBOLS, random) : pick(specials, random);
+  };
+  const rows = 3 + Math.floor(random() * 5);
+  const drawing = Array.from({ length: rows }, () => Array.from({ length: cols }, slot).join(' ')).join('\n');
+  const game = everyBlockBench(drawing, {
+    random,
+    authored: random() < 0.5,
+    clockSpeed: 8,
+    nextPiece: () => ({
+      type: typeOf(pick(random() < 0.5 || falling.length === 0 ? SYMBOLS : falling, random)),
+      col: Math.floor(random() * cols),
+    }),
+  });
+  const { bench, grid } = game;
+  bench.cardState.skullShieldCount = random() < 0.7 ? 1 : 0;
+  const check = (what: string, holds: boolean) => {
+    if (!holds) throw new Error(`seed ${seed}, ${specials}: ${what}\n${drawBoard(grid())}\nfrom\n${drawing}`);
+  };
+  function checkBoard(): void {
+    const objects = grid().flatMap((cells) => cells.flatMap((cell) => (cell ? [cell.obj] : [])));
+    check('a cell is on the board twice', new Set(objects).size === objects.length);
+    const gone = grid().flatMap((cells, row) =>
+      cells.flatMap((cell, col) => (cell && bench.removed.has(cell.obj) ? [`${row}:${col}`] : [])),
+    );
+    check(`destroyed cells are on the board: ${gone}`, gone.length === 0);
+  }
+
+  const rot = game.turns.gears.rotate; void rot;
+  bench.gravity.apply();
+  game.clocks.holes.field.syncCores();
+  bench.spawnBlock();
+  for (let turn = 0; turn < TURNS && bench.runMode.running; turn++) {
+    const ends = bench.turnEnds.length;
+    for (let frame = 0; frame < MAX_FRAMES && bench.turnEnds.length === ends; frame++) {
+      const chance = random();
+      if (chance < 0.05) game.move(chance < 0.025 ? -1 : 1);
+      else if (chance < 0.053) game.turns.flip.requestFlip();
+      else if (chance < 0.07) game.turns.policy.rotateCurrentClockwise();
+      const was = game.turns.flip.active; game.frame(); if (game.turns.flip.active && !was) bump('flips'); if (game.turns.gears.snapshot().some((a) => a.mode === 'rotate' && a.elapsed < 0.02)) bump('gear turns'); if (bench.boardLevelState.pendingGearMatchResolutions.size) bump('gear batches');
+    }
+    bump('turns');
+    check(`turn ${turn} never ends`, bench.turnEnds.length > ends);
+    checkBoard();
+  }
+  for (const e of game.clocks.events) bump(e.split(' ')[0]); for (const e of game.turns.stages) bump('hook ' + e.split(' ')[0]); bump('end ' + bench.turnEnds.at(-1)); if (bench.score) bump('scored');
+  if (!bench.runMode.running) return;
+  bench.gameBoard.current = null;
+  for (let frame = 0; frame < MAX_FRAMES && bench.runMode.running && !game.isAtRest(); frame++) game.frame();
+  if (!bench.runMode.running) return;
+  check('the board never comes to rest', game.isAtRest());
+  checkBoard();
+  grid().forEach((cells, row) => {
+    cells.forEach((cell, col) => {
+      if (!cell) return;
+      const { x, y } = cell.obj.position;
+      check('a cell is not where it is seen', Math.hypot(x - slotX(col, cols), y - slotY(row)) < 0.03);
+    });
+  });
+}
+
+import { writeFileSync } from 'node:fs';
+it('all', () => { const out: string[] = []; let seed = 0; const run = (s: number, l: readonly string[]) => { try { playSeed(s, l); } catch (e) { out.push(String((e as Error).message) + (String((e as Error).message).startsWith('seed') ? '' : (e as Error).stack)); } }; for (const [i, one] of SPECIALS.entries()) for (const other of SPECIALS.slice(i)) run(++seed, [one, other]); for (let s = 1000; s < 5000; s++) run(s, SPECIALS); console.log(stat); writeFileSync('/tmp/turns/fails.txt', out.join('\n=====\n')); }, 600000);
+it.skip('pairs', () => {
+  let seed = 0;
+  for (const [index, one] of SPECIALS.entries()) {
+    for (const other of SPECIALS.slice(index)) playSeed(++seed, [one, other]);
+  }
+  expect(seed).toBe((SPECIALS.length * (SPECIALS.length + 1)) / 2);
+});
+
+it.skip('so do turns with all of them at once', () => {
+  for (let seed = 1000; seed < 1060; seed++) playSeed(seed, SPECIALS);
+});

@@ -1,0 +1,60 @@
+import { createAutomatedPlayComposition } from '../../app/absent/automated-play';
+import { createDeferredDomainCalls } from '../../app/deferred-domain-calls';
+import { extendPorts } from '../../app/ports/extend-ports';
+import type { AutomatedPlayComposition } from '../bot/automated-play-types';
+import type { LaunchRuntimePorts } from '../engine/gameplay-engine-assembly-parts';
+import { SURVIVAL_WORLD_REF } from '../survival/survival-world';
+import { launchCoordinatorServices } from './launch-coordinator-services';
+import { launchPreparationServices } from './launch-preparation-services';
+import type { LaunchRuntimeParts, LevelIntroComposition } from './launch-runtime-composition-parts';
+import { launchRuntimeActions, launchRuntimeState } from './launch-runtime-state';
+import { createGameplayStartComposition } from './start-composition';
+import type { GameplayStart } from './start-coordinator';
+
+/** The road from "play" to the first falling piece, and everyone who plays without a player. */
+export interface LaunchRuntimeComposition extends AutomatedPlayComposition, LevelIntroComposition {
+  startGame: GameplayStart['start'];
+  /** Answers what the launcher answers. */
+  startSurvivalMode(): unknown;
+}
+
+export function createLaunchRuntimeComposition(
+  api: LaunchRuntimePorts,
+  parts: LaunchRuntimeParts,
+): LaunchRuntimeComposition {
+  const startGame: GameplayStart['start'] = (...details) => gameplayStart.start(...details);
+
+  const automatedPlayPorts = extendPorts(api, {
+    ...createDeferredDomainCalls(() => levelIntro, ['_cancelLevelIntro', 'showLevelIntro']),
+    startGame,
+    _demoMatchPlan: (row: number, col: number, type: number, rotation = 0) =>
+      api._demoBoardEvaluation.matchPlan(row, col, type, rotation),
+    _demoNeighborScore: (row: number, col: number, type: number, rotation = 0) =>
+      api._demoBoardEvaluation.neighborScore(row, col, type, rotation),
+  });
+  const automatedPlay: AutomatedPlayComposition = createAutomatedPlayComposition(automatedPlayPorts);
+
+  const { _trailerCapture } = automatedPlay;
+  const levelIntroPorts = extendPorts(api, { _trailerCapture });
+  const levelIntro: LevelIntroComposition = parts.createLevelIntroComposition(levelIntroPorts);
+
+  const ports = extendPorts(api, { ...automatedPlay, ...levelIntro });
+  const gameplayStart: GameplayStart = createGameplayStartComposition({
+    runtimeState: () => launchRuntimeState(ports),
+    runtimeActions: launchRuntimeActions(ports),
+    preparation: launchPreparationServices(ports, parts),
+    coordinator: launchCoordinatorServices(ports),
+  });
+
+  return {
+    ...automatedPlay,
+    ...levelIntro,
+    startGame,
+    startSurvivalMode: () =>
+      api._launchPreparedGameplay({
+        worldRef: SURVIVAL_WORLD_REF,
+        startLevel: 1,
+        options: { survival: true },
+      }),
+  };
+}

@@ -1,0 +1,72 @@
+import type { GameplayStartOptions } from './start-options';
+
+/** What the record of a new game is opened with. */
+export interface GameStartDetails {
+  restoredSnapshot: boolean;
+  versusContinuation: boolean;
+  /** Empty outside a match. */
+  challengeId: string;
+}
+
+export interface PreparedLevelServices {
+  isAudioActive(): boolean;
+  /** Makes the context on demand; nothing when there can't be one. */
+  audioContext(): unknown;
+  isDemo(): boolean;
+  clearDemoAudioPending(): void;
+  playLevelMusic(): void;
+  /** Puts every block of the board in its place. */
+  finishBoardArrival?(): void;
+  /** Wakes the cursed statues that stand free. */
+  wakeCoveredStatues(): void;
+  recordGameStart(details: GameStartDetails): unknown;
+  setRunning(running: boolean): void;
+  spawnBlock(): void;
+  challengeRoomActive(): boolean;
+  syncChallengePause(): void;
+  /** Lets the demo end by itself after a while. */
+  armDemoExit(): void;
+}
+
+export interface PreparedLevelActivatorDeps extends PreparedLevelServices {
+  options: GameplayStartOptions;
+  versusContinuation: boolean;
+}
+
+/** Switches one prepared level on. */
+export interface PreparedLevelActivator {
+  /** Starts the level's music, once. */
+  playMusic(): void;
+  activate(): void;
+}
+
+export function createPreparedLevelActivator(services: PreparedLevelActivatorDeps): PreparedLevelActivator {
+  const { options, versusContinuation } = services;
+  let musicStarted = false;
+
+  function playMusic(): void {
+    if (musicStarted || options.silentAudio || !services.isAudioActive() || !services.audioContext()) return;
+    musicStarted = true;
+    if (services.isDemo()) services.clearDemoAudioPending();
+    services.playLevelMusic();
+  }
+
+  return Object.freeze({
+    playMusic,
+    activate() {
+      services.finishBoardArrival?.();
+      playMusic();
+      services.wakeCoveredStatues();
+      services.recordGameStart({
+        restoredSnapshot: Boolean(options.restoredSnapshot),
+        versusContinuation,
+        challengeId: options.versusChallengeId ?? '',
+      });
+      services.setRunning(true);
+      if (!options.skipInitialSpawn) services.spawnBlock();
+      if (services.challengeRoomActive()) services.syncChallengePause();
+      options.onStarted?.();
+      if (services.isDemo() && !options.disableDemoEndTimer) services.armDemoExit();
+    },
+  });
+}

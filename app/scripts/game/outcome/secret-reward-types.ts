@@ -1,0 +1,44 @@
+import type { Texture } from 'three';
+import type { FallingRewardReleaseSession } from '../board/falling-reward-release';
+import type { BlockType, SceneObject } from '../board/types';
+import type { LevelSecret } from '../launch/types';
+
+/** The glints and ghosts that give a level's secret away. */
+export interface SecretRevealView {
+  readonly gogglesPreview: { group: SceneObject } | null;
+  readonly clueFlash: { group: SceneObject } | null;
+  /** The live objects, for a game that makes way for another; `detach` forgets them as well. */
+  snapshot(): Pick<SecretRevealView, 'gogglesPreview' | 'clueFlash'>;
+  detach(): Pick<SecretRevealView, 'gogglesPreview' | 'clueFlash'>;
+  restore(saved: Pick<SecretRevealView, 'gogglesPreview' | 'clueFlash'>): void;
+  /** What a saved game keeps of them. */
+  persistentSnapshot(): object;
+  restorePersistent(saved: unknown): void;
+  /** Call it when the textures on the graphics card are gone. */
+  /** The light over a clue, made when the first one flashes. */
+  readonly clueTexture: Texture | null;
+  forgetTexture(): void;
+}
+
+/** The hidden pattern of a level, and the rewards that fall for it or for a large link. */
+export interface SecretRewardComposition {
+  _secretRevealView: SecretRevealView;
+  /** Null for a secret with any fault in it. */
+  _normalizeLevelSecret(secret: unknown, cols: number): LevelSecret | null;
+  /** True once in a level: when the board shows the pattern for the first time. */
+  _checkLevelSecretPattern(): boolean;
+  _revealLevelSecretClues(): boolean;
+  _updateSecretClueFlash(now: number): void;
+  _clearSecretClueFlash(): void;
+  /** False when the goggles have nothing to show: they aren't used up then. */
+  _useSecretGoggles(): boolean;
+  _updateSecretGogglesPreview(now: number): void;
+  _clearSecretGogglesPreview(): void;
+  /** Answers the type that a link has earned, or null. */
+  _queueDeathmatchTripleReward(blockType: BlockType, linkSize: number): BlockType | null;
+  _releasePendingSecretRewards: FallingRewardReleaseSession['releaseSecretRewards'];
+  _releasePendingDeathmatchTripleRewards: FallingRewardReleaseSession['releaseDeathmatchTripleRewards'];
+  _secretRewardsNeedResolution: FallingRewardReleaseSession['needsResolution'];
+  _collectFallingSecretReward: FallingRewardReleaseSession['collectFallingReward'];
+  _secretRewardSweptContact: FallingRewardReleaseSession['sweptContact'];
+}

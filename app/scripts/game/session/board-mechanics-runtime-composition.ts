@@ -1,0 +1,95 @@
+import { createSecretRewardComposition } from '../../app/absent/secret-rewards';
+import { extendPorts } from '../../app/ports/extend-ports';
+import { createBlackHoleRuntimeController } from '../blocks/black-hole-runtime-controller';
+import { createCursedStatueSpread } from '../blocks/cursed-statue-spread';
+import { BOARD_ROWS } from '../board/board-tuning';
+import { createCursedStatueEffectsView } from '../effects/statue-effects-view';
+import { createBoardHazardComposition } from './board-hazard-composition';
+import type { BoardMechanicsPorts, BoardMechanicsRuntimeComposition } from './board-mechanics-types';
+import { createBoardSetupComposition } from './board-setup-composition';
+import { createGearRuntimeComposition } from './gear-runtime-composition';
+
+export function createBoardMechanicsRuntimeComposition(
+  api: BoardMechanicsPorts,
+): BoardMechanicsRuntimeComposition {
+  const { _gameBoard: board, _boardDimensions: dimensions, _runMode: runMode, scene, cellPos } = api;
+  const getGrid = () => board.grid;
+  const isRunning = () => runMode.running;
+
+  const setup = createBoardSetupComposition(api, () => ({
+    ...secrets,
+    ...hazards,
+    ...gears,
+    _clearSecretGogglesPreview,
+    _blackHoleField: blackHoles.field,
+  }));
+  const { _clearSecretGogglesPreview, ...secrets } = createSecretRewardComposition(
+    extendPorts(api, {
+      ...setup,
+      _reserveUniqueHiddenRewardType: setup._hiddenRewardCells.reserveUniqueHiddenRewardType,
+    }),
+  );
+  const { _cursedStatueRules, ...hazards } = createBoardHazardComposition(api, setup);
+  const gears = createGearRuntimeComposition(api, setup);
+
+  const statueEffects = createCursedStatueEffectsView(
+    extendPorts(api, {
+      getCamera: () => api._gameplayCamera.camera,
+      now: () => api.performance.now(),
+    }),
+  );
+  const statueSpread = createCursedStatueSpread({
+    ..._cursedStatueRules,
+    getGrid,
+    isRunning,
+    getIntervalMs: api._cursedStatueCurseIntervalMs,
+    canAdvanceTimer: hazards._lavaHeatController.canAdvanceTimer,
+    shieldCount: () => api._cardState.cursedStatueShield,
+    clearLavaHeat: hazards._clearLavaHeatBeforeCellRemoval,
+    animateInfection: statueEffects.infection,
+    animateEmergence: statueEffects.emergence,
+    playSound: api.playCursedStatueCurseSound,
+    refreshTexture: hazards._cursedStatueRefreshTexture,
+    killBlock: api._killBlockEffect,
+    createGroup: api.createFixedCursedStatueGroup,
+    createFixedObstacleCell: setup.createFixedObstacleCell,
+    cellPos,
+    applyPosTilt: api.applyPosTilt,
+    addToScene: (obj) => scene.add(obj),
+    startTimeout: api.startTimeout,
+    cancelTimeout: api.cancelTimeout,
+  });
+
+  const blackHoles = createBlackHoleRuntimeController({
+    scene,
+    getGrid,
+    rows: BOARD_ROWS,
+    getCols: () => dimensions.cols,
+    cellPos,
+    getVisuals: () => api._blackHoleVisuals,
+    clearLavaHeat: hazards._clearLavaHeatBeforeCellRemoval,
+    removeSceneObject: api.removeSceneObject,
+    showFloatingText: api.showFloatingText,
+    translate: api.t,
+    playGrow: api.playBlackHoleGrowSound,
+    playWarning: api.playBlackHoleWarningSound,
+    playPulse: api.playBlackHolePulseSound,
+    applyGravity: api.applyGravity,
+    invalidateBotPlan: api._invalidateAdminBotPlanAfterBoardChange,
+    isRunning,
+  });
+
+  return {
+    ...setup,
+    ...secrets,
+    ...hazards,
+    ...gears,
+    _cursedStatueEffects: statueEffects,
+    _cursedStatueSpread: statueSpread,
+    _updateCursedStatueTimer: statueSpread.updateTimer,
+    _blackHoleField: blackHoles.field,
+    _useBlackHoleCard: blackHoles.useCard,
+    _updateBlackHoleField: blackHoles.updateField,
+    _updateBlackHoleVisuals: blackHoles.updateVisuals,
+  };
+}

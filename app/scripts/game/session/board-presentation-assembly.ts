@@ -1,0 +1,135 @@
+import type {
+  BoardPresentationAssembly,
+  BoardPresentationAssemblyPorts,
+} from '../../app/ports/board-presentation';
+import { extendPorts } from '../../app/ports/extend-ports';
+import { syncInventoryObstacleAnimations } from '../../inventory/obstacle-animation-sync';
+import { cursedStatueCurseIntervalMs } from '../blocks/cursed-statue-rules';
+import { EDITOR_RANDOM_ITEM_TYPES, EDITOR_RANDOM_ITEM_WEIGHTS } from '../board/block-catalog';
+import { BLOCK_DEFS, isHourglassType, POTION_TYPE } from '../board/block-table';
+import { LAVA_HEAT_INTERVAL_MS } from '../board/board-tuning';
+import { createBoardLevelState } from '../board/game-board';
+import { createRandomEditorItemSelector } from '../board/random-editor-item';
+import { getBlackHoleArt } from '../effects/black-hole-art';
+import { MISSION_INTRO_HELPER_VERSION } from '../launch/helper-keys';
+import { isUnlimitedTimeMs } from '../launch/unlimited-time';
+import { createBlockPreviewMarkup } from '../render/block-preview-markup';
+import { createBlockTextureCaches } from '../render/block-texture-caches';
+import {
+  type BlockTextureComposition,
+  createBlockTextureComposition,
+} from '../render/block-texture-composition';
+import { createGameplayTextureReferences } from '../render/gameplay-texture-references';
+import type { BoardPresentationParts, GameplayIntroComposition } from './board-presentation-assembly-parts';
+import { createAfterLevelIntro } from './board-presentation-start';
+
+/** How the board is shown and explained, before there is any game. */
+export function createBoardPresentationAssembly(
+  api: BoardPresentationAssemblyPorts,
+  parts: BoardPresentationParts,
+): BoardPresentationAssembly {
+  const { document } = api;
+  const isCoopMode = () => api._runMode.coop;
+
+  const levelState = createBoardLevelState({ lavaHeatIntervalMs: LAVA_HEAT_INTERVAL_MS });
+
+  const helpers = parts.createGameplayHelperSession({
+    isCoopMode,
+    hasSeenHelper: (key, version) => api._hasSeenHelper(key, version),
+  });
+  const hintDialog = parts.createSpecialIntroSession({
+    document,
+    startTimeout: api.startTimeout,
+    cancelTimeout: api.cancelTimeout,
+    requestFrame: api.requestFrame,
+    cancelFrame: api.cancelFrame,
+    now: () => api.performance.now(),
+    isBackActionKey: api._isBackActionKey,
+    isCoopMode,
+    sendCoopHelperClose: (key) => api._sendCoopHelperClose(key),
+    shouldPersistSeen: () => api._shouldPersistGameplayHelperSeen(),
+    markSeenHelper: (key, version) => api._markSeenHelper(key, version),
+    stopXPIntroAnimation: () => intros._stopXPIntroAnimation(),
+    stopMissionHintPreview: () => api._hintPreviews.stopMission(),
+    clearPendingSecretHint() {
+      helpers.pendingSecretHint = null;
+    },
+    clearPendingUpgradeTip() {
+      helpers.pendingUpgradeTip = null;
+    },
+    hasCurrentPiece: () => Boolean(api._gameBoard.current),
+    isPaused: () => api._runMode.paused,
+    isLevelCompleteWaiting: () => api._levelCompletionState.waitingForSpace,
+    resumeGameplay: () => api.resumeGameplayIfNotPaused(),
+    drainCoopHelperOpens: () => api._drainCoopHelperOpens(),
+  });
+
+  const caches = createBlockTextureCaches(BLOCK_DEFS.length);
+  const textureRefs = createGameplayTextureReferences();
+  const { upgradeCardFlipMarkup, editorRandomPlaceholderKind, ...previews } = createBlockPreviewMarkup({
+    ...caches,
+    translate: api.t,
+    escapeHtml: api.escHtml,
+    getSkullShieldCount: () => api._cardState.skullShieldCount,
+    getBombRadiusBonus: () => api._cardState.bombRadiusBonus,
+    ensureHiddenRewardHole: (container, reward) => textures.ensureHiddenRewardHole(container, reward),
+    blackHoleArtUrls: () => getBlackHoleArt(document).urls,
+  });
+  const randomEditorItemType = createRandomEditorItemSelector({
+    weights: EDITOR_RANDOM_ITEM_WEIGHTS,
+    types: EDITOR_RANDOM_ITEM_TYPES,
+    levelTimeMs: () => api._runProgress.activeLevelConfig.timeMs,
+    isHourglassType,
+    isUnlimitedTimeMs,
+    isAllowedType: (type) => type !== POTION_TYPE || api._isPotionAvailable(),
+  });
+
+  const intros: GameplayIntroComposition = parts.createGameplayIntroComposition(
+    extendPorts(api, {
+      ...previews,
+      _gameplayHelperSession: helpers,
+      _specialIntroSession: hintDialog,
+    }),
+  );
+  const { _stopXPIntroAnimation, ...publishedIntros } = intros;
+
+  const textures: BlockTextureComposition = createBlockTextureComposition(
+    extendPorts(api, { _textureRefs: textureRefs, _blockTextureCaches: caches }),
+  );
+
+  return {
+    ...previews,
+    ...publishedIntros,
+    ...textures,
+
+    _boardLevelState: levelState,
+    _pendingGearMatchResolutions: levelState.pendingGearMatchResolutions,
+    _gameplayHelperSession: helpers,
+    _specialIntroSession: hintDialog,
+    _textureRefs: textureRefs,
+
+    blockTextures: caches.blockTextures,
+    blockSymbolTextures: caches.blockSymbolTextures,
+    blockGlowTextures: caches.blockGlowTextures,
+    blockLuckyTextures: caches.blockLuckyTextures,
+    blockOrientationTextures: caches.blockOrientationTextures,
+    blockOrientationLuckyTextures: caches.blockOrientationLuckyTextures,
+    blockPreviewURLs: caches.blockPreviewURLs,
+    hiddenRewardHoleTextures: caches.hiddenRewardHoleTextures,
+    hiddenRewardHolePreviewURLs: caches.hiddenRewardHolePreviewURLs,
+    hiddenRewardGearObjectTextures: caches.hiddenRewardGearObjectTextures,
+
+    _startAfterLevelIntro: createAfterLevelIntro({
+      isCoop: isCoopMode,
+      missions: () => api._missionState.currentMissions,
+      missionHelperKey: (mission) => intros._missionIntroHelperKey(mission),
+      hasShown: (key) => helpers.hasShown(key, MISSION_INTRO_HELPER_VERSION),
+      startAfterHelpers: (start) => api._levelIntroSequence.startAfterHelpers(start),
+      startCoopIntro: (keys, start) => api._coopModal.startIntro(keys, start),
+    }),
+    _lavaHeatBurnThreshold: (cell = null) => api._lavaHeatController.burnThreshold(cell),
+    _cursedStatueCurseIntervalMs: () => cursedStatueCurseIntervalMs(api._cardState.cursedStatueDelay),
+    _syncInventoryObstacleAnimations: (root = document) => syncInventoryObstacleAnimations(root, document),
+    randomEditorItemType,
+  };
+}

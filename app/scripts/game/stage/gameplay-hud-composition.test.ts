@@ -1,0 +1,95 @@
+import { expect, it, vi } from 'vitest';
+import { type GameplayHudCompositionPorts, hudCallsNames } from '../../app/ports/gameplay-hud';
+import { createGameplayHudComposition } from './gameplay-hud-composition';
+import type { GameplayHudParts, SurvivalStatsViewDeps } from './gameplay-hud-parts';
+import { createPageDouble } from './hud-page-double';
+
+function composition({ survival = false } = {}) {
+  const { document, element, documentElement } = createPageDouble([
+    'stage',
+    'score-display',
+    'level-display',
+    'world-display',
+    'current-world-icon',
+    'mission-list',
+  ]);
+  Object.assign(document, { querySelector: () => null, querySelectorAll: () => [] });
+  const timer = { render: vi.fn() };
+  const survivalDeps: SurvivalStatsViewDeps[] = [];
+  const api = {
+    document,
+    window: {},
+    t: (key: string) => key,
+    localeForLang: () => 'es-ES',
+    tLabel: ({ id }: { id: string }) => `block ${id}`,
+    worldIconSvg: () => '',
+    _applyMouseGuidePalette() {},
+    DEATHMATCH_WORLD_REF: { accent: '#ef405d' },
+    CARD_DEFS: [{ id: 'vs_flip', label: { en: 'Flip', es: 'Giro', 'zh-CN': '' } }],
+    _runProgress: {
+      activeLevelConfig: { world: 3, globalLevel: 27, level: 7, worldName: 'Ice', maxTypes: 9 },
+      score: 1234,
+    },
+    _runMode: { survival, inferno: false },
+    _survivalProgress: { level: 4 },
+    _worldRunContent: { onlineWorld: null },
+    _campaignSession: { currentWorldNum: 1 },
+    _hudAwards: { counterActive: false, syncScore: vi.fn() },
+    _missionState: { currentMissions: [] },
+    _activeWorldLevelInfo: (level: number) => ({ world: { accent: `#0000${level}` } }),
+    _survivalUnlockedSpecialIds: (level: number) => [`special ${level}`],
+    _survivalUnlockedHazards: (level: number) => [{ cardId: `hazard ${level}`, chancePercent: 1 }],
+    _syncVersusDuelScoreMission() {},
+    _isDeathmatchMode: () => false,
+    _updateRankDisplay() {},
+  };
+  const parts = {
+    createGameplayTimerRuntimeDomain: () => ({ session: timer, reset() {}, update() {} }),
+    createDeathmatchHudView: () => () => {},
+    createSurvivalStatsView: (deps: SurvivalStatsViewDeps) => {
+      survivalDeps.push(deps);
+      return () => {};
+    },
+    blackHoleCoreUrl: () => 'core',
+  };
+  const hud = createGameplayHudComposition(
+    api as unknown as GameplayHudCompositionPorts,
+    parts as unknown as GameplayHudParts,
+  );
+  // The double's list has no rows.
+  Object.assign(element('mission-list'), { children: [], querySelectorAll: () => [] });
+  return { hud, api, element, documentElement, timer, survivalDeps };
+}
+
+it('refreshes everything that the HUD shows of the run', () => {
+  const { hud, api, element, documentElement, timer } = composition();
+  hud.updateUI();
+  expect([element('score-display').textContent, element('world-display').textContent]).toEqual([
+    (1234).toLocaleString('es-ES'),
+    'hud.world 3',
+  ]);
+  expect(documentElement.style['--world-accent']).toBe('#000027');
+  expect(api._campaignSession.currentWorldNum).toBe(3);
+  expect(api._hudAwards.syncScore).toHaveBeenCalledWith(1234);
+  expect(timer.render).toHaveBeenCalled();
+  hud.updateUI({ preserveScore: true });
+  expect(api._hudAwards.syncScore).toHaveBeenCalledTimes(1);
+});
+
+it('has every operation that others may hold before it exists', () => {
+  const { hud } = composition();
+  for (const name of hudCallsNames) expect(hud[name], name).toBeTypeOf('function');
+});
+
+it('tells the survival statistics what is in play, in the language of the moment', () => {
+  const { api, survivalDeps } = composition({ survival: true });
+  const { getState, translateLabel, getCardDef, getBlockDef } = survivalDeps[0]!;
+  const { standardDefs, specialIds, hazards } = getState();
+  expect([standardDefs.length, specialIds, hazards[0]?.cardId]).toEqual([9, ['special 4'], 'hazard 4']);
+  expect([translateLabel(getCardDef('vs_flip')!), translateLabel(getBlockDef('heart')!)]).toEqual([
+    'Giro',
+    'block heart',
+  ]);
+  api._survivalProgress.level = 5;
+  expect(getState().specialIds).toEqual(['special 5']);
+});

@@ -1,0 +1,7 @@
+import { isHiddenRewardContainerCell } from '../blocks/hidden-reward-containers';
+import { METAL_TYPE, SAND_TYPE } from '../board/block-table';
+import type { BoardCell } from '../board/types';
+
+/** Whether the player of a survival run earns time by destroying the cell. */
+export const givesObstacleTime = (cell: BoardCell): boolean =>
+  isHiddenRewardContainerCell(cell) || cell.type === SAND_TYPE || cell.type === METAL_TYPE;

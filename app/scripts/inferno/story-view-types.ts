@@ -1,0 +1,55 @@
+import type { LogicalViewport } from '../app/logical-viewport';
+import type { RuntimeWindow } from '../app/runtime-environment-types';
+import type { CueAudioPorts } from '../audio/audio-context';
+
+type ButtonEdge = (pad: Gamepad, index: number) => boolean;
+
+export interface InfernoStoryViewDeps {
+  document: Document;
+  window: RuntimeWindow;
+  translate(key: string): string;
+  rectToBodyRect: LogicalViewport['rectToBodyRect'];
+  /** The player holds a controller. */
+  isGamepadMode(): boolean;
+  getAudioCtx: CueAudioPorts['openAudioContext'];
+  getFxGain: CueAudioPorts['getFxGain'];
+}
+
+/** One scene of the story. Without lines it is the boss's opening speech. */
+export interface InfernoStoryScene {
+  /** Translation keys. */
+  lines?: readonly string[];
+  title?: string;
+  portrait?: 'demon' | 'portal' | 'none';
+  /** The portrait flies onto the boss at the end. */
+  flight?: boolean;
+  hideBoss?: boolean;
+  hideHealth?: boolean;
+  finale?: boolean;
+}
+
+export interface InfernoIntroDialogue {
+  show(complete: () => void, scene?: InfernoStoryScene): void;
+  /** Closes without completing. */
+  cancel(): void;
+  /** One step of the reader; false when nothing is open. */
+  advance(): boolean;
+  handleGamepad(pad: Gamepad, buttonEdge: ButtonEdge): boolean;
+  readonly active: boolean;
+}
+
+export interface InfernoVictoryViewDeps extends InfernoStoryViewDeps {
+  createLinkPreviewAnimation(): { render(canvas: HTMLCanvasElement, state: unknown): void; stop(): void };
+}
+
+/** The gem that the boss leaves, and the pages after the last victory. */
+export interface InfernoVictoryView {
+  /** Takes the gem off the board and answers where it is. */
+  captureGem(image: HTMLElement): { left: number; top: number; width: number; height: number } | false;
+  flyGemToReward(icon: HTMLElement): void;
+  showGem(goOn: () => void): void;
+  showEndgame(goOn: () => void, data: unknown): void;
+  release(options?: { keepGem?: boolean; keepOutro?: boolean }): void;
+  handleGamepad(pad: Gamepad, buttonEdge: ButtonEdge): boolean;
+  readonly active: boolean;
+}

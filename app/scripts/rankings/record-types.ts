@@ -1,0 +1,140 @@
+import type { CommunityPlayTime } from '../community/rating-types';
+
+/** What a finished game hands in. The prompt adds the name, the submission the score. */
+export interface HighscorePayload {
+  /** The board: `campaign` when absent. */
+  worldId?: string;
+  score?: number;
+  name?: string;
+  world: number | string;
+  level: number;
+  /** How the game ended; null when the final boss was beaten. */
+  cause: string | null;
+  causeLabel?: string | null;
+  durationSeconds: number;
+}
+
+/** One entry of a board. */
+export interface ScoreRow extends Partial<HighscorePayload> {
+  scoreId?: string;
+  userSub?: string;
+  /** Milliseconds since the epoch. */
+  createdAt?: number;
+  gameId?: string;
+  coopPlayers?: readonly { userSub?: string; id?: string }[];
+  avatarUrl?: string;
+  avatarProvider?: string;
+  /** The record still waits to be sent. */
+  pendingSync?: true;
+}
+
+export interface HighscoreCache {
+  cachedAt: number;
+  scores: readonly ScoreRow[];
+}
+
+export interface PublicProfile {
+  avatar?: string;
+  provider?: string;
+}
+
+/** The boards as they were last seen, and the records that wait for the network. */
+export interface HighscoreStore {
+  queuePendingHighscore(payload: HighscorePayload, options?: { anonymous?: boolean }): ScoreRow;
+  /** Answers how many are left; nothing when the server can't be reached. */
+  syncPendingHighscores(): Promise<number | undefined>;
+  /** With the player's unsent records among the rows. */
+  readHighscoresCache(worldId: string): readonly ScoreRow[] | null;
+  readHighscoresCacheMeta(worldId: string): HighscoreCache | null;
+  isHighscoresCacheFresh(worldId: string, ttlMs?: number): boolean;
+  invalidateHighscoresCache(worldId: string): void;
+  writeHighscoresCache(worldId: string, scores: readonly ScoreRow[]): void;
+  /** Rejects when the board can't be loaded. */
+  fetchHighscoresTop(worldId?: string, limit?: number): Promise<readonly ScoreRow[]>;
+  loadPublicProfileMap(
+    userIds: readonly string[],
+    options?: { signal?: AbortSignal },
+  ): Promise<ReadonlyMap<string, PublicProfile | null>>;
+  /** Never rejects. */
+  refreshHighscoresInBackground(options?: {
+    force?: boolean;
+    worldId?: string;
+    limit?: number;
+  }): Promise<readonly ScoreRow[] | null>;
+}
+
+/** Counts the seconds in which the run is really played. */
+export interface RankingDuration {
+  /** With fractions. */
+  readonly elapsedSeconds: number;
+  reset(): void;
+  restore(seconds: number): void;
+  /** Once per frame, with the frame's time in ms. */
+  accumulate(frameTime: number): void;
+  /** Whole, and never less than 1: what a record says. */
+  currentSeconds(): number;
+  /** What a row says, or an estimate when it is too old to say it. */
+  rankingSeconds(row: ScoreRow): number;
+  formatMinutes(seconds: number): string;
+  formatSurvival(seconds: number): string;
+}
+
+/** Drives the duration, and shows a survivor's rank anew every second. */
+export type RankDisplayCadence = Pick<RankingDuration, 'reset' | 'accumulate'>;
+
+/** Keeps a late answer about one game's record from opening a screen over the next game. */
+export interface PostGameRankingTransition {
+  readonly signal: AbortSignal | null;
+  /** Ends what ran before, and answers a token for `isCurrent`. */
+  begin(): number;
+  cancel(): void;
+  isCurrent(token: number): boolean;
+  /** What follows the prompt. */
+  setAfterClose(action: (() => void) | null): void;
+  /** True when something follows. */
+  closePrompt(): boolean;
+}
+
+export interface SubmittedRecordSession {
+  remember(record: ScoreRow | null | undefined, fallback?: ScoreRow): void;
+  /** Whether the row is the record that was handed in last. */
+  matches(row: ScoreRow): boolean;
+}
+
+/** The dialog that asks for the name of a new record. */
+export interface HighscorePrompt {
+  readonly gameData: HighscorePayload | null;
+  /** Another one for every showing. */
+  readonly sessionId: number;
+  show(score: number, sourceData: HighscorePayload, rank?: number): boolean;
+  close(): void;
+  release(): void;
+}
+
+export interface HighscoreSubmission {
+  /** True when the prompt was shown: it then leads on to the next screen. */
+  check(
+    gameScore: number,
+    gameData: HighscorePayload,
+    options?: { signal?: AbortSignal | null; isCurrent?(): boolean },
+  ): Promise<boolean>;
+  submit(name: string): Promise<void>;
+}
+
+export interface WorldScoresModal {
+  open(
+    worldId: string,
+    worldName: string,
+    options?: { bgUrl?: string; accent?: string; accentRgb?: string; subtitle?: string },
+  ): void;
+  close(): void;
+}
+
+export interface GameplayRecordRuntime {
+  transition: PostGameRankingTransition;
+  submittedRecord: SubmittedRecordSession;
+  duration: RankingDuration;
+  cadence: RankDisplayCadence;
+  store: HighscoreStore;
+  communityTime: CommunityPlayTime;
+}
