@@ -16,9 +16,9 @@ const ASKED = [
   new RegExp(`(['"])((?:${FAMILIES})\\.(?!(?:css|json|png|jpg|svg|mp3|html)['"])[\\w.]+)\\1`, 'g'),
 ];
 
-/** "block.${id}.label" asks for any key of that shape. */
+/** "block.${id}.label" asks for any key of that shape; a table may hold the stem of several keys. */
 function isHeld(asked: string): boolean {
-  if (!asked.includes('${')) return KEYS.includes(asked);
+  if (!asked.includes('${')) return KEYS.some((key) => key === asked || key.startsWith(`${asked}.`));
   const literal = asked.split(/\$\{[^}]*\}/).map((part) => part.replace(/[.*+?^$()|[\]\\]/g, '\\$&'));
   const shape = new RegExp(`^${literal.join('.+')}$`);
   return KEYS.some((key) => shape.test(key));

@@ -1,3 +1,4 @@
+import type { ActiveLevelSession } from '../../game/launch/active-level-session';
 import type { WorldRunContent } from '../../game/stage/world-run-content';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
@@ -5,7 +6,7 @@ import type { Unbuilt } from './unbuilt';
 /** What the campaign data gives to the rest of the game. */
 export interface CampaignDataAssembly {
   _activeWorldLevelInfo: Unbuilt;
-  applyLevelConfig: Unbuilt;
+  applyLevelConfig: ActiveLevelSession['apply'];
   CAMPAIGN_ENDGAME_TELEMETRY_KEY: Unbuilt;
   _campaignEndgameStats: Unbuilt;
   _campaignGlobalLevelForEditor: Unbuilt;

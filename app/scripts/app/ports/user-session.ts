@@ -1,3 +1,4 @@
+import type { HelperProgress } from '../../game/launch/helper-progress';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
@@ -25,8 +26,8 @@ export interface UserSessionRuntimeShell {
   _gameplayStats: Unbuilt;
   _getSettingsSignOutDialogSelection: Unbuilt;
   _googleIdentityButton: Unbuilt;
-  _hasSeenHelper: Unbuilt;
-  _hasSeenHelpersToReset: Unbuilt;
+  _hasSeenHelper: HelperProgress['has'];
+  _hasSeenHelpersToReset: HelperProgress['hasToReset'];
   _identity: Unbuilt;
   _initGoogle: Unbuilt;
   _invalidateVersusOnlineSession: Unbuilt;
@@ -42,7 +43,7 @@ export interface UserSessionRuntimeShell {
   _isVersusOnlineAuthenticated: Unbuilt;
   _loadCachedUserState: Unbuilt;
   _loadUserStateFromServer: Unbuilt;
-  _markSeenHelper: Unbuilt;
+  _markSeenHelper: HelperProgress['mark'];
   _menuItemAvailability: Unbuilt;
   openAuthModal: Unbuilt;
   _profilePublicName: Unbuilt;
@@ -52,7 +53,7 @@ export interface UserSessionRuntimeShell {
   _refreshModerationBadge: Unbuilt;
   _releaseMainMenuActions: Unbuilt;
   _renderDesktopAuthButton: Unbuilt;
-  _resetSeenHelpers: Unbuilt;
+  _resetSeenHelpers: HelperProgress['reset'];
   _restoreWebSplashOnBoot: Unbuilt;
   _savePublicNameEdit: Unbuilt;
   _setLevelEditorModerationBadge: Unbuilt;

@@ -62,6 +62,7 @@ function playSeed(seed: number, specials: readonly string[]): void {
       if (chance < 0.05) game.move(chance < 0.025 ? -1 : 1);
       else if (chance < 0.053) game.turns.flip.requestFlip();
       else if (chance < 0.07) game.turns.policy.rotateCurrentClockwise();
+      else if (chance < 0.0705) game.clocks.earthquake.trigger();
       game.frame();
     }
     check(`turn ${turn} never ends`, bench.turnEnds.length > ends);

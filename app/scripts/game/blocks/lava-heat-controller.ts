@@ -121,7 +121,7 @@ export function createLavaHeatController(deps: LavaHeatControllerDeps): LavaHeat
     }
   }
 
-  /** Heats the cell above each lava cell. Answers whether it has had enough. */
+  /** Gives the cell one pulse. Answers whether that was enough to burn it. */
   function heat(cell: BoardCell, row: number, col: number, threshold: number): boolean {
     const before = Math.max(0, Number(cell._lavaHeat) || 0);
     cell._lavaHeatRow = row;

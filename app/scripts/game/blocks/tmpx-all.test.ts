@@ -12,8 +12,6 @@ const OBSTACLES = ['#', '%', '=', '~', 'W', '&', '*', '@'];
 const SPECIALS = [...BLOCKS, ...ITEMS, ...OBSTACLES];
 const FALLS = new Set([...BLOCKS, ...OBSTACLES]);
 const TURNS = 14;
-const stat: Record<string, number> = {};
-const bump = (k: string) => { stat[k] = (stat[k] ?? 0) + 1; };
 const MAX_FRAMES = 1500;
 
 const pick = <Item>(items: readonly Item[], random: RandomSource): Item =>
@@ -54,7 +52,6 @@ function playSeed(seed: number, specials: readonly string[]): void {
     check(`destroyed cells are on the board: ${gone}`, gone.length === 0);
   }
 
-  const rot = game.turns.gears.rotate; void rot;
   bench.gravity.apply();
   game.clocks.holes.field.syncCores();
   bench.spawnBlock();
@@ -65,13 +62,12 @@ function playSeed(seed: number, specials: readonly string[]): void {
       if (chance < 0.05) game.move(chance < 0.025 ? -1 : 1);
       else if (chance < 0.053) game.turns.flip.requestFlip();
       else if (chance < 0.07) game.turns.policy.rotateCurrentClockwise();
-      const was = game.turns.flip.active; game.frame(); if (game.turns.flip.active && !was) bump('flips'); if (game.turns.gears.snapshot().some((a) => a.mode === 'rotate' && a.elapsed < 0.02)) bump('gear turns'); if (bench.boardLevelState.pendingGearMatchResolutions.size) bump('gear batches');
+      else if (chance < 0.0705) game.clocks.earthquake.trigger();
+      game.frame();
     }
-    bump('turns');
     check(`turn ${turn} never ends`, bench.turnEnds.length > ends);
     checkBoard();
   }
-  for (const e of game.clocks.events) bump(e.split(' ')[0]); for (const e of game.turns.stages) bump('hook ' + e.split(' ')[0]); bump('end ' + bench.turnEnds.at(-1)); if (bench.score) bump('scored');
   if (!bench.runMode.running) return;
   bench.gameBoard.current = null;
   for (let frame = 0; frame < MAX_FRAMES && bench.runMode.running && !game.isAtRest(); frame++) game.frame();
@@ -88,7 +84,7 @@ function playSeed(seed: number, specials: readonly string[]): void {
 }
 
 import { writeFileSync } from 'node:fs';
-it('all', () => { const out: string[] = []; let seed = 0; const run = (s: number, l: readonly string[]) => { try { playSeed(s, l); } catch (e) { out.push(String((e as Error).message) + (String((e as Error).message).startsWith('seed') ? '' : (e as Error).stack)); } }; for (const [i, one] of SPECIALS.entries()) for (const other of SPECIALS.slice(i)) run(++seed, [one, other]); for (let s = 1000; s < 5000; s++) run(s, SPECIALS); console.log(stat); writeFileSync('/tmp/turns/fails.txt', out.join('\n=====\n')); }, 600000);
+it('all', () => { const out: string[] = []; let seed = 0; const run = (s: number, l: readonly string[]) => { try { playSeed(s, l); } catch (e) { out.push(String((e as Error).message) + (String((e as Error).message).startsWith('seed') ? '' : (e as Error).stack)); } }; for (const [i, one] of SPECIALS.entries()) for (const other of SPECIALS.slice(i)) run(++seed, [one, other]); for (let s = 10000; s < 13000; s++) run(s, SPECIALS); writeFileSync('/tmp/turns/fails.txt', out.join('\n=====\n')); }, 600000);
 it.skip('pairs', () => {
   let seed = 0;
   for (const [index, one] of SPECIALS.entries()) {

@@ -1,4 +1,4 @@
-import { Mesh, type MeshBasicMaterial, MeshStandardMaterial, type PlaneGeometry, type Texture } from 'three';
+import { Mesh, type MeshBasicMaterial, type PlaneGeometry, type Texture } from 'three';
 import { SKULL_TYPE } from '../board/block-table';
 import { HALF_HEIGHT } from '../board/slot-center';
 import type { BoardCell, Grid, SceneObject } from '../board/types';
@@ -52,7 +52,7 @@ export interface AwakeningWarningsView {
 }
 
 type OverlayKey = 'skullAwakenedOverlay' | 'cursedStatueAwakenedOverlay';
-type Overlay = Mesh<PlaneGeometry, MeshBasicMaterial | MeshStandardMaterial>;
+type Overlay = Mesh<PlaneGeometry, MeshBasicMaterial>;
 
 const SKULL_OVERLAY_Z = 0.015;
 /** Just in front of the statue's box. */
@@ -93,9 +93,10 @@ export function createAwakeningWarningsView(deps: AwakeningWarningsDeps): Awaken
     obj: SceneObject,
     key: OverlayKey,
     parent: SceneObject,
-    material: Overlay['material'],
+    map: Texture,
     z: number,
   ): Overlay {
+    const material = createArtworkMaterial(map, { transparent: true, opacity: 0, depthWrite: false });
     const overlay: Overlay = new Mesh(deps.planeGeometry, material);
     overlay.position.z = z;
     overlay.renderOrder = OVERLAY_RENDER_ORDER;
@@ -124,8 +125,7 @@ export function createAwakeningWarningsView(deps: AwakeningWarningsDeps): Awaken
     const overlay = overlayOf(cell.obj, 'skullAwakenedOverlay');
     if (overlay?.parent === face) return overlay;
     discardOverlay(cell.obj, 'skullAwakenedOverlay');
-    const material = createArtworkMaterial(texture, { transparent: true, opacity: 0, depthWrite: false });
-    return attachOverlay(cell.obj, 'skullAwakenedOverlay', face, material, SKULL_OVERLAY_Z);
+    return attachOverlay(cell.obj, 'skullAwakenedOverlay', face, texture, SKULL_OVERLAY_Z);
   }
 
   function statueBelow(approaching: ApproachingCell, height: number): BoardCell | null {
@@ -170,18 +170,7 @@ export function createAwakeningWarningsView(deps: AwakeningWarningsDeps): Awaken
       overlay.material.map = map;
       return overlay;
     }
-    const material = new MeshStandardMaterial({
-      map,
-      roughness: 0.72,
-      metalness: 0.06,
-      emissive: 0x1c140b,
-      emissiveIntensity: 0.1,
-      transparent: true,
-      opacity: 0,
-      alphaTest: 0.01,
-      depthWrite: false,
-    });
-    return attachOverlay(cell.obj, 'cursedStatueAwakenedOverlay', cell.obj, material, STATUE_OVERLAY_Z);
+    return attachOverlay(cell.obj, 'cursedStatueAwakenedOverlay', cell.obj, map, STATUE_OVERLAY_Z);
   }
 
   return {

@@ -9,7 +9,9 @@ export function createHookShieldRuntime(deps: HookShieldRuntimeDeps): HookShield
     pulse(hook) {
       if (hook) view.pulse(hook, deps.now());
     },
-    stageSteal: (kind, hook, target, points) => view.stageSteal(kind, hook, target, points, deps.now()),
+    stageSteal(kind, hook, target, points) {
+      if (hook) view.stageSteal(kind, hook, target, points, deps.now());
+    },
     sync(now) {
       const { current, grid } = deps.getGameBoard();
       const active = deps.getBoardLevelState().hookShieldActive || deps.getCardState().hookShieldCount > 0;

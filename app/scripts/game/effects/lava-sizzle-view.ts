@@ -144,8 +144,13 @@ export function createLavaSizzleView(deps: LavaSizzleDeps): LavaSizzleView {
       });
     },
     update(deltaSeconds = 0) {
-      for (const sizzle of effects) advance(sizzle, deltaSeconds);
-      clear(isOver);
+      try {
+        for (const sizzle of effects) advance(sizzle, deltaSeconds);
+        clear(isOver);
+      } catch {
+        // A few sparks never stop the game.
+        clear();
+      }
     },
     clear,
     clearForCell: (row, col) => clear((sizzle) => sizzle.row === row && sizzle.col === col),

@@ -7,7 +7,7 @@ import {
 } from '../../app/ports/gameplay-engine';
 import { pieceBench } from '../piece/piece-bench';
 import { createGameplayEngineAssembly } from './gameplay-engine-assembly';
-import type { GameplayEngineParts, LaunchRuntimePorts } from './gameplay-engine-assembly-parts';
+import type { GameplayEngineParts } from './gameplay-engine-assembly-parts';
 
 const PORTS: ReadonlySet<PropertyKey> = new Set([
   ...sharedRuntimePortsForGameplayEngineAssembly,
@@ -27,17 +27,13 @@ function neutral<Target extends object>(own: object, names?: ReadonlySet<Propert
 }
 
 /** The engine on a drawn board: the real piece and the real rules, and nothing of the rest. */
-function engineBench(drawing: string, onLaunchBuilt: (api: LaunchRuntimePorts) => void = () => {}) {
+function engineBench(drawing: string) {
   const piece = pieceBench(drawing);
   const { rules } = piece;
   const parts = neutral<GameplayEngineParts>({
     ...ABSENT_COOP_PIECE_RULES,
     coopBrakeRemaining: () => 0,
     createCoopBrakeView: () => ({ update() {}, clear() {} }),
-    createLevelIntroComposition(api: LaunchRuntimePorts) {
-      onLaunchBuilt(api);
-      return { _cancelLevelIntro() {}, showLevelIntro() {}, _showControlsIntro() {}, _controlsIntro: {} };
-    },
     createLevelFlowComposition: () => ({
       missionsComplete: () => false,
       previewCommunityCampaignEnding: (...details: unknown[]) => details,
@@ -73,17 +69,6 @@ test('a piece spawns, moves, falls, lands and links', () => {
   }
   expect(rules.boardLevelState.resolvingCombo).toMatchObject({ comboCount: 1 });
   expect(rules.gameBoard.grid.flat().filter(Boolean)).toEqual([]);
-});
-
-test('what the launch half keeps while it is being built works once the engine stands', () => {
-  let kept = (): unknown => undefined;
-  const { rules } = engineBench('. . . . .', (api) => {
-    kept = api.spawnBlock;
-    expect(kept).toThrow();
-    expect(() => api._horizontalMotionState).toThrow();
-  });
-  kept();
-  expect(rules.gameBoard.current).not.toBeNull();
 });
 
 test('the preview of an ending is told of its end only', () => {

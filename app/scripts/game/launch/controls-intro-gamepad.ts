@@ -15,18 +15,18 @@ const face = (label: string, x: number, y: number, shape: string) => `
 
 export const GAMEPAD_DRAWING = `
 <svg class="controls-device" viewBox="0 0 720 440" aria-hidden="true">
-  ${labelled('is-versus-action', 'L2', 196, 26, 92, 44)}
-  ${labelled('is-versus-action', 'R2', 524, 26, 92, 44)}
-  ${labelled('is-reveal', 'L1', 196, 71, 140, 34)}
-  ${labelled('is-versus-action', 'R1', 524, 71, 140, 34)}
-  <path class="wire-body" d="M222 96c-58-4-92 24-110 80L64 330c-14 52 8 96 54 96 30 0 50-20 70-50l30-44c8-12 18-16 32-16h220c14 0 24 4 32 16l30 44c20 30 40 50 70 50 46 0 68-44 54-96l-48-154c-18-56-52-84-110-80-26 2-38 12-62 12H284c-24 0-36-10-62-12Z"/>
+  ${labelled('is-versus-action', 'L2', 196, 36, 96, 50)}
+  ${labelled('is-versus-action', 'R2', 524, 36, 96, 50)}
+  ${labelled('is-reveal', 'L1', 192, 83, 148, 40)}
+  ${labelled('is-versus-action', 'R1', 528, 83, 148, 40)}
+  <path class="wire-body" d="M222 96c-58-4-92 24-110 80L64 330c-14 52 8 96 54 96 30 0 50-20 70-50l24-34c10-14 20-18 34-18h228c14 0 24 4 34 18l24 34c20 30 40 50 70 50 46 0 68-44 54-96l-48-154c-18-56-52-84-110-80-26 2-38 12-62 12H284c-24 0-36-10-62-12Z"/>
   ${stick(206, 190, 'is-move')}
-  <path class="wire-zone is-move" d="M270 232h30a5 5 0 0 1 5 5v22h22a5 5 0 0 1 5 5v26a5 5 0 0 1-5 5h-22v0h-40v0h-22a5 5 0 0 1-5-5v-26a5 5 0 0 1 5-5h22v-22a5 5 0 0 1 5-5Z"/>
-  ${stick(436, 270, 'is-action')}
+  <path class="wire-zone is-move" d="M272 222h26a5 5 0 0 1 5 5v25h25a5 5 0 0 1 5 5v26a5 5 0 0 1-5 5h-25v25a5 5 0 0 1-5 5h-26a5 5 0 0 1-5-5v-25h-25a5 5 0 0 1-5-5v-26a5 5 0 0 1 5-5h25v-25a5 5 0 0 1 5-5Z"/>
+  ${stick(434, 268, 'is-action')}
   ${face('Y', 514, 146, 'M0-10 10 8H-10Z')}
   ${face('X', 470, 190, 'M-8-8H8V8H-8Z')}
   ${face('B', 558, 190, 'M0-9a9 9 0 1 1 0 18 9 9 0 1 1 0-18Z')}
   ${face('A', 514, 234, 'M-8-8 8 8M8-8-8 8')}
-  <g class="wire-blank"><rect x="296" y="164" width="44" height="24" rx="12"/></g>
-  ${labelled('is-system', 'START', 401, 176, 82, 28)}
+  <g class="wire-blank"><rect x="282" y="156" width="46" height="24" rx="12"/></g>
+  ${labelled('is-system', 'START', 392, 168, 82, 28)}
 </svg>`;

@@ -54,7 +54,7 @@ const WIDTH = 12 * PITCH - GAP + 2 * MARGIN;
 const HEIGHT = ROWS.length * PITCH - GAP + 2 * MARGIN;
 
 export const KEYBOARD_AND_MOUSE_DRAWING = `
-<svg class="controls-device" viewBox="0 0 ${WIDTH + 150} ${HEIGHT}" aria-hidden="true">
+<svg class="controls-device" viewBox="0 0 ${WIDTH + 138} ${HEIGHT}" aria-hidden="true">
   <rect class="wire-body" x="1.5" y="1.5" width="${WIDTH - 3}" height="${HEIGHT - 3}" rx="20"/>
   ${drawKeys()}
   <g transform="translate(${WIDTH + 32} 34)">

@@ -6,8 +6,9 @@ import type { LaunchRuntimePorts } from '../engine/gameplay-engine-assembly-part
 import { SURVIVAL_WORLD_REF } from '../survival/survival-world';
 import { launchCoordinatorServices } from './launch-coordinator-services';
 import { launchPreparationServices } from './launch-preparation-services';
-import type { LaunchRuntimeParts, LevelIntroComposition } from './launch-runtime-composition-parts';
+import type { LaunchRuntimeParts } from './launch-runtime-composition-parts';
 import { launchRuntimeActions, launchRuntimeState } from './launch-runtime-state';
+import { createLevelIntroComposition, type LevelIntroComposition } from './level-intro-composition';
 import { createGameplayStartComposition } from './start-composition';
 import type { GameplayStart } from './start-coordinator';
 
@@ -35,8 +36,9 @@ export function createLaunchRuntimeComposition(
   const automatedPlay: AutomatedPlayComposition = createAutomatedPlayComposition(automatedPlayPorts);
 
   const { _trailerCapture } = automatedPlay;
-  const levelIntroPorts = extendPorts(api, { _trailerCapture });
-  const levelIntro: LevelIntroComposition = parts.createLevelIntroComposition(levelIntroPorts);
+  const levelIntro: LevelIntroComposition = createLevelIntroComposition(
+    extendPorts(api, { _trailerCapture }),
+  );
 
   const ports = extendPorts(api, { ...automatedPlay, ...levelIntro });
   const gameplayStart: GameplayStart = createGameplayStartComposition({

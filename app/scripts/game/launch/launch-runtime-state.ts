@@ -1,6 +1,6 @@
 import type { AutomatedPlayComposition } from '../bot/automated-play-types';
 import type { LaunchRuntimePorts } from '../engine/gameplay-engine-assembly-parts';
-import type { LevelIntroComposition } from './launch-runtime-composition-parts';
+import type { LevelIntroComposition } from './level-intro-composition';
 import type { GameplayStartRuntimeActions, GameplayStartRuntimeState } from './start-runtime-adapter';
 
 /** The launch's own ports, with what it has built itself. */

@@ -71,8 +71,7 @@ export interface GameplayStart {
 }
 
 export function createGameplayStartCoordinator(deps: GameplayStartCoordinatorDeps): GameplayStart {
-  function keepOrResetRewards(versusContinuation: boolean): void {
-    if (versusContinuation) return;
+  function resetRewards(): void {
     deps.resetExperience();
     deps.resetCards();
     deps.clearInventory();
@@ -120,7 +119,7 @@ export function createGameplayStartCoordinator(deps: GameplayStartCoordinatorDep
       deps.resetMissionProgress();
       deps.resetTimeWarningState();
 
-      keepOrResetRewards(versusContinuation);
+      if (!versusContinuation) resetRewards();
       deps.updateXPUI();
       deps.updateItemsPanel();
       applyPracticeCards(options);

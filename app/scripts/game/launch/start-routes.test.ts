@@ -17,7 +17,6 @@ const PORTS: ReadonlySet<PropertyKey> = new Set([
   ...sharedRuntimePortsForGameplayEngineAssembly,
   ...localRuntimePortsForGameplayEngineAssembly,
 ]);
-const COUNTDOWN_MS = 1200;
 const FRAME_SECONDS = 1 / 60;
 
 const nothing = (): void => {};
@@ -33,14 +32,20 @@ const quietExcept = <Target extends object>(own: object, names?: ReadonlySet<Pro
 
 const after = (delayMs: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, delayMs));
 
-function pageWithStage() {
-  const column = () => ({ addEventListener: nothing, isConnected: true });
-  const document = {
-    getElementById: () => ({ before: nothing, after: nothing }),
-    createElement: () => ({ innerHTML: '', firstElementChild: column() }),
-  };
-  return document as unknown as Document;
-}
+/** Stands for every element of the page. */
+const element = (): object => ({
+  isConnected: true,
+  classList: { add: nothing, remove: nothing, toggle: nothing },
+  addEventListener: nothing,
+  append: nothing,
+  before: nothing,
+  after: nothing,
+  remove: nothing,
+  querySelector: element,
+  get firstElementChild() {
+    return element();
+  },
+});
 
 /** The real engine on an empty board, with whatever stands before the first piece on a clock. */
 function launchBench() {
@@ -58,7 +63,7 @@ function launchBench() {
   const stored = {
     ...piece.rules.services,
     ...piece.api,
-    document: pageWithStage(),
+    document: { getElementById: element, createElement: element } as unknown as Document,
     window: { QuorravelVersusLobby: lobby as typeof lobby | undefined },
     _runMode: runMode,
     _runProgress: progress,
@@ -66,6 +71,13 @@ function launchBench() {
     _worldRunContent: createWorldRunContentState(),
     _campaignSession: campaign,
     _levelActivation: createLevelActivationController(),
+    t(key: string) {
+      if (key === 'intro.go') way.push('go');
+      return key;
+    },
+    _pauseLevelTitleParts: () => ({ world: 'Forest', level: 'Two by Two' }),
+    startTimeout: (callback: () => void, delayMs: number) => setTimeout(callback, delayMs),
+    cancelTimeout: (handle: number) => clearTimeout(handle),
     _challengePauseSession: { isRoomActive: () => false },
     _versusRules: {},
     _survivalProgress: { ...piece.api._survivalProgress, reset: nothing },
@@ -82,22 +94,10 @@ function launchBench() {
     playActiveLevelMusicTheme: passes('music'),
     _startAfterLevelIntro(goOn: () => void) {
       way.push('hints');
-      goOn();
+      engine._levelIntroSequence.startAfterHelpers(goOn);
     },
   };
   const parts = {
-    createLevelIntroComposition: () => ({
-      _cancelLevelIntro: nothing,
-      async _showControlsIntro() {
-        way.push('controls');
-        await after(500);
-      },
-      showLevelIntro(goOn: () => void) {
-        way.push('intro');
-        if (runMode.versus || runMode.coop) goOn();
-        else setTimeout(goOn, COUNTDOWN_MS);
-      },
-    }),
     createLevelFlowComposition: () => ({ missionsComplete: () => false, hideLevelCompleteBanner: nothing }),
     ...ABSENT_COOP_PIECE_RULES,
     coopBrakeRemaining: () => 0,
@@ -131,20 +131,20 @@ beforeEach(() => {
 });
 
 const GATE_MS = 300;
-const INTRO = ['intro', 'hints', 'music'];
+const COUNTED_IN = ['go', 'hints', 'music'];
 
 type Gate = 'mapRevealGate' | 'versusStartGate' | null;
 
 test.each<[string, GameplayStartOptions, Gate, number, string[]]>([
-  ['a campaign world from the map', {}, 'mapRevealGate', 1500, INTRO],
-  ['a practice from the map', { practice: true }, 'mapRevealGate', 1500, INTRO],
-  ['the boss', { inferno: true }, 'mapRevealGate', 1500, INTRO],
-  ['survival', { survival: true }, null, 1700, ['controls', ...INTRO]],
-  ['a community world', {}, null, 1700, ['controls', ...INTRO]],
-  ['a playtest from the editor', { editorPlay: true }, null, 1200, INTRO],
-  ['a match', { versus: true, versusChallengeId: 'open' }, 'versusStartGate', 300, INTRO],
-  ['two players', { coop: true, coopRoster: ['a', 'b'] }, 'versusStartGate', 300, INTRO],
-  ['the demo', { demo: true, silentAudio: true }, null, 1200, ['intro', 'hints']],
+  ['a campaign world from the map', {}, 'mapRevealGate', 1500, COUNTED_IN],
+  ['a practice from the map', { practice: true }, 'mapRevealGate', 1500, COUNTED_IN],
+  ['the boss', { inferno: true }, 'mapRevealGate', 1500, ['music', ...COUNTED_IN]],
+  ['survival', { survival: true }, null, 1200, COUNTED_IN],
+  ['a community world', {}, null, 1200, COUNTED_IN],
+  ['a playtest from the editor', { editorPlay: true }, null, 1200, COUNTED_IN],
+  ['a match', { versus: true, versusChallengeId: 'open' }, 'versusStartGate', 300, ['hints', 'music']],
+  ['two players', { coop: true, coopRoster: ['a', 'b'] }, 'versusStartGate', 300, ['hints', 'music']],
+  ['the demo', { demo: true, silentAudio: true }, null, 1200, ['go', 'hints']],
 ])('%s ends with a falling piece', async (_, options, gate, time, way) => {
   bench.engine.startGame(null, 1, gate ? { ...options, [gate]: after(GATE_MS) } : options);
   expect(bench.runMode.running).toBe(false);
@@ -178,7 +178,7 @@ test('a demo makes way for a real game', async () => {
   engine.startGame(null, 1, { mapRevealGate: after(GATE_MS) });
   expect(await bench.firstPieceAt()).toBe(1500);
   expect(runMode.demo).toBe(false);
-  expect(bench.way).toEqual(['intro', ...INTRO]);
+  expect(bench.way).toEqual(COUNTED_IN);
 });
 
 test('a stopped demo never begins', async () => {

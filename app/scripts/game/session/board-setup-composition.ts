@@ -10,6 +10,7 @@ import {
   createHiddenRewardOverlayView,
   type HiddenRewardOverlayView,
 } from '../effects/hidden-reward-overlay-view';
+import { isUnlimitedTimeMs } from '../launch/unlimited-time';
 import { createBlockCellTextureView } from '../render/block-cell-texture-view';
 import type { BoardResetOwners, BoardSetupComposition } from './board-mechanics-types';
 import { createLevelAttackReset } from './level-attack-reset';
@@ -88,7 +89,7 @@ export function createBoardSetupComposition(
     isPotionAvailable: api._isPotionAvailable,
     luckCount: () => api._cardState.luckCount,
     levelTimeMs: () => api._runProgress.activeLevelConfig.timeMs,
-    isUnlimitedTimeMs: (timeMs) => Number(timeMs ?? 0) <= 0,
+    isUnlimitedTimeMs,
     economy: () => api._survivalProgress.economy,
     rewardContext: () =>
       survivalRewardContext({

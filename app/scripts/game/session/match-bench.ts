@@ -17,10 +17,12 @@ import { createBoardResolutionPipeline } from '../board/board-resolution-pipelin
 import { BOARD_GRAVITY_SETTLE_DELAY_MS, BOARD_ROWS } from '../board/board-tuning';
 import { createCascadeScoreController } from '../board/cascade-score';
 import { createBoardGravitySession } from '../board/gravity-session';
-import type { SceneObject } from '../board/types';
+import type { BlockType, SceneObject } from '../board/types';
 import type { CardStateFields } from '../cards/types';
-import type { GameplayActionAssembly } from '../engine/gameplay-action-assembly';
-import { createGameplayActionAssembly } from '../engine/gameplay-action-assembly';
+import {
+  createGameplayActionAssembly,
+  type GameplayActionAssembly,
+} from '../engine/gameplay-action-assembly';
 import type { GameplayActionParts, GameplayActionPorts } from '../engine/gameplay-action-assembly-parts';
 import type { BoardResolutionParts, EndFlowPorts } from './board-resolution-assembly-parts';
 import { createBoardSessionBench } from './board-session-bench';
@@ -241,13 +243,13 @@ export function createMatchBench(drawing: string, own: Record<string, unknown> =
     },
     /** Lets a piece, as it is drawn on a board, enter in this column and drop. */
     drop(piece: string, col: number): void {
-      const { type = -1 } = drawnCell(piece);
-      next.type = type;
+      next.type = drawnCell(piece).type as BlockType;
       board.current = null;
       engine.spawnBlock();
       next.type = 0;
-      while (board.current && (board.current as { col: number }).col > col) engine.moveLeft();
-      while (board.current && (board.current as { col: number }).col < col) engine.moveRight();
+      const column = () => board.current?.col ?? col;
+      while (column() > col) engine.moveLeft();
+      while (column() < col) engine.moveRight();
       engine.hardDrop();
     },
   };

@@ -1,13 +1,10 @@
 import type { Camera, Scene } from 'three';
-import type { LevelActivationOptions } from '../launch/level-activation-controller';
+import type { GameplayStartOptions } from '../launch/start-options';
 import type { GameplayRenderer } from '../render/gameplay-renderer';
 import type { WorldRef } from '../render/world-asset-resolver';
 import type { GameplayTransitionController } from './gameplay-transition';
 import type { OnlineWorldRun } from './world-run-content';
 import type { WorldUiController } from './world-ui-controller';
-
-/** What the game's start takes; the launcher itself reads only what concerns its cover. */
-export type GameplayStartOptions = LevelActivationOptions & { readonly [name: string]: unknown };
 
 export interface GameplayLaunchRequest {
   worldRef?: WorldRef;
