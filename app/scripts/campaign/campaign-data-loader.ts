@@ -1,8 +1,9 @@
+import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { CampaignData } from './campaign-data-types';
 
 export interface CampaignDataLoaderDeps {
   storage: Pick<Storage, 'getItem' | 'setItem'>;
-  fetchData: typeof fetch;
+  fetchData: RuntimeEnvironment['fetch'];
   cacheKey: string;
   bundledUrl: string;
   apiUrl: string;

@@ -27,7 +27,7 @@ export interface CampaignLevelInfo extends LevelPosition {
 export interface CampaignBoardReference {
   worldId: number | string | undefined;
   levelId: number | string | undefined;
-  key: string | undefined;
+  key?: string;
   cells: AuthoredBoard | undefined;
 }
 

@@ -1,3 +1,5 @@
+import type { WorldRef } from '../game/render/world-asset-resolver';
+
 /** Style variables by name. */
 type Theme = Readonly<Record<string, string>>;
 
@@ -96,20 +98,20 @@ const DEATHMATCH_DIR = 'assets/levels/deathmatch';
 
 export interface WorldUiThemeViewDeps {
   document: Document;
-  assetDir(worldRef: unknown): string | null | undefined;
-  assetId(worldRef: unknown): number | null | undefined;
-  isSurvivalWorld(worldRef: unknown): boolean;
+  assetDir(worldRef: WorldRef): string | null | undefined;
+  assetId(worldRef: WorldRef): number | null | undefined;
+  isSurvivalWorld(worldRef: WorldRef): boolean;
 }
 
 export interface WorldUiThemeView {
   /** Fits the HUD to the frame art of a world. Writes every variable, so nothing of the last world stays. */
-  apply(worldRef: unknown): void;
+  apply(worldRef: WorldRef): void;
 }
 
 export function createWorldUiThemeView(deps: WorldUiThemeViewDeps): WorldUiThemeView {
   const { document } = deps;
 
-  function apply(worldRef: unknown): void {
+  function apply(worldRef: WorldRef): void {
     const directory = deps.assetDir(worldRef);
     const art = directory ? deps.assetId(worldRef) : null;
     const deathmatch = directory === DEATHMATCH_DIR;

@@ -10,22 +10,3 @@ export const createCoopOwnerGlow = (_: Deps) => ({
   release() {},
   cacheSizes: () => [0, 0],
 });
-
-export const createMissionPreviewAnimation = (_: Deps) => ({
-  demoBlocks: () => [],
-  render() {},
-  startFall() {},
-  startAir() {},
-  startDouble() {},
-  startTriple() {},
-  startCombo() {},
-  stop() {},
-});
-
-export const createGameplayHintPreviews = <Preview>(createPreview: () => Preview) => ({
-  mission: createPreview,
-  xp: createPreview,
-  stopMission() {},
-  stopXP() {},
-  release() {},
-});

@@ -1,3 +1,4 @@
+import { drawMatchBreak } from '../../game/effects/match-break-drawing';
 import type { VersusBoardExchangePorts, VersusBoardExchangeRuntime } from '../../versus/board-exchange-types';
 import type { GamePorts } from '../ports/game-ports';
 
@@ -25,6 +26,7 @@ export const ABSENT_VERSUS_BOARD: Pick<
   GamePorts,
   | '_clearVersusParasiteState'
   | '_destroyVersusParasitesForHostObject'
+  | '_drawVersusOpponentMatch'
   | '_registerVersusDuelCombo'
   | '_registerVersusInvasionAward'
   | '_releaseAllVersusParasites'
@@ -36,12 +38,21 @@ export const ABSENT_VERSUS_BOARD: Pick<
 > = {
   _clearVersusParasiteState() {},
   _destroyVersusParasitesForHostObject() {},
+  /** The hints' previews draw with it too. */
+  _drawVersusOpponentMatch: drawMatchBreak,
   _registerVersusDuelCombo() {},
   _registerVersusInvasionAward: () => false,
   _releaseAllVersusParasites() {},
   _resolveSettledVersusInvaderSkullDeath: () => false,
   _sendVersusInvasionControl: () => false,
-  _versusHallucinations: { active: false, clear() {}, tick() {} },
+  _versusHallucinations: {
+    active: false,
+    secondsRemaining: 0,
+    start: () => false,
+    clear() {},
+    tick() {},
+    restore() {},
+  },
   _versusInvasionGravityBlockers: () => [],
   _versusInvasionState: { outbound: null },
 };

@@ -4,6 +4,8 @@ import type { AwakeningWarningsView } from '../../game/effects/awakening-warning
 import type { BlackHoleVisuals } from '../../game/effects/black-hole-visuals';
 import type { BlockDeathEffects } from '../../game/effects/block-death-effects';
 import type { BombBlastOverlay } from '../../game/effects/bomb-blast-overlay';
+import type { GameplayHintPreviews } from '../../game/launch/hints/gameplay-hint-previews';
+import type { MissionPreviewAnimation } from '../../game/launch/hints/mission-preview-animation';
 import type { BlockMaterials } from '../../game/render/block-materials';
 import type { BlockVisuals } from '../../game/render/block-visuals';
 import type { EnvironmentFxTextures } from '../../game/render/environment-fx-textures';
@@ -30,13 +32,13 @@ export interface BlockVisualRuntimeShell {
   createFixedCursedStatueGroup: FixedBlockVisuals['createFixedCursedStatueGroup'];
   createFixedObstacleGroup: FixedBlockVisuals['createFixedObstacleGroup'];
   createFixedSteelGroup: FixedBlockVisuals['createFixedSteelGroup'];
-  _createGameplayHintPreview: Unbuilt;
+  _createGameplayHintPreview: () => MissionPreviewAnimation;
   createGhostGroup: BlockVisuals['createGhostGroup'];
   detachLuckyHalo: BlockVisuals['detachLuckyHalo'];
   dyingBlocks: BlockDeathEffects['dyingBlocks'];
   EDGE_GEO: BlockGeometries['edges'];
   _environmentFxTextures: EnvironmentFxTextures;
-  _hintPreviews: Unbuilt;
+  _hintPreviews: GameplayHintPreviews<MissionPreviewAnimation>;
   _killBlockEffect: BlockDeathEffects['killBlock'];
   MATCH_BREAK_DURATION_MS: number;
   PLANE_GEO: BlockGeometries['plane'];

@@ -2,21 +2,18 @@ import type { LavaHeatController } from '../../game/blocks/lava-heat-controller'
 import type { SkullShieldRetention } from '../../game/blocks/skull-shield-retention';
 import type { RandomEditorItemType } from '../../game/board/random-editor-item';
 import type { BoardLevelState } from '../../game/board/types';
-import type { Mission } from '../../game/outcome/types';
+import type { GameplayHelperSession } from '../../game/launch/hints/gameplay-helper-session';
+import type { GameplayIntroComposition } from '../../game/launch/hints/gameplay-intro-composition';
+import type { SpecialIntroSession } from '../../game/launch/hints/special-intro-session';
 import type { BlockPreviewMarkup } from '../../game/render/block-preview-markup';
 import type { BlockTextureCaches } from '../../game/render/block-texture-caches';
 import type { BlockTextureComposition } from '../../game/render/block-texture-composition';
 import type { GameplayTextureReferences } from '../../game/render/gameplay-texture-references';
-import type {
-  GameplayHelperSession,
-  SpecialIntroSession,
-} from '../../game/session/board-presentation-assembly-parts';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
 
 /** What the board presentation gives to the rest of the game. */
 export interface BoardPresentationAssembly {
-  _abortSpecialIntroForMatchEnd: Unbuilt;
+  _abortSpecialIntroForMatchEnd: GameplayIntroComposition['_abortSpecialIntroForMatchEnd'];
   _activateSkullShield: BlockTextureComposition['_activateSkullShield'];
   activeBlockAssetUrl: BlockPreviewMarkup['activeBlockAssetUrl'];
   _applyBombTexture: BlockTextureComposition['_applyBombTexture'];
@@ -38,7 +35,7 @@ export interface BoardPresentationAssembly {
   brickDamagedRewardPreviewMarkup: BlockPreviewMarkup['brickDamagedRewardPreviewMarkup'];
   brickPreviewMarkup: BlockPreviewMarkup['brickPreviewMarkup'];
   brickRewardPreviewMarkup: BlockPreviewMarkup['brickRewardPreviewMarkup'];
-  _closeSpecialIntro: Unbuilt;
+  _closeSpecialIntro: GameplayIntroComposition['_closeSpecialIntro'];
   _cursedStatueCurseIntervalMs: () => number;
   cursedStatuePreviewMarkup: BlockPreviewMarkup['cursedStatuePreviewMarkup'];
   cursedStatueRewardPreviewMarkup: BlockPreviewMarkup['cursedStatueRewardPreviewMarkup'];
@@ -51,10 +48,10 @@ export interface BoardPresentationAssembly {
   _expireSkullShield: BlockTextureComposition['_expireSkullShield'];
   fixedObstacleLabel: BlockPreviewMarkup['fixedObstacleLabel'];
   _gameplayHelperSession: GameplayHelperSession;
-  _gameplayIntroController: Unbuilt;
-  _gameplayIntroSlot: Unbuilt;
-  _gameplayTipsEnabledForSession: Unbuilt;
-  _gridHasFixedObstacleType: Unbuilt;
+  _gameplayIntroController: GameplayIntroComposition['_gameplayIntroController'];
+  _gameplayIntroSlot: GameplayIntroComposition['_gameplayIntroSlot'];
+  _gameplayTipsEnabledForSession: GameplayIntroComposition['_gameplayTipsEnabledForSession'];
+  _gridHasFixedObstacleType: GameplayIntroComposition['_gridHasFixedObstacleType'];
   _hiddenRewardAnimationsView: BlockTextureComposition['_hiddenRewardAnimationsView'];
   hiddenRewardGearObjectTextures: BlockTextureCaches['hiddenRewardGearObjectTextures'];
   hiddenRewardHoleKey: BlockPreviewMarkup['hiddenRewardHoleKey'];
@@ -65,33 +62,33 @@ export interface BoardPresentationAssembly {
   _lavaHeatBurnThreshold: LavaHeatController['burnThreshold'];
   lavaPreviewMarkup: BlockPreviewMarkup['lavaPreviewMarkup'];
   lavaRewardPreviewMarkup: BlockPreviewMarkup['lavaRewardPreviewMarkup'];
-  _markGameplayHelperPresented: Unbuilt;
-  _maybeShowFixedObstacleIntrosBeforeSpawn: Unbuilt;
-  _maybeShowMissionIntroBeforeSpawn: Unbuilt;
-  _maybeShowSpecialIntroForCurrent: Unbuilt;
-  _missionIntroHelperKey: (mission: Mission) => string;
+  _markGameplayHelperPresented: GameplayIntroComposition['_markGameplayHelperPresented'];
+  _maybeShowFixedObstacleIntrosBeforeSpawn: GameplayIntroComposition['_maybeShowFixedObstacleIntrosBeforeSpawn'];
+  _maybeShowMissionIntroBeforeSpawn: GameplayIntroComposition['_maybeShowMissionIntroBeforeSpawn'];
+  _maybeShowSpecialIntroForCurrent: GameplayIntroComposition['_maybeShowSpecialIntroForCurrent'];
+  _missionIntroHelperKey: GameplayIntroComposition['_missionIntroHelperKey'];
   mysteryTargetPreviewMarkup: BlockPreviewMarkup['mysteryTargetPreviewMarkup'];
-  _onCoopHelperOpened: Unbuilt;
-  _ownedSecretGuide: Unbuilt;
+  _onCoopHelperOpened: GameplayIntroComposition['_onCoopHelperOpened'];
+  _ownedSecretGuide: GameplayIntroComposition['_ownedSecretGuide'];
   _pendingGearMatchResolutions: BoardLevelState['pendingGearMatchResolutions'];
   _portalGlowView: BlockTextureComposition['_portalGlowView'];
   preloadBlockTextures: BlockTextureComposition['preloadBlockTextures'];
   preloadFixedTextures: BlockTextureComposition['preloadFixedTextures'];
   preloadMysteryTargetHoleTextures: BlockTextureComposition['preloadMysteryTargetHoleTextures'];
-  _queueSecretHint: Unbuilt;
-  _queueUpgradeCardsTip: Unbuilt;
+  _queueSecretHint: GameplayIntroComposition['_queueSecretHint'];
+  _queueUpgradeCardsTip: GameplayIntroComposition['_queueUpgradeCardsTip'];
   randomEditorItemType: RandomEditorItemType;
   randomEditorPreviewMarkup: BlockPreviewMarkup['randomEditorPreviewMarkup'];
   _releaseDecodedCardImages: BlockTextureComposition['_releaseDecodedCardImages'];
-  _showFixedObstacleIntro: Unbuilt;
-  _showGearRotationHelp: Unbuilt;
-  _showLegendarySecretsTip: Unbuilt;
-  _showMissionIntro: Unbuilt;
-  _showPendingSecretHint: Unbuilt;
-  _showPendingUpgradeCardsTip: Unbuilt;
-  _showSpecialIntro: Unbuilt;
-  _showSurvivalIntro: Unbuilt;
-  _showXPIntro: Unbuilt;
+  _showFixedObstacleIntro: GameplayIntroComposition['_showFixedObstacleIntro'];
+  _showGearRotationHelp: GameplayIntroComposition['_showGearRotationHelp'];
+  _showLegendarySecretsTip: GameplayIntroComposition['_showLegendarySecretsTip'];
+  _showMissionIntro: GameplayIntroComposition['_showMissionIntro'];
+  _showPendingSecretHint: GameplayIntroComposition['_showPendingSecretHint'];
+  _showPendingUpgradeCardsTip: GameplayIntroComposition['_showPendingUpgradeCardsTip'];
+  _showSpecialIntro: GameplayIntroComposition['_showSpecialIntro'];
+  _showSurvivalIntro: GameplayIntroComposition['_showSurvivalIntro'];
+  _showXPIntro: GameplayIntroComposition['_showXPIntro'];
   _skullShieldRetention: SkullShieldRetention;
   _specialIntroSession: SpecialIntroSession;
   _startAfterLevelIntro: (start: () => void) => void;

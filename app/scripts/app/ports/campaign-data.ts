@@ -1,41 +1,61 @@
+import type { CampaignDataLoader } from '../../campaign/campaign-data-loader';
+import type { LevelEntry } from '../../campaign/campaign-data-types';
+import type {
+  CampaignEndgameRuntimeDomain,
+  CampaignEndgameStats,
+} from '../../campaign/campaign-endgame-runtime-domain';
+import type { CampaignProgressRuntime } from '../../campaign/campaign-progress-runtime';
+import type { FallbackLevelConfig } from '../../campaign/level-configs';
+import type { CampaignLevelInfo, CampaignLevelResolver } from '../../campaign/level-resolver';
+import type { CampaignLevelTitles } from '../../campaign/level-titles';
+import type { NetworkAvailability } from '../../campaign/network-availability';
 import type { ActiveLevelSession } from '../../game/launch/active-level-session';
 import type { WorldRunContent } from '../../game/stage/world-run-content';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
 
 /** What the campaign data gives to the rest of the game. */
 export interface CampaignDataAssembly {
-  _activeWorldLevelInfo: Unbuilt;
+  /** Of the run's present level unless another is asked for. */
+  _activeWorldLevelInfo: (globalLevel?: number) => CampaignLevelInfo | null;
   applyLevelConfig: ActiveLevelSession['apply'];
-  CAMPAIGN_ENDGAME_TELEMETRY_KEY: Unbuilt;
-  _campaignEndgameStats: Unbuilt;
-  _campaignGlobalLevelForEditor: Unbuilt;
-  _campaignLevelKey: Unbuilt;
-  _campaignLevelVariant: Unbuilt;
-  _currentLevelKey: Unbuilt;
-  EDITOR_API: Unbuilt;
-  getActiveWorldData: Unbuilt;
-  getLevelConfig: Unbuilt;
-  _isAutoLevelName: Unbuilt;
-  _isLegalCampaignProgressSession: Unbuilt;
-  _isOnlineFeatureAvailable: Unbuilt;
-  _isValidCampaignData: Unbuilt;
-  _levelCustomName: Unbuilt;
-  _levelDisplayName: Unbuilt;
-  _levelFallbackName: Unbuilt;
-  loadCampaignData: Unbuilt;
-  _networkAvailability: Unbuilt;
-  _officialLevelDisplayName: Unbuilt;
-  _postCampaignEndgameTelemetry: Unbuilt;
-  _recordUserProgress: Unbuilt;
-  _reportLevelFinished: Unbuilt;
-  _setMainDataRefreshingSafe: Unbuilt;
-  _setNetworkAvailable: Unbuilt;
-  _startCampaignEndgameTelemetry: Unbuilt;
-  STATS_API: Unbuilt;
-  _trackCampaignEndgameStats: Unbuilt;
+  CAMPAIGN_ENDGAME_TELEMETRY_KEY: string;
+  _campaignEndgameStats: CampaignEndgameStats;
+  _campaignGlobalLevelForEditor: CampaignProgressRuntime['campaignGlobalLevelForEditor'];
+  _campaignLevelKey: CampaignLevelResolver['campaignLevelKey'];
+  /** As the run plays it, unless `coop` says otherwise. */
+  _campaignLevelVariant: <T extends LevelEntry | null | undefined>(
+    levelData: T,
+    coop?: boolean,
+  ) => T | LevelEntry;
+  _currentLevelKey: CampaignProgressRuntime['currentLevelKey'];
+  /** The backend's address. */
+  EDITOR_API: string;
+  getActiveWorldData: WorldRunContent['activeData'];
+  /** Of the run's present level unless another is asked for. */
+  getLevelConfig: (globalLevel?: number) => FallbackLevelConfig;
+  _isAutoLevelName: CampaignLevelTitles['isAutoName'];
+  _isLegalCampaignProgressSession: CampaignProgressRuntime['isLegalCampaignProgressSession'];
+  _isOnlineFeatureAvailable: NetworkAvailability['isAvailable'];
+  _isValidCampaignData: CampaignDataLoader['isValid'];
+  _levelCustomName: CampaignLevelTitles['customName'];
+  _levelDisplayName: CampaignLevelTitles['displayName'];
+  _levelFallbackName: CampaignLevelTitles['fallbackName'];
+  loadCampaignData: CampaignDataLoader['load'];
+  /** For the answers to writes that waited in the queue, once they have left it. */
+  _mergeConfirmedUserProgress: CampaignProgressRuntime['mergeConfirmedProgress'];
+  _networkAvailability: NetworkAvailability;
+  _officialLevelDisplayName: CampaignLevelTitles['officialDisplayName'];
+  _postCampaignEndgameTelemetry: CampaignEndgameRuntimeDomain['postTelemetry'];
+  _recordUserProgress: CampaignProgressRuntime['recordUserProgress'];
+  _reportLevelFinished: CampaignProgressRuntime['reportLevelFinished'];
+  /** Shows in the main menu that fresh data is on its way. Never fails. */
+  _setMainDataRefreshingSafe: (active: boolean) => void;
+  _setNetworkAvailable: NetworkAvailability['setAvailable'];
+  _startCampaignEndgameTelemetry: CampaignEndgameRuntimeDomain['startTelemetry'];
+  STATS_API: string;
+  _trackCampaignEndgameStats: CampaignEndgameRuntimeDomain['shouldTrack'];
   _worldRunContent: WorldRunContent;
-  _writeCampaignDataCache: Unbuilt;
+  _writeCampaignDataCache: CampaignDataLoader['writeCache'];
 }
 
 /** Operations that others may hold before this assembly exists. */
@@ -52,6 +72,7 @@ export const campaignDataCallsNames = [
   '_levelCustomName',
   '_levelDisplayName',
   '_levelFallbackName',
+  '_mergeConfirmedUserProgress',
   '_officialLevelDisplayName',
   '_postCampaignEndgameTelemetry',
   '_recordUserProgress',

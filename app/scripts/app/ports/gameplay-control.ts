@@ -1,18 +1,21 @@
+import type { AppFocusSession } from '../../audio/app-focus-session';
 import type { FrameRuntimeComposition } from '../../game/engine/frame-runtime';
 import type { GameplayModeViewSession } from '../../game/engine/gameplay-mode-views';
+import type { PauseRuntimeComposition } from '../../game/outcome/pause-composition';
+import type { VersusOpponentPointerController } from '../../versus/opponent-input-types';
+import type { AppFocusListeners } from '../input/app-focus-listeners';
 import type { GameKeyboardRouter } from '../input/game-keyboard-router';
 import type { GameplayCanvasPointerController } from '../input/gameplay-canvas-pointer';
 import type { GameplayHoldRuntime } from '../input/gameplay-hold-runtime';
 import type { MouseAimController } from '../input/mouse-aim-controller';
 import type { MouseGameplaySession } from '../input/mouse-gameplay';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
 
 /** What the gameplay control gives to the rest of the game. */
 export interface GameplayControlAssembly {
-  activatePauseItem: Unbuilt;
-  _appFocusListeners: Unbuilt;
-  _appFocusSession: Unbuilt;
+  activatePauseItem: PauseRuntimeComposition['activatePauseItem'];
+  _appFocusListeners: AppFocusListeners;
+  _appFocusSession: AppFocusSession;
   _appFrameScheduler: FrameRuntimeComposition['_appFrameScheduler'];
   _bindGameplayCanvasPointer: () => void;
   _boardFlipActive: FrameRuntimeComposition['_boardFlipActive'];
@@ -26,23 +29,23 @@ export interface GameplayControlAssembly {
   _gameplayModeViews: GameplayModeViewSession;
   _hasPendingBoardResolution: FrameRuntimeComposition['_hasPendingBoardResolution'];
   _heldGameplayInput: GameplayHoldRuntime['input'];
-  _hideGamepadDisconnectDialog: Unbuilt;
-  hidePauseMenu: Unbuilt;
+  _hideGamepadDisconnectDialog: PauseRuntimeComposition['_hideGamepadDisconnectDialog'];
+  hidePauseMenu: PauseRuntimeComposition['hidePauseMenu'];
   loop: FrameRuntimeComposition['loop'];
-  MENU_KEY_NAV_COOLDOWN_MS: Unbuilt;
+  MENU_KEY_NAV_COOLDOWN_MS: PauseRuntimeComposition['MENU_KEY_NAV_COOLDOWN_MS'];
   _mountGameplayFrameSession: FrameRuntimeComposition['_mountGameplayFrameSession'];
-  _pauseLevelTitleParts: Unbuilt;
-  _pauseNavigation: Unbuilt;
-  _pauseSelect: Unbuilt;
-  _pauseSessionController: Unbuilt;
-  _pauseViewController: Unbuilt;
+  _pauseLevelTitleParts: PauseRuntimeComposition['_pauseLevelTitleParts'];
+  _pauseNavigation: PauseRuntimeComposition['_pauseNavigation'];
+  _pauseSelect: PauseRuntimeComposition['_pauseSelect'];
+  _pauseSessionController: PauseRuntimeComposition['_pauseSessionController'];
+  _pauseViewController: PauseRuntimeComposition['_pauseViewController'];
   _releaseGameplayFrameSession: FrameRuntimeComposition['_releaseGameplayFrameSession'];
   _releaseMouseAimSessionView: MouseAimController['release'];
-  _releasePauseView: Unbuilt;
+  _releasePauseView: PauseRuntimeComposition['_releasePauseView'];
   _requestBoardFlip: FrameRuntimeComposition['_requestBoardFlip'];
   resumeGameplayIfNotPaused: FrameRuntimeComposition['resumeGameplayIfNotPaused'];
-  _setPauseMenuInputMode: Unbuilt;
-  showPauseMenu: Unbuilt;
+  _setPauseMenuInputMode: PauseRuntimeComposition['_setPauseMenuInputMode'];
+  showPauseMenu: PauseRuntimeComposition['showPauseMenu'];
   _startHeldMove: GameplayHoldRuntime['startMove'];
   _stopClickMove: MouseGameplaySession['stopClickMove'];
   _stopFastDropHold: GameplayHoldRuntime['stopFastDrop'];
@@ -50,7 +53,7 @@ export interface GameplayControlAssembly {
   _stopMouseFastDrop: MouseGameplaySession['stopFastDrop'];
   _syncHeldFastDrop: GameplayHoldRuntime['syncFastDrop'];
   _syncMouseFastDropForCurrent: MouseGameplaySession['syncFastDropForCurrent'];
-  _versusOpponentPointer: Unbuilt;
+  _versusOpponentPointer: VersusOpponentPointerController;
 }
 
 /** Operations that others may hold before this assembly exists. */

@@ -1,6 +1,6 @@
+import type { GameTimerDomain, GameTimerSession } from '../../game/outcome/level-clock';
 import type { NextQueueRuntime } from '../../game/piece/next-queue';
 import type { GameplayHudController } from '../../game/stage/gameplay-hud-controller';
-import type { GameTimerDomain, GameTimerSession } from '../../game/stage/gameplay-hud-parts';
 import type { GameplayHudRuntime } from '../../game/stage/gameplay-hud-runtime';
 import type { MissionPanelController } from '../../game/stage/mission-panel';
 import type { MissionHudDomain } from '../../game/stage/mission-panel-domain';

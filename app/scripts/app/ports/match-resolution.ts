@@ -14,6 +14,8 @@ import type { BoardGravityView } from '../../game/board/gravity-view';
 import type { MatchWave } from '../../game/board/match-wave';
 import type { PushedBoardSettlement } from '../../game/board/pushed-board';
 import type { ScoreAccounting } from '../../game/board/score-accounting';
+import type { GameResultComposition } from '../../game/outcome/end-flow-game-result';
+import type { ResultOverlayController } from '../../game/outcome/result-overlays';
 import type {
   HighscorePrompt,
   HighscoreStore,
@@ -25,7 +27,6 @@ import type {
   WorldScoresModal,
 } from '../../rankings/record-types';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
 
 /** What the match resolution gives to the rest of the game. */
 export interface MatchResolutionAssembly {
@@ -33,7 +34,7 @@ export interface MatchResolutionAssembly {
   applyGravity: BoardGravityRuntime['apply'];
   applyScoreGain: ScoreAccounting['applyGain'];
   _applyTreasureChestScore: ScoreAccounting['applyTreasureChestScore'];
-  _beginInfernoVictory: Unbuilt;
+  _beginInfernoVictory: GameResultComposition['_beginInfernoVictory'];
   _boardClearSession: BoardClearSession;
   boardGravitySettledReady: BoardGravitySession['settledReady'];
   _boardGravityView: BoardGravityView;
@@ -41,25 +42,25 @@ export interface MatchResolutionAssembly {
   checkAndShowHighscore: HighscoreSubmission['check'];
   _clearBoardClearState: BoardClearSession['reset'];
   _clearEarthquakeResolutionState: () => void;
-  closeHsModal: Unbuilt;
+  closeHsModal: GameResultComposition['closeHsModal'];
   closeWorldScoresModal: WorldScoresModal['close'];
   _communityPlayTime: CommunityPlayTime;
   _communityRating: CommunityRating;
-  _continueCoopRankingFlow: Unbuilt;
+  _continueCoopRankingFlow: GameResultComposition['_continueCoopRankingFlow'];
   _currentHighscoreDurationSeconds: RankingDuration['currentSeconds'];
   _earthquakeSession: EarthquakeSession;
   _fetchCommunityRatingEligibility: CommunityRating['fetchEligibility'];
   _fetchHighscoresTop: HighscoreStore['fetchHighscoresTop'];
   _formatRankingDuration: RankingDuration['formatMinutes'];
   _formatSurvivalRankingDuration: RankingDuration['formatSurvival'];
-  _gameOver: Unbuilt;
+  _gameOver: GameResultComposition['_gameOver'];
   gridPiecesSettled: BoardGravitySession['piecesSettled'];
   _hasPlayedCommunityWorld: CommunityRating['hasPlayed'];
-  hideGameoverImg: Unbuilt;
-  hideOverlay: Unbuilt;
+  hideGameoverImg: GameResultComposition['hideGameoverImg'];
+  hideOverlay: GameResultComposition['hideOverlay'];
   _highscorePrompt: HighscorePrompt;
   HS_API: string;
-  _infernoVictoryFlow: Unbuilt;
+  _infernoVictoryFlow: GameResultComposition['_infernoVictoryFlow'];
   _isBoardClearTarget: BoardClearRuntime['isTarget'];
   _isHighscoresCacheFresh: HighscoreStore['isHighscoresCacheFresh'];
   _isLastSubmittedHighscore: SubmittedRecordSession['matches'];
@@ -67,7 +68,7 @@ export interface MatchResolutionAssembly {
   _markBoardGravityLanding: BoardLandingContactSession['markGravityLanding'];
   _markBoardGravityMotion: BoardGravitySession['markMotion'];
   openRatingModal: CommunityRating['open'];
-  playSkullDeathSound: Unbuilt;
+  playSkullDeathSound: GameResultComposition['playSkullDeathSound'];
   _postGameRankingTransition: PostGameRankingTransition;
   _prepareAutomaticCommunityRating: CommunityRating['prepareAutomatic'];
   processMatchWave: MatchWave['processMatchWave'];
@@ -85,18 +86,18 @@ export interface MatchResolutionAssembly {
   resolveEarthquakeConsequencesIfSettled: EarthquakeSession['resolveConsequencesIfSettled'];
   resolvePushedBoardMatchesIfSettled: BoardCascadeResolver['resolvePushedBoardMatchesIfSettled'];
   resolvePushedSkullDeathsIfSettled: PushedBoardSettlement['resolveSkullDeaths'];
-  _resultOverlays: Unbuilt;
+  _resultOverlays: ResultOverlayController;
   _savePendingRating: CommunityRating['savePending'];
   scoreGainAmount: ScoreAccounting['gainAmount'];
-  showOverlay: Unbuilt;
+  showOverlay: GameResultComposition['showOverlay'];
   _skullDeathSequence: SkullDeathSequence;
   _startPendingBombEarthquakeIfReady: BombEarthquakeQueue['startIfReady'];
   submitClassicRecord: (record: object) => boolean;
   _syncPendingHighscores: HighscoreStore['syncPendingHighscores'];
   triggerEarthquake: EarthquakeSession['trigger'];
-  triggerGameOver: Unbuilt;
+  triggerGameOver: GameResultComposition['triggerGameOver'];
   triggerSkullGameOver: SkullDeathSequence['trigger'];
-  triggerTimeOver: Unbuilt;
+  triggerTimeOver: GameResultComposition['triggerTimeOver'];
   updateBoardClear: BoardClearSession['update'];
   updateEarthquake: EarthquakeSession['update'];
   updateGravityLerp: BoardGravityView['update'];
@@ -292,6 +293,7 @@ export const sharedRuntimePortsForMatchResolutionAssembly = [
 /** What it takes besides. */
 export const localRuntimePortsForMatchResolutionAssembly = [
   'AbortSource',
+  '_discardSoloSave',
   'CAMPAIGN_ENDGAME_TELEMETRY_KEY',
   'CARD_STACK_LIMITS',
   'PUSH_SETTLE_DELAY_MS',

@@ -1,3 +1,4 @@
+import type { GameSessionExit } from '../../game/outcome/game-exit';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
@@ -23,7 +24,7 @@ export interface NavigationRuntimeAssembly {
   _creditsScreen: Unbuilt;
   _eloRankingsStore: Unbuilt;
   escHtml: Unbuilt;
-  _gameSessionExit: Unbuilt;
+  _gameSessionExit: GameSessionExit;
   hideStartScreen: Unbuilt;
   _isAttractorMainMenuEligible: Unbuilt;
   _menuAttractor: Unbuilt;

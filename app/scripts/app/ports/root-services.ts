@@ -1,6 +1,9 @@
+import type { ClassicUnlock } from '../../campaign/classic-unlock';
+import type { FallbackLevelConfig } from '../../campaign/level-configs';
 import type { MysteryCellFactory } from '../../game/blocks/mystery-cell';
 import type { GameplayModeSession } from '../../game/engine/gameplay-mode-session';
 import type { RunMode } from '../../game/engine/types';
+import type { CampaignOvertimeController } from '../../game/outcome/overtime-controller';
 import type { HorizontalInputSession } from '../../game/piece/horizontal-key-capture';
 import type { ObstacleRain } from '../../game/piece/obstacle-rain-types';
 import type { GameplayLauncher } from '../../game/stage/gameplay-launcher';
@@ -26,9 +29,9 @@ export interface RootServices {
   _botRunnerMode: boolean;
   _botRuntimeHost: Unbuilt;
   buildGridVisuals: Unbuilt;
-  _campaignOvertimeEnabled: Unbuilt;
+  _campaignOvertimeEnabled: CampaignOvertimeController['eligible'];
   _cancelGameplayTransition: GameplayTransitionController['cancel'];
-  _classicUnlock: Unbuilt;
+  _classicUnlock: ClassicUnlock;
   closeInventoryScreen: Unbuilt;
   _consumeGameplayKey: Unbuilt;
   COOP_PIECE_RECONCILE_MS: number;
@@ -43,6 +46,8 @@ export interface RootServices {
   _editorSpeedGuideDeps: Unbuilt;
   _editorTimeGuideDeps: Unbuilt;
   _editorVarietyGuideDeps: Unbuilt;
+  /** Forgets the saved game of the run that was just lost. */
+  _discardSoloSave: () => void;
   encodeAddressPart: (text: string) => string;
   _finishGameplayTransition: GameplayTransitionController['finish'];
   FORCE_DROP_CELLS_PER_SECOND: number;
@@ -81,8 +86,8 @@ export interface RootServices {
   _languagePreferences: Unbuilt;
   _launchPreparedGameplay: GameplayLauncher['launch'];
   _layoutVersusBoards: Unbuilt;
-  LEVEL_CONFIGS: Unbuilt;
-  _levelOvertime: Unbuilt;
+  LEVEL_CONFIGS: readonly FallbackLevelConfig[];
+  _levelOvertime: CampaignOvertimeController;
   loadSettings: Unbuilt;
   localeForLang: Unbuilt;
   _localizedAssetView: Unbuilt;
@@ -183,14 +188,14 @@ export interface RootServices {
   _readVersusRulePreferences: Unbuilt;
   releaseStartCubes: Unbuilt;
   _requestFullscreenRoot: Unbuilt;
-  _resetLevelOvertime: Unbuilt;
+  _resetLevelOvertime: CampaignOvertimeController['reset'];
   resizeStartCubes: Unbuilt;
   resumeStartCubes: Unbuilt;
   ROWS: number;
   _runMode: RunMode;
   _runtimeMusicRouting: Unbuilt;
   _runtimeShell: Unbuilt;
-  _saveSoloRunBeforeAbandon: Unbuilt;
+  _saveSoloRunBeforeAbandon: () => void;
   _scheduleUserSettingsSave: Unbuilt;
   setAppWindowFocused: Unbuilt;
   setDisplayMode: Unbuilt;

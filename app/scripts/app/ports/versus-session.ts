@@ -1,10 +1,11 @@
+import type { RunFieldCheckpoint } from '../../game/outcome/interrupted-game-fields';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
 /** What the versus session gives to the rest of the game. */
 export interface VersusSessionAssembly {
   _challengePauseSession: Unbuilt;
-  _interruptedGameFields: Unbuilt;
+  _interruptedGameFields: RunFieldCheckpoint;
   _versusBotTransport: Unbuilt;
   _versusInterruptedGameSession: Unbuilt;
   _versusInvitationAudioUnlock: Unbuilt;

@@ -46,10 +46,7 @@ function playSeed(seed: number, specials: readonly string[]): void {
   function checkBoard(): void {
     const objects = grid().flatMap((cells) => cells.flatMap((cell) => (cell ? [cell.obj] : [])));
     check('a cell is on the board twice', new Set(objects).size === objects.length);
-    const gone = grid().flatMap((cells, row) =>
-      cells.flatMap((cell, col) => (cell && bench.removed.has(cell.obj) ? [`${row}:${col}`] : [])),
-    );
-    check(`destroyed cells are on the board: ${gone}`, gone.length === 0);
+    check('a destroyed cell is on the board', !objects.some((obj) => bench.removed.has(obj)));
   }
 
   bench.gravity.apply();
@@ -63,7 +60,14 @@ function playSeed(seed: number, specials: readonly string[]): void {
       else if (chance < 0.053) game.turns.flip.requestFlip();
       else if (chance < 0.07) game.turns.policy.rotateCurrentClockwise();
       else if (chance < 0.0705) game.clocks.earthquake.trigger();
+      const piece = bench.gameBoard.current;
       game.frame();
+      if (!piece || piece === bench.gameBoard.current || !bench.runMode.running) continue;
+      const hasLanded = grid().some((cells) => cells.some((cell) => cell?.obj === piece.obj));
+      check(
+        'a falling piece is lost',
+        hasLanded || bench.removed.has(piece.obj) || game.conversion.pours.active(),
+      );
     }
     check(`turn ${turn} never ends`, bench.turnEnds.length > ends);
     checkBoard();

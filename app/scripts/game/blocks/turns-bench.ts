@@ -273,13 +273,13 @@ export function turnsBench(drawing: string, options: TurnsBenchOptions = {}) {
     play(seconds: number): void {
       for (let left = Math.round(seconds / FRAME_SECONDS); left > 0; left--) frame();
     },
-    /** Turns the board once; answers how the grid stands before anything has fallen. */
+    /** Turns the board once, and stops before anything has fallen. */
     turnBoard(): void {
       flip.requestFlip();
       for (let frames = 0; frames < 600 && !flip.active; frames++) frame();
       while (flip.active) frame();
     },
-    /** The piece as it falls, with its object at its height. */
+    /** The flip block on the board. */
     tile(): SceneObject | undefined {
       return grid()
         .flat()
@@ -287,5 +287,3 @@ export function turnsBench(drawing: string, options: TurnsBenchOptions = {}) {
     },
   };
 }
-
-export type TurnsBench = ReturnType<typeof turnsBench>;

@@ -164,7 +164,7 @@ export interface SecretMatch {
 export interface SecretReward {
   col: number;
   type: BlockType;
-  value?: number;
+  value?: unknown;
   [detail: string]: unknown;
 }
 

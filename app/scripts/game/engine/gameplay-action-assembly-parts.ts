@@ -2,10 +2,9 @@ import type { GameplayEngineAssembly, GameplayEngineAssemblyPorts } from '../../
 import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
 import type { BoardLevelState, GameBoard, SceneObject } from '../board/types';
 import type { CardStateFields } from '../cards/types';
-import type { Mission } from '../outcome/types';
+import type { LevelIntroComposition } from '../launch/level-intro-composition';
 import type { CoopPieceRules } from '../piece/coop-piece-rules';
 import type { HookStealStep, PieceInteractionParts } from '../piece/piece-interaction-types';
-import type { MatchEffectsPorts } from '../session/match-effects-types';
 
 /** What the action half of the engine takes: the engine's own ports, and what the launch half made. */
 export type GameplayActionPorts = GameplayEngineAssemblyPorts &
@@ -15,7 +14,8 @@ export type GameplayActionPorts = GameplayEngineAssemblyPorts &
     | '_adminBotEnsureForecastChoices'
     | '_cancelLevelIntro'
     | '_controlsIntro'
-  > & { showLevelIntro(...details: never[]): unknown };
+  > &
+  Pick<LevelIntroComposition, 'showLevelIntro'>;
 
 export interface HookShieldRuntimeDeps extends Pick<RuntimeEnvironment, 'document'> {
   getScene(): GameplayEngineAssemblyPorts['scene'];
@@ -42,38 +42,5 @@ export interface EffectResizeSession {
   release(): void;
 }
 
-/** From the first credited link of a level to the start of the next one. */
-export interface LevelFlowComposition
-  extends Pick<
-    GameplayEngineAssembly,
-    | '_bonusAllDone'
-    | '_bonusSequence'
-    | '_handleLevelCompleteAdvanceInput'
-    | '_nudgePendingLevelCompletion'
-    | '_presentLevelCompletion'
-    | '_registerCascadeComboMission'
-    | '_restartElementPulse'
-    | '_skipAllBonus'
-    | '_startTimeBonusAnim'
-    | '_syncVersusLevelAdvance'
-    | 'advanceLevelFromMissions'
-    | 'hideLevelCompleteBanner'
-    | 'missionsComplete'
-    | 'previewCommunityCampaignEnding'
-    | 'registerMissionMatch'
-    | 'resumeAfterLevelComplete'
-  > {
-  /** The combo mission that a cascade of this many links would earn. */
-  _highestPendingCascadeComboMission(
-    missions: readonly Mission[],
-    comboCount: number,
-    owners?: ReadonlySet<number>,
-    triggerOwner?: number,
-  ): Mission | null;
-  showLevelCompleteBanner(): void;
-}
-
 /** What the action half is built from and can't import yet. */
-export interface GameplayActionParts extends PieceInteractionParts, CoopPieceRules {
-  createLevelFlowComposition(api: MatchEffectsPorts): LevelFlowComposition;
-}
+export interface GameplayActionParts extends PieceInteractionParts, CoopPieceRules {}

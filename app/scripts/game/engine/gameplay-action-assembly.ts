@@ -3,6 +3,8 @@ import { extendPorts } from '../../app/ports/extend-ports';
 import { createFallingIceContactSession } from '../board/board-contacts-ice';
 import { createGameplayEffectResizeSession } from '../effects/effect-resize-session';
 import { createHookShieldRuntime } from '../effects/hook-shield-runtime';
+import { createLevelFlowComposition } from '../outcome/level-flow-composition';
+import type { LevelFlowComposition } from '../outcome/level-flow-types';
 import { createPieceInteractionComposition } from '../piece/piece-interaction-composition';
 import type { PieceInteractionComposition } from '../piece/piece-interaction-types';
 import { createPieceMovementComposition } from '../piece/piece-movement-composition';
@@ -14,7 +16,6 @@ import type {
   GameplayActionParts,
   GameplayActionPorts,
   HookShieldRuntime,
-  LevelFlowComposition,
 } from './gameplay-action-assembly-parts';
 
 /** The operations that the falling piece needs of the matches, which are built after it. */
@@ -112,7 +113,7 @@ export function createGameplayActionAssembly(
     layout: matchEffects._layoutFloatingTexts,
   });
 
-  const levelFlow: LevelFlowComposition = parts.createLevelFlowComposition(extendPorts(api, movement));
+  const levelFlow: LevelFlowComposition = createLevelFlowComposition(extendPorts(api, movement));
 
   return {
     ...movement,

@@ -4,7 +4,7 @@ import type { BoardCell } from '../board/types';
 import { createGameplayControlBench } from './gameplay-control-bench';
 
 test('the keyboard guards are bound before the hands listen', () => {
-  expect(createGameplayControlBench().take()).toEqual(['pause built', 'guards bound', 'input built']);
+  expect(createGameplayControlBench().take()).toEqual(['guards bound', 'input built']);
 });
 
 test('publishes 41 members, all of them there', () => {

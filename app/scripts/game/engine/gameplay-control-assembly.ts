@@ -1,7 +1,12 @@
 import { createDeferredDomainCalls } from '../../app/deferred-domain-calls';
+import {
+  createInputRuntimeComposition,
+  type InputRuntimeComposition,
+} from '../../app/input/input-runtime-composition';
 import { extendPorts } from '../../app/ports/extend-ports';
 import type { GameplayControlAssembly, GameplayControlAssemblyPorts } from '../../app/ports/gameplay-control';
 import { BOARD_ROWS } from '../board/board-tuning';
+import { createPauseRuntimeComposition, type PauseRuntimeComposition } from '../outcome/pause-composition';
 import { createFrameRuntimeComposition, type FrameRuntimeComposition } from './frame-runtime';
 
 const frameCallsNames = [
@@ -28,7 +33,7 @@ const pauseCallsNames = [
   'activatePauseItem',
   'hidePauseMenu',
   'showPauseMenu',
-] as const;
+] as const satisfies readonly (keyof PauseRuntimeComposition)[];
 
 const inputCallsNames = [
   '_bindGameplayCanvasPointer',
@@ -45,38 +50,7 @@ const inputCallsNames = [
   '_syncHeldFastDrop',
   '_syncMouseFastDropForCurrent',
   '_updateMouseAimGuide',
-] as const;
-
-type Published<Name> = Pick<GameplayControlAssembly, Extract<Name, keyof GameplayControlAssembly>>;
-
-/** The pause menu and the notice of a lost controller. */
-export interface PauseRuntimeComposition
-  extends Published<
-    | (typeof pauseCallsNames)[number]
-    | 'MENU_KEY_NAV_COOLDOWN_MS'
-    | '_pauseNavigation'
-    | '_pauseSessionController'
-    | '_pauseViewController'
-  > {
-  _canPauseKeyNavigate(...details: never[]): unknown;
-  _pauseCardKeyNavigate(...details: never[]): unknown;
-}
-
-/** Everything through which keyboard, mouse and touch reach a running game. */
-export interface InputRuntimeComposition
-  extends Published<
-    | (typeof inputCallsNames)[number]
-    | '_appFocusListeners'
-    | '_appFocusSession'
-    | '_gameKeyboardRouter'
-    | '_gameplayCanvasPointer'
-    | '_gameplayModeViews'
-    | '_heldGameplayInput'
-    | '_versusOpponentPointer'
-  > {
-  _restorePhysicalKeyboardGameplayHolds(): unknown;
-  _updateMouseAimGuide(now: number): void;
-}
+] as const satisfies readonly (keyof InputRuntimeComposition)[];
 
 export type PauseRuntimePorts = GameplayControlAssemblyPorts &
   Pick<
@@ -96,19 +70,11 @@ export type InputRuntimePorts = GameplayControlAssemblyPorts &
     '_boardFlipActive' | '_pauseGameplayLoopForAdmin' | '_requestBoardFlip' | '_resumeGameplayLoopAfterAdmin'
   >;
 
-export interface GameplayControlParts {
-  createPauseRuntimeComposition(api: PauseRuntimePorts): PauseRuntimeComposition;
-  createInputRuntimeComposition(api: InputRuntimePorts): InputRuntimeComposition;
-}
-
 /**
  * The frame, the pause menu and the player's hands. Each may hold the others' operations before they
  * exist; none calls them while it is being built.
  */
-export function createGameplayControlAssembly(
-  api: GameplayControlAssemblyPorts,
-  parts: GameplayControlParts,
-): GameplayControlAssembly {
+export function createGameplayControlAssembly(api: GameplayControlAssemblyPorts): GameplayControlAssembly {
   const frameCalls = createDeferredDomainCalls(() => frame, frameCallsNames);
   const pauseCalls = createDeferredDomainCalls(() => pause, pauseCallsNames);
   const inputCalls = createDeferredDomainCalls(() => input, inputCallsNames);
@@ -123,7 +89,7 @@ export function createGameplayControlAssembly(
     }),
   );
 
-  const pause: PauseRuntimeComposition = parts.createPauseRuntimeComposition(
+  const pause: PauseRuntimeComposition = createPauseRuntimeComposition(
     extendPorts(api, {
       get _appFocusSession() {
         return input._appFocusSession;
@@ -139,7 +105,7 @@ export function createGameplayControlAssembly(
   // The fullscreen shortcut sees a key before every dialog and before the game.
   api._keyboardGuards.bind();
 
-  const input: InputRuntimeComposition = parts.createInputRuntimeComposition(
+  const input: InputRuntimeComposition = createInputRuntimeComposition(
     extendPorts(api, {
       ROWS: BOARD_ROWS,
       _canPauseKeyNavigate: pauseCalls._canPauseKeyNavigate,

@@ -1,3 +1,5 @@
+import { vi } from 'vitest';
+import type { InputRuntimeComposition } from '../../app/input/input-runtime-composition';
 import {
   type GameplayControlAssembly,
   type GameplayControlAssemblyPorts,
@@ -9,12 +11,14 @@ import { createBoardLevelState, createGameBoardState } from '../board/game-board
 import { slotX, slotY } from '../board/slot-center';
 import { createLevelCompletionRuntimeState } from '../outcome/level-completion-state';
 import { createJackpotRuntimeState } from '../rewards/jackpot-runtime-state';
-import {
-  createGameplayControlAssembly,
-  type InputRuntimeComposition,
-  type PauseRuntimeComposition,
-} from './gameplay-control-assembly';
+import { createGameplayControlAssembly } from './gameplay-control-assembly';
 import { createRunModeState } from './run-mode-state';
+
+/** Nobody touches this game: its hands only write down what they are asked for. */
+const hands = vi.hoisted(() => ({ build: (): unknown => null }));
+vi.mock('../../app/input/input-runtime-composition', () => ({
+  createInputRuntimeComposition: () => hands.build(),
+}));
 
 const PORTS: ReadonlySet<string> = new Set([
   ...sharedRuntimePortsForGameplayControlAssembly,
@@ -98,21 +102,12 @@ export function createGameplayControlBench() {
     missionsComplete: () => false,
   };
 
+  hands.build = () => {
+    calls.push('input built');
+    return recorder<InputRuntimeComposition>({}, calls);
+  };
   const control: GameplayControlAssembly = createGameplayControlAssembly(
     recorder(records as unknown as Partial<GameplayControlAssemblyPorts>, calls, PORTS),
-    {
-      createPauseRuntimeComposition() {
-        calls.push('pause built');
-        return recorder<PauseRuntimeComposition>(
-          { MENU_KEY_NAV_COOLDOWN_MS: 0, _pauseViewController: { isActive: () => false } },
-          calls,
-        );
-      },
-      createInputRuntimeComposition() {
-        calls.push('input built');
-        return recorder<InputRuntimeComposition>({}, calls);
-      },
-    },
   );
 
   function frame(now: number): string[] {

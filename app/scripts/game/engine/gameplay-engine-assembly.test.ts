@@ -34,10 +34,6 @@ function engineBench(drawing: string) {
     ...ABSENT_COOP_PIECE_RULES,
     coopBrakeRemaining: () => 0,
     createCoopBrakeView: () => ({ update() {}, clear() {} }),
-    createLevelFlowComposition: () => ({
-      missionsComplete: () => false,
-      previewCommunityCampaignEnding: (...details: unknown[]) => details,
-    }),
   });
   const nextPieces = {
     _runProgress: { activeLevelConfig: {} },
@@ -69,12 +65,6 @@ test('a piece spawns, moves, falls, lands and links', () => {
   }
   expect(rules.boardLevelState.resolvingCombo).toMatchObject({ comboCount: 1 });
   expect(rules.gameBoard.grid.flat().filter(Boolean)).toEqual([]);
-});
-
-test('the preview of an ending is told of its end only', () => {
-  const { engine } = engineBench('. . . . .');
-  const onClose = () => {};
-  expect(engine.previewCommunityCampaignEnding(onClose, 'more')).toEqual([onClose]);
 });
 
 test('hooks are protected by a card as by the level, shown for the given time or for now', () => {

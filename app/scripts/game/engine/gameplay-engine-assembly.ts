@@ -31,7 +31,7 @@ export function createGameplayEngineAssembly(
 
   return {
     ...pickMembers({ ...launch, ...action }, gameplayCallsNames),
-    previewCommunityCampaignEnding: (onClose: unknown) => action.previewCommunityCampaignEnding(onClose),
+    previewCommunityCampaignEnding: action.previewCommunityCampaignEnding,
 
     _adminBotForecast: launch._adminBotForecast,
     _adminBotModeController: launch._adminBotModeController,

@@ -1,23 +1,22 @@
-import { describe, expect, test } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import {
   localRuntimePortsForPlayerSessionAssembly,
   type PlayerSessionAssemblyPorts,
   sharedRuntimePortsForPlayerSessionAssembly,
 } from '../../app/ports/player-session';
 import { LEVEL_CONFIGS } from '../../campaign/level-configs';
+import type { InputModeSessionDeps } from '../../inventory/gameplay-composition-types';
 import { createBoardLevelState } from '../board/game-board';
 import { createPlayerSessionAssembly } from './player-session-assembly';
-import type {
-  GamepadRuntimePorts,
-  InventoryGameplayPorts,
-  PlayerSessionParts,
-} from './player-session-assembly-parts';
+import type { GamepadRuntimePorts, PlayerSessionParts } from './player-session-assembly-parts';
 import { createRunModeState } from './run-mode-state';
-import type {
-  GameplayInventoryOptions,
-  GameplayRankDeps,
-  SurvivalRuntimeDeps,
-} from './session-state-composition-parts';
+import type { GameplayRankDeps, SurvivalRuntimeDeps } from './session-state-composition-parts';
+
+/** Nobody holds a controller: its layer is only asked what it was given. */
+const controller = vi.hoisted(() => ({ build: (_: GamepadRuntimePorts): object => ({}) }));
+vi.mock('../../app/input/gamepad-runtime-composition', () => ({
+  createGamepadRuntimeComposition: (ports: GamepadRuntimePorts) => controller.build(ports),
+}));
 
 const PORTS: ReadonlySet<PropertyKey> = new Set([
   ...sharedRuntimePortsForPlayerSessionAssembly,
@@ -34,6 +33,7 @@ function sessionBench() {
 
   const records = {
     LEVEL_CONFIGS,
+    CARD_DEFS: [],
     _runMode: createRunModeState(),
     _boardLevelState: createBoardLevelState({ lavaHeatIntervalMs: 5000 }),
     _boardDimensions: { cols: 8 },
@@ -42,11 +42,14 @@ function sessionBench() {
     _editorMode: { playtest: false },
     _deathmatchRunState: { health: 7 },
     _versusAttackState: { wallRise: null },
+    _versusInventoryExchangeSession: { state: () => null },
+    _versusRules: {},
+    _versusOpponentReveal: { hasAccess: () => false },
     _campaignEndgameStats: { addItem: note('acquired'), useItem: note('used') },
     _trackCampaignEndgameStats: () => true,
     _isDeathmatchMode: () => false,
     performance: { now: () => 0 },
-    document: {},
+    document: { getElementById: () => null },
     window: {},
   };
   const api = new Proxy(records as unknown as PlayerSessionAssemblyPorts, {
@@ -58,23 +61,14 @@ function sessionBench() {
 
   const built = {} as {
     survival: SurvivalRuntimeDeps;
-    inventory: GameplayInventoryOptions;
+    inputMode: InputModeSessionDeps;
     rank: GameplayRankDeps;
-    inventoryPorts: InventoryGameplayPorts;
     gamepadPorts: GamepadRuntimePorts;
   };
   const parts = {
-    createControllerInputState: () => ({ connected: false }),
     createSurvivalRuntime(deps: SurvivalRuntimeDeps) {
       built.survival = deps;
       return {};
-    },
-    createGameplayInventoryRuntime(options: GameplayInventoryOptions) {
-      built.inventory = options;
-      return {
-        environmental: { resetForLevel: note('protection ends') },
-        cardUse: { isLaunching: () => true },
-      };
     },
     createGameplayRankSession(deps: GameplayRankDeps) {
       built.rank = deps;
@@ -85,19 +79,20 @@ function sessionBench() {
         livePlacement: (id: string) => id,
       };
     },
-    createInventoryGameplayRuntimeComposition(ports: InventoryGameplayPorts) {
-      built.inventoryPorts = ports;
-      return {
-        _inventoryStackIndex: (item: string) => ['potion', 'earthquake'].indexOf(item),
-        _shakeSlot: note('shake'),
-        _potionLevelCompletion: { usePending: true },
-      };
+    createVersusInventoryExchangeModel: () => ({}),
+    createVersusInventoryStealSession: () => ({}),
+    createVersusInventoryAttackFlightView: () => ({}),
+    createInputModeSession(deps: InputModeSessionDeps) {
+      built.inputMode = deps;
+      return { setControlInputMode: note('mode') };
     },
-    createGamepadRuntimeComposition(ports: GamepadRuntimePorts) {
-      built.gamepadPorts = ports;
-      return { _virtualKeyboard: 'keyboard', _openVirtualKeyboard: note('keyboard opens') };
-    },
+    createSteamProgressRuntime: () => ({ award: note('achievement') }),
+    getAchievementRuntime: () => null,
   } as unknown as PlayerSessionParts;
+  controller.build = (ports) => {
+    built.gamepadPorts = ports;
+    return { _openVirtualKeyboard: note('keyboard opens') };
+  };
 
   return { session: createPlayerSessionAssembly(api, parts), built, records, calls };
 }
@@ -110,59 +105,60 @@ test('publishes 105 members and calls nobody while it is built', () => {
 
 test('every layer works on the same records, and reaches the ones built after it', () => {
   const { session, built, calls } = sessionBench();
-  expect(built.inventoryPorts._gameBoard).toBe(session._gameBoard);
+  expect(built.gamepadPorts._gameBoard).toBe(session._gameBoard);
   expect(built.gamepadPorts._controllerInputState).toBe(session._controllerInputState);
   expect(session._runProgress.activeLevelConfig).toMatchObject({ globalLevel: 1 });
 
-  expect(built.inventory.itemUseOptions.potionUsePending()).toBe(true);
-  expect(built.inventory.itemUseOptions.isCardLaunching()).toBe(true);
-  expect(built.inventoryPorts._virtualKeyboard).toBe('keyboard');
-  built.inventoryPorts._openVirtualKeyboard('name');
+  built.inputMode.openVirtualKeyboard('name' as unknown as Element);
   expect(calls).toEqual(['keyboard opens name']);
 });
 
 test('a new survival level ends the protection, then counts the cards, then lets them act', () => {
-  const { built, calls } = sessionBench();
+  const { built, records, calls } = sessionBench();
+  records._boardLevelState.iceBootActive = true;
   built.survival.onLevelAdvanced(2);
-  expect(calls).toEqual(['protection ends', '_tickCardDurations', '_applyLevelStartCardEffects']);
+  expect(records._boardLevelState.iceBootActive).toBe(false);
+  expect(calls.at(0)).toBe('_syncEnvironmentalProtectionVisuals');
+  expect(calls.slice(-2)).toEqual(['_tickCardDurations', '_applyLevelStartCardEffects']);
 });
 
 test("a card's charge protects from hooks without the level's protection, and outlives it", () => {
-  const { built, records } = sessionBench();
-  const { hookShieldActive, setHookShieldActive } = built.inventory.environmentalOptions;
-  expect(hookShieldActive()).toBe(false);
-  setHookShieldActive(true);
-  expect(records._boardLevelState.hookShieldActive).toBe(true);
+  const { session, built, records } = sessionBench();
+  session._runProgress.activeLevelConfig = {
+    ...session._runProgress.activeLevelConfig,
+    allowedSpecials: { hook: true },
+  };
+  const { _activateHookShieldEffect: activate, _environmentalInventoryItemUnavailable: unavailable } =
+    built.gamepadPorts;
   records._cardState.hookShieldCount = 1;
-  setHookShieldActive(false);
-  expect(hookShieldActive()).toBe(true);
+  expect(unavailable('hook_shield')).toBe(true);
+  expect(activate()).toBe(false);
+
+  records._cardState.hookShieldCount = 0;
+  expect(activate()).toBe(true);
+  expect(records._boardLevelState.hookShieldActive).toBe(true);
 });
 
 describe('the record of a campaign', () => {
-  test('counts plain items, no cards', () => {
-    const { built, calls } = sessionBench();
-    for (const item of ['potion', { type: 'card', cardId: 'vs_wallup', payload: {} }] as const) {
-      built.inventory.onAward(item);
-      built.inventory.itemUseOptions.onUsed(item);
-    }
-    expect(calls).toEqual(['acquired potion', 'used potion']);
+  test('counts plain items that were won and used, no cards', () => {
+    const { session, records, calls } = sessionBench();
+    records._runMode.running = true;
+    session._awardItem({ type: 'card', cardId: 'vs_wallup', payload: {} }, { silent: true });
+    session._awardEarthquake({ silent: true });
+    session._useItem(1);
+    expect(calls.filter((call) => /^(acquired|used)/.test(call))).toEqual([
+      'acquired earthquake',
+      'used earthquake',
+    ]);
+    expect(calls).toContain('achievement USE_EARTHQUAKE');
   });
 
   test('counts nothing in a run that it leaves out', () => {
-    const { built, records, calls } = sessionBench();
+    const { session, records, calls } = sessionBench();
     records._trackCampaignEndgameStats = () => false;
-    built.inventory.onAward('potion');
-    expect(calls).toEqual([]);
+    session._awardEarthquake({ silent: true });
+    expect(calls.join()).not.toContain('acquired');
   });
-});
-
-test.each([
-  ['earthquake', ['playEmptySlotSound', 'shake 2']],
-  ['ice_boot', ['playEmptySlotSound']],
-] as const)('a card that reached nobody shakes its slot, if it has one: %s', (item, expected) => {
-  const { built, calls } = sessionBench();
-  built.inventory.cardUseOptions.onDenied(item);
-  expect(calls).toEqual(expected);
 });
 
 test('the rank is read from the running game', () => {

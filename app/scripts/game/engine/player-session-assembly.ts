@@ -1,16 +1,15 @@
 import { createDeferredDomainCalls } from '../../app/deferred-domain-calls';
+import { createGamepadRuntimeComposition } from '../../app/input/gamepad-runtime-composition';
 import { extendPorts } from '../../app/ports/extend-ports';
 import {
   type PlayerSessionAssembly,
   type PlayerSessionAssemblyPorts,
   playerCallsNames,
 } from '../../app/ports/player-session';
+import type { InventoryGameplayRuntimeComposition } from '../../inventory/gameplay-composition-types';
+import { createInventoryGameplayRuntimeComposition } from '../../inventory/inventory-gameplay-composition';
 import { pickMembers } from './pick-members';
-import type {
-  GamepadRuntimeComposition,
-  InventoryGameplayRuntimeComposition,
-  PlayerSessionParts,
-} from './player-session-assembly-parts';
+import type { GamepadRuntimeComposition, PlayerSessionParts } from './player-session-assembly-parts';
 import { createSessionStateRuntimeComposition } from './session-state-composition';
 
 /** What the session's state holds of the inventory, which is built after it. */
@@ -52,7 +51,7 @@ export function createPlayerSessionAssembly(
     parts,
   );
 
-  const inventory: InventoryGameplayRuntimeComposition = parts.createInventoryGameplayRuntimeComposition(
+  const inventory: InventoryGameplayRuntimeComposition = createInventoryGameplayRuntimeComposition(
     extendPorts(api, {
       ...state,
       ...createDeferredDomainCalls(() => gamepad, gamepadCallsOfTheInventory),
@@ -66,9 +65,10 @@ export function createPlayerSessionAssembly(
         return gamepad._virtualKeyboardState;
       },
     }),
+    parts,
   );
 
-  const gamepad: GamepadRuntimeComposition = parts.createGamepadRuntimeComposition(
+  const gamepad: GamepadRuntimeComposition = createGamepadRuntimeComposition(
     extendPorts(api, { ...state, ...inventory }),
   );
 

@@ -1,18 +1,16 @@
+import type { ControllerInputState } from '../../app/input/controller-input-state';
+import { AUTO_POTION_CARD, type AutoPotionRescueOptions } from '../../inventory/auto-potion-rescue';
+import type { CardAttackStream } from '../../inventory/card-use';
+import type { EnvironmentalOptions } from '../../inventory/environmental-items';
+import type {
+  GameplayInventoryOptions,
+  GameplayInventoryRuntime,
+} from '../../inventory/gameplay-inventory-runtime';
+import type { ItemUseOptions, PotionGates } from '../../inventory/item-use';
 import type { InventoryItem } from '../../inventory/types';
 import type { CardDefinition } from '../cards/types';
 import type { GameplayStateRuntime } from './gameplay-state-runtime';
-import type {
-  AutoPotionRescueOptions,
-  ControllerInputState,
-  EnvironmentalOptions,
-  GameplayInventoryOptions,
-  GameplayInventoryRuntime,
-  ItemUseOptions,
-  PotionGates,
-  SessionStatePorts,
-} from './session-state-composition-parts';
-
-const AUTO_POTION = 'auto_potion';
+import type { SessionStatePorts } from './session-state-composition-parts';
 
 /** What the inventory asks of the rest of the game. `inventory` is what it will be itself. */
 export function gameplayInventoryOptions(
@@ -34,8 +32,7 @@ export function gameplayInventoryOptions(
   return {
     document: api.document,
     window: api.window,
-    clientToBodyPoint: api.clientToBodyPoint,
-    getAutoPotionCard: () => api.CARD_DEFS.find((card: CardDefinition) => card.id === AUTO_POTION),
+    getAutoPotionCard: () => api.CARD_DEFS.find((card: CardDefinition) => card.id === AUTO_POTION_CARD),
     cardMarkup: api._cardInnerMarkup,
     playAutoPotionAppearSound: () => api.playXPSelectSound(),
     cardDefinitions: () => api.CARD_DEFS,
@@ -53,7 +50,6 @@ export function gameplayInventoryOptions(
       updatePanel: api._updateItemsPanel,
       showPickup: api._showItemPickup,
       playEarnedSound: () => api.playPotionEarnedSound(),
-      locale: api.localeForLang,
       translate: api.t,
       showFloatingText: api.showFloatingText,
     },
@@ -63,13 +59,13 @@ export function gameplayInventoryOptions(
       opponentItems: () => api._versusOpponentReveal.items(),
       opponentLabel: () => api._versusOpponentReveal.label(),
       hasRevealAccess: () => api._versusOpponentReveal.hasAccess(),
-      hasAutoPotion: () => hasCard(AUTO_POTION),
+      hasAutoPotion: () => hasCard(AUTO_POTION_CARD),
       isUnavailable: api._environmentalInventoryItemUnavailable,
       isControllerConnected: () => controller.connected,
     },
 
     cardUseOptions: {
-      stream: () => (api.window.QuorravelVersusLobby as { stream?: unknown } | undefined)?.stream,
+      stream: () => (api.window.QuorravelVersusLobby as { stream?: CardAttackStream } | undefined)?.stream,
       launchFlight: (...flight) => api._versusInventoryAttackFlightView.launch(...flight),
       settleMirroredAttack: api._settleVersusMirroredAttackPending,
       isVersusRunning: () => runMode.versus && runMode.running,

@@ -1,9 +1,14 @@
+import { createControllerInputState } from '../../app/input/controller-input-state';
 import type { PlayerSessionAssembly } from '../../app/ports/player-session';
+import {
+  createGameplayInventoryRuntime,
+  type GameplayInventoryRuntime,
+} from '../../inventory/gameplay-inventory-runtime';
 import { BOARD_GRAVITY_SETTLE_DELAY_MS, BOARD_ROWS } from '../board/board-tuning';
+import type { ActiveLevelConfig } from '../launch/types';
 import { createGameplayStateRuntime } from './gameplay-state-runtime';
 import { gameplayInventoryOptions } from './session-state-composition-inventory';
 import type {
-  GameplayInventoryRuntime,
   GameplayRankDeps,
   SessionStateParts,
   SessionStatePorts,
@@ -51,7 +56,7 @@ export function createSessionStateRuntimeComposition(
   parts: SessionStateParts,
 ): SessionStateRuntimeComposition {
   const game = createGameplayStateRuntime({
-    initialLevel: api.LEVEL_CONFIGS[0],
+    initialLevel: api.LEVEL_CONFIGS[0] as ActiveLevelConfig,
     rows: BOARD_ROWS,
     cols: () => api._boardDimensions.cols,
     now: () => api.performance.now(),
@@ -69,8 +74,8 @@ export function createSessionStateRuntimeComposition(
       api._applyLevelStartCardEffects();
     }),
   );
-  const controller = parts.createControllerInputState();
-  const inventory: GameplayInventoryRuntime = parts.createGameplayInventoryRuntime(
+  const controller = createControllerInputState();
+  const inventory: GameplayInventoryRuntime = createGameplayInventoryRuntime(
     gameplayInventoryOptions(api, game, controller, () => inventory),
   );
   const rank = parts.createGameplayRankSession(gameplayRankDeps(api, game));

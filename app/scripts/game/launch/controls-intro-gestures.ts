@@ -21,7 +21,7 @@ export const MOVE_GESTURE = drawing(
 
 export const DROP_GESTURE = drawing(
   'drop',
-  `<path class="gesture-arrow" d="M196 30v124M164 124l32 32 32-32"/>${hand(98, 28)}`,
+  `<path class="gesture-arrow" d="M220 30v124M188 124l32 32 32-32"/>${hand(98, 28)}`,
 );
 
 const fingertip = (x: number, turn: number) => `

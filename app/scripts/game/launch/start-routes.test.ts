@@ -98,7 +98,6 @@ function launchBench() {
     },
   };
   const parts = {
-    createLevelFlowComposition: () => ({ missionsComplete: () => false, hideLevelCompleteBanner: nothing }),
     ...ABSENT_COOP_PIECE_RULES,
     coopBrakeRemaining: () => 0,
     createCoopBrakeView: () => ({ update: nothing, clear: nothing }),

@@ -8,7 +8,8 @@ export interface SecretPatternCell {
 
 export interface LevelSecret {
   pattern: SecretPatternCell[];
-  rewards: { col: number; type: BlockType; value?: number }[];
+  /** The value is the authored cell, with all its details. */
+  rewards: { col: number; type: BlockType; value?: unknown }[];
 }
 
 /** The level in force. Replaced as a whole at every level load. */

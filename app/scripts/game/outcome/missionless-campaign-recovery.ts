@@ -32,7 +32,7 @@ export interface MissionlessCampaignRecoveryDeps {
   read(): MissionlessCampaignSnapshot;
   resetMissions(): void;
   updateUI(): void;
-  logger?: Pick<Console, 'warn'>;
+  logger?: Pick<Console, 'warn' | 'error'>;
 }
 
 /** A campaign level without missions could never be won: it gets its missions back. */
@@ -59,8 +59,13 @@ export function createMissionlessCampaignRecovery(
     repairIfNeeded() {
       const game = deps.read();
       if (!hasLostItsMissions(game)) return false;
-      deps.resetMissions();
-      deps.updateUI();
+      try {
+        deps.resetMissions();
+        deps.updateUI();
+      } catch (error) {
+        logger.error('Campaign objective recovery failed', error);
+        return false;
+      }
       logger.warn('Restored missing campaign objectives', game.levelConfig?.globalLevel);
       return true;
     },

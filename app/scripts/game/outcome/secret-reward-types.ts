@@ -1,24 +1,9 @@
-import type { Texture } from 'three';
 import type { FallingRewardReleaseSession } from '../board/falling-reward-release';
-import type { BlockType, SceneObject } from '../board/types';
+import type { BlockType } from '../board/types';
 import type { LevelSecret } from '../launch/types';
+import type { SecretRevealView } from './secret-reveal-view';
 
-/** The glints and ghosts that give a level's secret away. */
-export interface SecretRevealView {
-  readonly gogglesPreview: { group: SceneObject } | null;
-  readonly clueFlash: { group: SceneObject } | null;
-  /** The live objects, for a game that makes way for another; `detach` forgets them as well. */
-  snapshot(): Pick<SecretRevealView, 'gogglesPreview' | 'clueFlash'>;
-  detach(): Pick<SecretRevealView, 'gogglesPreview' | 'clueFlash'>;
-  restore(saved: Pick<SecretRevealView, 'gogglesPreview' | 'clueFlash'>): void;
-  /** What a saved game keeps of them. */
-  persistentSnapshot(): object;
-  restorePersistent(saved: unknown): void;
-  /** Call it when the textures on the graphics card are gone. */
-  /** The light over a clue, made when the first one flashes. */
-  readonly clueTexture: Texture | null;
-  forgetTexture(): void;
-}
+export type { SecretRevealView };
 
 /** The hidden pattern of a level, and the rewards that fall for it or for a large link. */
 export interface SecretRewardComposition {

@@ -25,7 +25,8 @@ export interface Mission {
   _uid: number;
   assignee?: 'host' | 'guest';
   _removing?: boolean;
-  _infernoPendingDamage?: number;
+  /** Its progress still has to hurt the boss: that happens when the cascade ends. */
+  _infernoPendingDamage?: boolean;
   _infernoStartedAt?: number;
 }
 

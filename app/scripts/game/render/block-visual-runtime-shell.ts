@@ -1,5 +1,4 @@
 import type { Object3D } from 'three';
-import { createGameplayHintPreviews, createMissionPreviewAnimation } from '../../app/absent/block-effects';
 import type {
   BlockVisualRuntimeShell,
   BlockVisualRuntimeShellPorts,
@@ -22,6 +21,8 @@ import { brickDepthColorFor } from '../board/brick-colors';
 import { createAwakeningWarningsView } from '../effects/awakening-warnings-view';
 import { createBlockDeathEffects, MATCH_BREAK_DURATION_MS } from '../effects/block-death-effects';
 import { createBombBlastOverlay } from '../effects/bomb-blast-overlay';
+import { createGameplayHintPreviews } from '../launch/hints/gameplay-hint-previews';
+import { createMissionPreviewAnimation } from '../launch/hints/mission-preview-animation';
 import { createBlockVisualRuntimeDomain } from './block-visual-runtime-domain';
 import {
   applyBlockPositionTilt,

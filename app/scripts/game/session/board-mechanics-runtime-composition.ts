@@ -1,9 +1,9 @@
-import { createSecretRewardComposition } from '../../app/absent/secret-rewards';
 import { extendPorts } from '../../app/ports/extend-ports';
 import { createBlackHoleRuntimeController } from '../blocks/black-hole-runtime-controller';
 import { createCursedStatueSpread } from '../blocks/cursed-statue-spread';
 import { BOARD_ROWS } from '../board/board-tuning';
 import { createCursedStatueEffectsView } from '../effects/statue-effects-view';
+import { createSecretRewardComposition } from '../outcome/secret-reward-composition';
 import { createBoardHazardComposition } from './board-hazard-composition';
 import type { BoardMechanicsPorts, BoardMechanicsRuntimeComposition } from './board-mechanics-types';
 import { createBoardSetupComposition } from './board-setup-composition';

@@ -2,9 +2,7 @@ import { expect, it, vi } from 'vitest';
 import type { BoardPresentationAssemblyPorts } from '../../app/ports/board-presentation';
 import { isHourglassType, POTION_TYPE } from '../board/block-table';
 import { seededRandom } from '../board/seeded-random';
-import type { Mission } from '../outcome/types';
 import { createBoardPresentationAssembly } from './board-presentation-assembly';
-import type { BoardPresentationParts } from './board-presentation-assembly-parts';
 
 /** All that there is when the presentation is built: hardly anything is built before it. */
 const early = {
@@ -16,6 +14,8 @@ const early = {
   requestFrame() {},
   cancelFrame() {},
   _isBackActionKey: () => false,
+  _hasSeenHelper: () => false,
+  _applyCoopHelperClose() {},
   t: (key: string) => key,
   escHtml: (text: string) => text,
   isHiddenRewardContainerCell: () => false,
@@ -27,27 +27,18 @@ function present(later: Partial<Record<keyof BoardPresentationAssemblyPorts, unk
   let ports: object = early;
   const api = new Proxy({} as BoardPresentationAssemblyPorts, {
     get(_, name: string) {
-      if (!(name in ports)) throw new Error(`Not there: ${name}`);
+      if (ports === early && !(name in early)) throw new Error(`Not there: ${name}`);
       return ports[name as keyof typeof ports];
     },
   });
-  const seen = new Set<string>();
-  const intros = { _missionIntroHelperKey: ({ kind }: Mission) => (kind === 'any' ? '' : `intro:${kind}`) };
-  const parts = {
-    createGameplayHelperSession: () => ({
-      hasShown: (key: string, version: number) => seen.has(`${key} at version ${version}`),
-    }),
-    createSpecialIntroSession: () => ({ active: false }),
-    createGameplayIntroComposition: () => intros,
-  };
-  const assembly = createBoardPresentationAssembly(api, parts as unknown as BoardPresentationParts);
+  const assembly = createBoardPresentationAssembly(api);
   ports = { ...early, ...later };
-  return { assembly, seen };
+  return assembly;
 }
 
 it('shows a lone player the hints that are due, and asks no mission', () => {
   const startAfterHelpers = vi.fn();
-  const { assembly } = present({ _runMode: { coop: false }, _levelIntroSequence: { startAfterHelpers } });
+  const assembly = present({ _runMode: { coop: false }, _levelIntroSequence: { startAfterHelpers } });
   const start = () => {};
   assembly._startAfterLevelIntro(start);
   expect(startAfterHelpers.mock.calls).toEqual([[start]]);
@@ -56,29 +47,34 @@ it('shows a lone player the hints that are due, and asks no mission', () => {
 it('shows both players of a co-op game the missions that need both, unless they are known', () => {
   const startIntro = vi.fn();
   const currentMissions = [
-    { kind: 'block' },
+    { kind: 'simple' },
     { kind: 'combo', team: true },
     { kind: 'air' },
-    { kind: 'simple', linkSize: 'air' },
+    { kind: 'block', blockIdx: 'heart', linkSize: 'air' },
     { kind: 'combo', team: true },
     { kind: 'any', team: true },
+    { kind: 'triple', team: true },
     { kind: 'score', team: true },
   ];
-  const { assembly, seen } = present({
+  const assembly = present({
     _runMode: { coop: true },
     _missionState: { currentMissions },
     _coopModal: { startIntro },
+    _hasSeenHelper: (key: string, version: number) => key === 'missionIntro:any:team' && version === 2,
+    _missionTeamComboTargetLabel: () => '',
   });
-  seen.add('intro:score at version 2').add('intro:air at version 1');
+  assembly._markGameplayHelperPresented('missionIntro:triple:team', 2);
+  assembly._markGameplayHelperPresented('missionIntro:air', 1);
   const start = () => {};
   assembly._startAfterLevelIntro(start);
+  const combo = 'missionIntro:combo:2:team';
   expect(startIntro.mock.calls).toEqual([
-    [['intro:combo', 'intro:air', 'intro:simple', 'intro:combo'], start],
+    [[combo, 'missionIntro:air', 'missionIntro:block:heart:air', combo], start],
   ]);
 });
 
 it('draws no item that the level has no use for', () => {
-  const { assembly } = present({
+  const assembly = present({
     _runProgress: { activeLevelConfig: { timeMs: null } },
     _isPotionAvailable: () => false,
   });
@@ -90,7 +86,7 @@ it('draws no item that the level has no use for', () => {
 
 it('lets a statue rest 5 seconds longer for every card', () => {
   const rest = (cursedStatueDelay: number) =>
-    present({ _cardState: { cursedStatueDelay } }).assembly._cursedStatueCurseIntervalMs();
+    present({ _cardState: { cursedStatueDelay } })._cursedStatueCurseIntervalMs();
   expect([rest(0), rest(2), rest(-1)]).toEqual([30000, 40000, 30000]);
 });
 
@@ -101,7 +97,7 @@ it('puts the moving previews of obstacles in step', () => {
     querySelectorAll: (selector: string) =>
       selector === '.inventory-steampunk-gear-preview' ? [{ getAnimations: () => [cycle, other] }] : [],
   } as unknown as ParentNode;
-  const { assembly } = present();
+  const assembly = present();
   assembly._syncInventoryObstacleAnimations(root);
   expect(cycle.startTime).toBe(812);
   Object.assign(early.document, { timeline: { currentTime: 900 } });

@@ -12,6 +12,12 @@ import { createBoardLevelState } from '../board/game-board';
 import { createRandomEditorItemSelector } from '../board/random-editor-item';
 import { getBlackHoleArt } from '../effects/black-hole-art';
 import { MISSION_INTRO_HELPER_VERSION } from '../launch/helper-keys';
+import { createGameplayHelperSession } from '../launch/hints/gameplay-helper-session';
+import {
+  createGameplayIntroComposition,
+  type GameplayIntroComposition,
+} from '../launch/hints/gameplay-intro-composition';
+import { createSpecialIntroSession } from '../launch/hints/special-intro-session';
 import { isUnlimitedTimeMs } from '../launch/unlimited-time';
 import { createBlockPreviewMarkup } from '../render/block-preview-markup';
 import { createBlockTextureCaches } from '../render/block-texture-caches';
@@ -20,24 +26,21 @@ import {
   createBlockTextureComposition,
 } from '../render/block-texture-composition';
 import { createGameplayTextureReferences } from '../render/gameplay-texture-references';
-import type { BoardPresentationParts, GameplayIntroComposition } from './board-presentation-assembly-parts';
 import { createAfterLevelIntro } from './board-presentation-start';
 
 /** How the board is shown and explained, before there is any game. */
 export function createBoardPresentationAssembly(
   api: BoardPresentationAssemblyPorts,
-  parts: BoardPresentationParts,
 ): BoardPresentationAssembly {
   const { document } = api;
   const isCoopMode = () => api._runMode.coop;
 
   const levelState = createBoardLevelState({ lavaHeatIntervalMs: LAVA_HEAT_INTERVAL_MS });
 
-  const helpers = parts.createGameplayHelperSession({
-    isCoopMode,
+  const helpers = createGameplayHelperSession({
     hasSeenHelper: (key, version) => api._hasSeenHelper(key, version),
   });
-  const hintDialog = parts.createSpecialIntroSession({
+  const hintDialog = createSpecialIntroSession({
     document,
     startTimeout: api.startTimeout,
     cancelTimeout: api.cancelTimeout,
@@ -84,7 +87,7 @@ export function createBoardPresentationAssembly(
     isAllowedType: (type) => type !== POTION_TYPE || api._isPotionAvailable(),
   });
 
-  const intros: GameplayIntroComposition = parts.createGameplayIntroComposition(
+  const intros: GameplayIntroComposition = createGameplayIntroComposition(
     extendPorts(api, {
       ...previews,
       _gameplayHelperSession: helpers,

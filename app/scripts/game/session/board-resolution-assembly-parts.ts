@@ -67,8 +67,3 @@ export type EndFlowRuntimeComposition = Pick<
   | 'triggerTimeOver'
   | 'updateSkullDeathAnim'
 >;
-
-/** What the board's resolution is built from and can't import yet. */
-export interface BoardResolutionParts {
-  createEndFlowRuntimeComposition(api: EndFlowPorts): EndFlowRuntimeComposition;
-}

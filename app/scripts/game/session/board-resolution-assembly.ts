@@ -7,20 +7,17 @@ import { createBoardGravityRuntime } from '../board/gravity-runtime';
 import { createPushedBoardSettlement, PUSH_SETTLE_DELAY_MS } from '../board/pushed-board';
 import { MATCH_BREAK_DURATION_MS } from '../effects/block-death-effects';
 import { createEarthquakeBoardView } from '../effects/earthquake-board-view';
+import { createEndFlowRuntimeComposition } from '../outcome/end-flow-composition';
 import { type BoardEnvironmentRuntime, createBoardEnvironmentRuntime } from './board-environment-runtime';
 import type {
   BoardResolutionAssembly,
-  BoardResolutionParts,
   BoardResolutionPorts,
   EndFlowRuntimeComposition,
 } from './board-resolution-assembly-parts';
 import { createCascades } from './board-resolution-cascades';
 import { createBoardClearState } from './board-resolution-clear';
 
-export function createBoardResolutionAssembly(
-  api: BoardResolutionPorts,
-  parts: BoardResolutionParts,
-): BoardResolutionAssembly {
+export function createBoardResolutionAssembly(api: BoardResolutionPorts): BoardResolutionAssembly {
   const { _gameBoard: board, _boardDimensions: boardDimensions, _runMode: runMode } = api;
   const now = () => api.performance.now();
   const earthquakeActive = () => Boolean(environment.earthquake.state);
@@ -104,7 +101,7 @@ export function createBoardResolutionAssembly(
   });
   const { earthquake, gravityView, clearEarthquakeResolutionState } = environment;
 
-  const endFlow: EndFlowRuntimeComposition = parts.createEndFlowRuntimeComposition(
+  const endFlow: EndFlowRuntimeComposition = createEndFlowRuntimeComposition(
     extendPorts(api, { _clearEarthquakeResolutionState: clearEarthquakeResolutionState }),
   );
 

@@ -51,7 +51,8 @@ describe('the board of a level', () => {
 
   it('offers secret goggles as soon as the player owns the guide of an official world', () => {
     const { session, ports } = createBoardSessionBench();
-    ports._ownedSecretGuide = (world: string) => (world === 'w3' ? { id: 'guide' } : null);
+    const guide = { id: 'guide', label: 'Guide', desc: '' };
+    ports._ownedSecretGuide = (world) => (world === 'w3' ? guide : null);
     ports._activeLegendaryWorldKey = () => 'w3';
     expect(session._secretGogglesAvailableForActiveLevel()).toBe(true);
     ports._isOfficialCampaignCardSession = () => false;

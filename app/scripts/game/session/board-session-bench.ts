@@ -12,6 +12,7 @@ import { LAVA_HEAT_INTERVAL_MS } from '../board/board-tuning';
 import { createBoardDimensionsState, createBoardLevelState, createGameBoardState } from '../board/game-board';
 import { slotX, slotY } from '../board/slot-center';
 import type { BlockType, SceneObject } from '../board/types';
+import { createCardRuntimeState } from '../cards/card-runtime-state';
 import { createRunModeState } from '../engine/run-mode-state';
 import type { FallingPiece } from '../piece/types';
 import { createBlockSceneBench } from '../render/block-scene-bench';
@@ -86,7 +87,7 @@ export function createBoardSessionBench({ cells = {} }: { cells?: AuthoredBoard 
     } as BoardSessionAssemblyPorts['_runProgress'],
     _gameplayTiming: { dropMs: 500, timeLeftMs: 60000 },
     _survivalProgress: { level: 12, economy: null },
-    _cardState: { luckCount: 0, centinelCount: 0, lavaResist: 0, steampunkGearBlock: 0 },
+    _cardState: createCardRuntimeState(),
     _coopPeerPieceSession: { piece: null },
     _earthquakeSession: { state: null } as BoardSessionAssemblyPorts['_earthquakeSession'],
     _bombEarthquakeQueue: { state: () => null } as BoardSessionAssemblyPorts['_bombEarthquakeQueue'],

@@ -24,7 +24,6 @@ import {
   type GameplayActionAssembly,
 } from '../engine/gameplay-action-assembly';
 import type { GameplayActionParts, GameplayActionPorts } from '../engine/gameplay-action-assembly-parts';
-import type { BoardResolutionParts, EndFlowPorts } from './board-resolution-assembly-parts';
 import { createBoardSessionBench } from './board-session-bench';
 import { createMatchResolutionAssembly } from './match-resolution-assembly';
 
@@ -41,11 +40,14 @@ const PORTS: ReadonlySet<string> = new Set([
   ...localRuntimePortsForMatchResolutionAssembly,
   '_adminBotConsumeForecastChoice',
   '_adminBotEnsureForecastChoices',
+  '_cancelLevelIntro',
+  '_controlsIntro',
+  'showLevelIntro',
 ]);
 
 /**
- * A solo game on a drawn board, for tests: the real board session, the real piece, the real matches, and nothing
- * of what follows a game. `own` stands before everything else.
+ * A solo game on a drawn board, for tests: the real board session, the real piece, the real matches, the real end
+ * of a game. `own` stands before everything else.
  */
 export function createMatchBench(drawing: string, own: Record<string, unknown> = {}) {
   const session = createBoardSessionBench();
@@ -141,6 +143,7 @@ export function createMatchBench(drawing: string, own: Record<string, unknown> =
     localeForLang: () => 'en-US',
 
     _killBlockEffect: (obj: SceneObject) => void obj.removeFromParent(),
+    ZUZeziz: { defeat: note('defeat') },
     _awardPotion: note('potion'),
     _steamAchievement: nothing,
     _sendDeathmatchDamage: note('damage'),
@@ -164,25 +167,7 @@ export function createMatchBench(drawing: string, own: Record<string, unknown> =
     spendCoopBrake: () => 0,
     advanceHookStealTimers: no,
     advanceSteampunkGearsOnLanding: nothing,
-    createLevelFlowComposition: () => ({
-      missionsComplete: no,
-      advanceLevelFromMissions: no,
-      registerMissionMatch: no,
-    }),
   } as unknown as GameplayActionParts;
-  let endFlowPorts = {} as EndFlowPorts;
-  const endFlow = {
-    createEndFlowRuntimeComposition(ports: EndFlowPorts) {
-      endFlowPorts = ports;
-      return {
-        triggerSkullGameOver() {
-          events.push('skull death');
-          runMode.running = false;
-        },
-      };
-    },
-  } as unknown as BoardResolutionParts;
-
   const calls = {
     applyGravity: (...options: Parameters<typeof resolution.applyGravity>) =>
       resolution.applyGravity(...options),
@@ -195,7 +180,7 @@ export function createMatchBench(drawing: string, own: Record<string, unknown> =
   Object.assign(session.ports, calls);
   const engine: GameplayActionAssembly = createGameplayActionAssembly(api, engineParts);
   Object.assign(session.ports, engine, calls, own);
-  const resolution = createMatchResolutionAssembly(api, endFlow);
+  const resolution = createMatchResolutionAssembly(api);
   Object.assign(session.ports, resolution, own);
 
   const pipeline = createBoardResolutionPipeline({
@@ -235,7 +220,6 @@ export function createMatchBench(drawing: string, own: Record<string, unknown> =
     events,
     engine,
     resolution,
-    endFlowPorts,
     ports: session.ports as unknown as typeof api,
     frame,
     play(seconds: number): void {

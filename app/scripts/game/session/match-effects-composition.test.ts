@@ -22,7 +22,7 @@ describe('an anvil that comes to rest on a skull', () => {
     const bench = createMatchBench('An\nS', own);
     Object.assign(bench.cards, cards);
     bench.play(0.5);
-    expect(bench.events.filter((event) => event === 'skull death')).toHaveLength(deaths);
+    expect(bench.events.filter((event) => event === 'defeat')).toHaveLength(deaths);
   });
 });
 

@@ -1,3 +1,4 @@
+import { Object3D } from 'three';
 import { describe, expect, it } from 'vitest';
 import { drawnBoard, expectBoard } from '../board/board-drawing';
 import { slotY } from '../board/slot-center';
@@ -27,13 +28,13 @@ describe('a turn', () => {
     const deadly = createMatchBench(drawing);
     deadly.drop('a', 1);
     deadly.play(2);
-    expect(deadly.events).toContain('skull death');
+    expect(deadly.events).toContain('defeat');
 
     const shielded = createMatchBench(drawing);
     shielded.cards.skullShieldCount = 1;
     shielded.drop('a', 1);
     shielded.play(2);
-    expect(shielded.events).not.toContain('skull death');
+    expect(shielded.events).not.toContain('defeat');
     expect(shielded.board.current).not.toBeNull();
     expectBoard(shielded.board.grid, 'c . .\nS b .');
   });
@@ -101,11 +102,11 @@ describe('an earthquake that bombs have queued', () => {
   });
 
   it('is forgotten with everything else about earthquakes when a death begins', () => {
-    const { endFlowPorts, ports, resolution } = createMatchBench('. . .');
+    const { ports, resolution } = createMatchBench('. . .');
     resolution.triggerEarthquake();
     resolution._bombEarthquakeQueue.queue();
     ports._xpState.deferRewardUntilBoardSettled = true;
-    endFlowPorts._clearEarthquakeResolutionState();
+    resolution.triggerSkullGameOver(new Object3D());
     expect(resolution._earthquakeSession.state).toBeNull();
     expect(resolution._bombEarthquakeQueue.state()).toBeNull();
     expect(ports._xpState.deferRewardUntilBoardSettled).toBe(false);

@@ -7,20 +7,13 @@ import { createMatchWaveProcessor } from '../board/match-wave';
 import type { MatchWaveServices } from '../board/match-wave-services';
 import { createScoreAccounting } from '../board/score-accounting';
 import { createBoardResolutionAssembly } from './board-resolution-assembly';
-import type {
-  BoardResolutionAssembly,
-  BoardResolutionParts,
-  MatchOperations,
-} from './board-resolution-assembly-parts';
+import type { BoardResolutionAssembly, MatchOperations } from './board-resolution-assembly-parts';
 
 /** Where the points of a treasure chest rise: a little above the board's middle. */
 const CHEST_ROW = Math.floor(BOARD_ROWS * 0.42);
 
 /** From a landing to the points: what matches is scored, and the board comes back to rest. */
-export function createMatchResolutionAssembly(
-  api: MatchResolutionAssemblyPorts,
-  parts: BoardResolutionParts,
-): MatchResolutionAssembly {
+export function createMatchResolutionAssembly(api: MatchResolutionAssemblyPorts): MatchResolutionAssembly {
   const { _runMode: runMode, _runProgress: progress, _levelCompletionState: completion } = api;
 
   const score = createScoreAccounting({
@@ -94,9 +87,6 @@ export function createMatchResolutionAssembly(
     boardGravitySettledReady: gravity.settledReady,
     _markBoardGravityMotion: gravity.markMotion,
   };
-  const resolution: BoardResolutionAssembly = createBoardResolutionAssembly(
-    extendPorts(api, operations),
-    parts,
-  );
+  const resolution: BoardResolutionAssembly = createBoardResolutionAssembly(extendPorts(api, operations));
   return { ...operations, ...resolution };
 }

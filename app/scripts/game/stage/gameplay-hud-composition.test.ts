@@ -12,9 +12,13 @@ function composition({ survival = false } = {}) {
     'world-display',
     'current-world-icon',
     'mission-list',
+    'time-display',
   ]);
-  Object.assign(document, { querySelector: () => null, querySelectorAll: () => [] });
-  const timer = { render: vi.fn() };
+  Object.assign(document, {
+    querySelector: () => null,
+    querySelectorAll: () => [],
+    getElementsByClassName: () => [],
+  });
   const survivalDeps: SurvivalStatsViewDeps[] = [];
   const api = {
     document,
@@ -27,10 +31,18 @@ function composition({ survival = false } = {}) {
     DEATHMATCH_WORLD_REF: { accent: '#ef405d' },
     CARD_DEFS: [{ id: 'vs_flip', label: { en: 'Flip', es: 'Giro', 'zh-CN': '' } }],
     _runProgress: {
-      activeLevelConfig: { world: 3, globalLevel: 27, level: 7, worldName: 'Ice', maxTypes: 9 },
+      activeLevelConfig: {
+        world: 3,
+        globalLevel: 27,
+        level: 7,
+        worldName: 'Ice',
+        maxTypes: 9,
+        timeMs: 90000,
+      },
       score: 1234,
     },
     _runMode: { survival, inferno: false },
+    _gameplayTiming: { dropMs: 500, timeLeftMs: 61000 },
     _survivalProgress: { level: 4 },
     _worldRunContent: { onlineWorld: null },
     _campaignSession: { currentWorldNum: 1 },
@@ -44,7 +56,6 @@ function composition({ survival = false } = {}) {
     _updateRankDisplay() {},
   };
   const parts = {
-    createGameplayTimerRuntimeDomain: () => ({ session: timer, reset() {}, update() {} }),
     createDeathmatchHudView: () => () => {},
     createSurvivalStatsView: (deps: SurvivalStatsViewDeps) => {
       survivalDeps.push(deps);
@@ -58,11 +69,11 @@ function composition({ survival = false } = {}) {
   );
   // The double's list has no rows.
   Object.assign(element('mission-list'), { children: [], querySelectorAll: () => [] });
-  return { hud, api, element, documentElement, timer, survivalDeps };
+  return { hud, api, element, documentElement, survivalDeps };
 }
 
 it('refreshes everything that the HUD shows of the run', () => {
-  const { hud, api, element, documentElement, timer } = composition();
+  const { hud, api, element, documentElement } = composition();
   hud.updateUI();
   expect([element('score-display').textContent, element('world-display').textContent]).toEqual([
     (1234).toLocaleString('es-ES'),
@@ -71,7 +82,7 @@ it('refreshes everything that the HUD shows of the run', () => {
   expect(documentElement.style['--world-accent']).toBe('#000027');
   expect(api._campaignSession.currentWorldNum).toBe(3);
   expect(api._hudAwards.syncScore).toHaveBeenCalledWith(1234);
-  expect(timer.render).toHaveBeenCalled();
+  expect(element('time-display').textContent).toBe('01:01');
   hud.updateUI({ preserveScore: true });
   expect(api._hudAwards.syncScore).toHaveBeenCalledTimes(1);
 });

@@ -4,6 +4,7 @@ import { localizeContentText } from '../../i18n/content-text';
 import { normalizeSupportedLang } from '../../i18n/languages';
 import { BLOCK_DEFS, blockIdToIndex, configuredStandardTypes } from '../board/block-table';
 import type { CardDefinition } from '../cards/types';
+import { createGameplayTimerRuntimeDomain } from '../outcome/level-clock';
 import { fallMsToSpeedValue } from '../piece/fall-speed';
 import { createGameplayHudController } from './gameplay-hud-controller';
 import type { GameplayHudParts } from './gameplay-hud-parts';
@@ -111,7 +112,7 @@ export function createGameplayHudComposition(
   });
 
   const music = () => api.ZUZeziz as Partial<Record<'setHurry' | 'setOvertime', (on: boolean) => void>>;
-  const timer = parts.createGameplayTimerRuntimeDomain({
+  const timer = createGameplayTimerRuntimeDomain({
     document: api.document,
     runMode: api._runMode,
     levelCompletionState: api._levelCompletionState,

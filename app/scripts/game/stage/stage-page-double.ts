@@ -34,10 +34,11 @@ const dataDouble = (attributes: Map<string, string>) =>
     deleteProperty: (_, name: string) => attributes.delete(`data-${dashed(name)}`) || true,
   });
 
-const matches = ({ attributes }: PageElementDouble, name: string): boolean =>
-  name.startsWith('#')
-    ? attributes.get('id') === name.slice(1)
-    : (attributes.get('class') ?? '').split(' ').includes(name.slice(1));
+function matches({ tag, attributes }: PageElementDouble, name: string): boolean {
+  if (name.startsWith('#')) return attributes.get('id') === name.slice(1);
+  if (name.startsWith('.')) return (attributes.get('class') ?? '').split(' ').includes(name.slice(1));
+  return tag === name;
+}
 
 const fits = (element: PageElementDouble, selector: string): boolean =>
   selector.split(/,\s*/).some((part) => {
@@ -74,11 +75,13 @@ function elementDouble(tag: string, root: () => PageElementDouble): PageElementD
     attributes,
     style: styleDouble(),
     dataset: dataDouble(attributes),
+    ownerDocument: { createElement: (tag: string) => elementDouble(tag, root) },
     text: '',
     offsetWidth: 0,
     offsetLeft: 0,
     getAttribute: (name: string) => attributes.get(name) ?? null,
     setAttribute: (name: string, value: string) => void attributes.set(name, value),
+    removeAttribute: (name: string) => void attributes.delete(name),
     querySelectorAll: (selector: string) => [...below(element)].filter((found) => fits(found, selector)),
     querySelector: (selector: string) => [...below(element)].find((found) => fits(found, selector)) ?? null,
     closest(selector: string) {
@@ -90,6 +93,29 @@ function elementDouble(tag: string, root: () => PageElementDouble): PageElementD
         detach(child);
         child.parent = element;
         element.children.push(child);
+      }
+    },
+    prepend(...added: PageElementDouble[]) {
+      const { children } = element;
+      element.children = [];
+      append(...added, ...children);
+    },
+    replaceChildren(...added: PageElementDouble[]) {
+      element.children = [];
+      append(...added);
+    },
+    insertAdjacentHTML(_: 'beforeend', markup: string) {
+      const holder = elementDouble('div', root);
+      fill(holder, markup, root);
+      append(...holder.children);
+    },
+    focus() {},
+    /** Reaches everything above, too. */
+    click() {
+      for (let at: PageElementDouble | null = element; at; at = at.parent) {
+        const event = new Event('click', { cancelable: true });
+        Object.defineProperty(event, 'target', { value: element });
+        at.dispatchEvent(event);
       }
     },
     replaceWith(...others: PageElementDouble[]) {
@@ -111,14 +137,21 @@ function elementDouble(tag: string, root: () => PageElementDouble): PageElementD
     decode: () => Promise.resolve(),
   }) as unknown as PageElementDouble;
 
+  const append = element.append as (...added: PageElementDouble[]) => void;
   const classes = () => new Set((attributes.get('class') ?? '').split(' ').filter(Boolean));
   const write = (names: Set<string>) => void attributes.set('class', [...names].join(' '));
   element.classList = {
     contains: (name: string) => classes().has(name),
     add: (name: string) => write(classes().add(name)),
-    remove(name: string) {
+    remove(...removed: string[]) {
       const names = classes();
-      names.delete(name);
+      for (const name of removed) names.delete(name);
+      write(names);
+    },
+    toggle(name: string, isOn: boolean) {
+      const names = classes();
+      if (isOn) names.add(name);
+      else names.delete(name);
       write(names);
     },
   };
@@ -130,6 +163,7 @@ function elementDouble(tag: string, root: () => PageElementDouble): PageElementD
     });
   }
   Object.defineProperties(element, {
+    parentElement: { get: () => element.parent },
     firstElementChild: { get: () => element.children[0] ?? null },
     isConnected: {
       get() {
@@ -174,12 +208,12 @@ export function createStagePage(markup = '') {
   fill(body, markup, () => body);
   const find = (selector: string) =>
     (body.querySelector as (selector: string) => PageElementDouble | null)(selector);
-  const document = {
+  const document = Object.assign(new EventTarget(), {
     body,
     createElement: (tag: string) => elementDouble(tag, () => body),
     getElementById: (id: string) => find(`#${id}`),
     querySelector: find,
     querySelectorAll: body.querySelectorAll,
-  };
+  });
   return { document: document as unknown as Document, body, find: (selector: string) => find(selector)! };
 }

@@ -253,7 +253,7 @@ describe('waiting for art', () => {
       .then(() => (stage = 'shown'));
     await vi.advanceTimersByTimeAsync(19_999);
     expect(stage).toBe('loading');
-    await vi.advanceTimersByTimeAsync(300);
+    await vi.advanceTimersByTimeAsync(1001);
     expect([stage, element.style.display]).toEqual(['shown', 'block']);
   });
 
@@ -265,7 +265,7 @@ describe('waiting for art', () => {
     pictures[0]!.onload();
     await vi.advanceTimersByTimeAsync(1199);
     expect(shown).toBe(false);
-    await vi.advanceTimersByTimeAsync(251);
+    await vi.advanceTimersByTimeAsync(1001);
     expect(shown).toBe(true);
   });
 });

@@ -73,13 +73,19 @@ const PANELS: readonly (readonly [id: string, picture: string])[] = [
   ['inventory-panel-img', 'inventory.png'],
 ];
 
-/** Shows a picture, or the other one where it doesn't load. */
-function show(image: HTMLImageElement, address: string, otherwise: string): void {
+function show(image: HTMLImageElement, address: string, missing: () => void): void {
   image.onerror = () => {
     image.onerror = null;
-    if (image.getAttribute('src') !== otherwise) image.src = otherwise;
+    missing();
   };
   image.src = address;
+}
+
+/** Shows a picture, or the other one where it doesn't load. */
+function showEither(image: HTMLImageElement, address: string, otherwise: string): void {
+  show(image, address, () => {
+    if (image.getAttribute('src') !== otherwise) image.src = otherwise;
+  });
 }
 
 export function createWorldHudView(deps: WorldHudViewDeps): WorldHudView {
@@ -111,7 +117,7 @@ export function createWorldHudView(deps: WorldHudViewDeps): WorldHudView {
 
   function applyOpponent(world: WorldRef): void {
     const image = document.querySelector<HTMLImageElement>('.versus-opponent-stats-img');
-    if (image) show(image, worldUiAsset(world, 'stats.png'), `${FIRST_ART}/stats.png`);
+    if (image) showEither(image, worldUiAsset(world, 'stats.png'), `${FIRST_ART}/stats.png`);
     const panel = document.querySelector<HTMLElement>('.versus-opponent-above');
     if (panel) panel.style.width = '100%';
   }
@@ -120,12 +126,15 @@ export function createWorldHudView(deps: WorldHudViewDeps): WorldHudView {
     applyOpponent,
     apply(world) {
       const logo = document.querySelector<HTMLImageElement>('.game-logo');
-      if (logo) show(logo, worldUiAsset(world, 'logo.png'), TITLE_ART);
+      if (logo) showEither(logo, worldUiAsset(world, 'logo.png'), TITLE_ART);
       for (const [id, picture] of PANELS) {
         const image = findImage(id);
         if (!image) continue;
-        image.src = worldUiAsset(world, picture);
         image.style.display = 'block';
+        // A torn picture would look worse than none.
+        show(image, worldUiAsset(world, picture), () => {
+          image.style.display = 'none';
+        });
       }
       layOutMissions(world);
       applyOpponent(deps.getOpponentWorldRef() ?? world);

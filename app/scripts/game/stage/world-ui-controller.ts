@@ -67,7 +67,7 @@ export interface WorldUiController {
 const ART_LIMIT_MS = 20_000;
 const IMAGE_LIMIT_MS = 1200;
 /** A hidden window draws no frames. */
-const PAINT_LIMIT_MS = 250;
+const PAINT_LIMIT_MS = 1000;
 
 /** What has to be seen from the first frame on. */
 const SHOWN_IMAGES =

@@ -1,0 +1,120 @@
+import type { CampaignShellAssembly, CampaignShellAssemblyPorts } from '../app/ports/campaign-shell';
+import type { WorldAssetResolver } from '../game/render/world-asset-resolver';
+import type { CampaignSessionState } from './campaign-session-state';
+import type { LegendaryCollectionSession } from './legendary-collection-session';
+import type { ProfileRecord } from './profile-progress';
+
+/** What the map publishes through the campaign shell, under the same names. */
+export type CampaignMapRuntime = Pick<
+  CampaignShellAssembly,
+  | '_applyMouseGuidePalette'
+  | 'activateCampaignPracticePopoverAction'
+  | 'applyWorldUiTheme'
+  | 'campaignJourneyWorldForGlobalLevel'
+  | 'campaignMaxUnlockedGlobalLevel'
+  | 'campaignPracticeWorldSwitchDelta'
+  | 'campaignTotalLevels'
+  | 'campaignWorldForGlobalLevel'
+  | 'campaignWorldStartGlobalLevel'
+  | 'clearCampaignPracticeKeyboardPopover'
+  | 'closeCampaignWorldsScreen'
+  | 'focusCampaignRouteOnSelected'
+  | 'getCampaignJourneyWorlds'
+  | 'getCampaignMapWorlds'
+  | 'isCampaignPracticeMode'
+  | 'isCampaignWorldStartKey'
+  | 'levelSketchMarkup'
+  | 'markCampaignLevelCompleted'
+  | 'markCampaignLevelReached'
+  | 'openCampaignWorldsScreen'
+  | 'playCampaignHurryUpSound'
+  | 'playCampaignPracticeAdvanceSound'
+  | 'playMenuConfirmSound'
+  | 'preloadCampaignHurryUpSound'
+  | 'readCampaignProgress'
+  | 'renderCampaignWorldMap'
+  | 'resetCampaignWorldsScreenState'
+  | 'returnFromPractice'
+  | 'scheduleCampaignRouteLayout'
+  | 'selectCampaignPracticeLevel'
+  | 'selectCampaignPracticeWorld'
+  | 'setCampaignPracticePopoverAction'
+  | 'startCampaignPracticeLevelByNumberKey'
+  | 'startSelectedCampaignWorld'
+  | 'toggleCampaignUnlockAllPreview'
+  | 'updateCampaignWorldHint'
+  | 'updateCampaignWorldTitle'
+>;
+
+/** What the shell has made itself and hands to the map beside its own ports. */
+export interface CampaignMapOwnPorts
+  extends Pick<
+      CampaignShellAssembly,
+      | '_legendaryCollectibleDefs'
+      | '_legendaryCollectionAvailableForCurrentUser'
+      | '_legendaryFindInWorldHint'
+      | '_legendaryMysteryAsset'
+      | '_legendaryTrophyName'
+      | '_ownsInventoryLegendaryCard'
+      | 'applyI18n'
+      | 'localizedWorldText'
+      | 't'
+    >,
+    Pick<
+      WorldAssetResolver,
+      'getCampaignAssetDir' | 'getCampaignWorldAssetId' | 'getCampaignWorldDef' | 'worldUiAsset'
+    > {
+  CAMPAIGN_PROGRESS_KEY: string;
+  LEVELS_PER_WORLD: number;
+  ROWS: number;
+  _campaignSession: CampaignSessionState;
+  _isSurvivalWorldRef: WorldAssetResolver['isSurvivalWorldRef'];
+  _legendaryMapOwnedCards: LegendaryCollectionSession['ownedCards'];
+  /** What the key cap of the back key reads. */
+  _navigationBackKeyLabel(): string;
+}
+
+export type CampaignMapPorts = CampaignMapOwnPorts &
+  Omit<CampaignShellAssemblyPorts, keyof CampaignMapOwnPorts>;
+
+/** Whether the backend lets the player into the level editor, and the menu item that shows it. */
+export interface EditorAccessRuntime {
+  readonly state: unknown;
+  apply(payload: unknown): unknown;
+  sync(): void;
+  clear(): void;
+}
+
+/** Whether the player has accepted the editor's terms as they stand. */
+export interface EditorTermsStatusSession {
+  status(): unknown;
+  /** The terms in the player's language. */
+  language(): unknown;
+  apply(payload: unknown, profile?: ProfileRecord | null): unknown;
+  hasAccepted(): boolean;
+  ensure(): Promise<unknown>;
+  reset(): void;
+}
+
+export interface EditorTermsStatusDeps {
+  /** The terms themselves, in every language. */
+  definition(): unknown;
+  currentLanguage(): string;
+  cachedProfileState(): ProfileRecord | null | undefined;
+  fetchProfile(): Promise<Response>;
+  applyAccess(payload: unknown): unknown;
+  saveProfileState(profile: ProfileRecord): void;
+  onChange(): void;
+  warn(error?: unknown): void;
+}
+
+/** What the shell is built from and can't import yet. */
+export interface CampaignShellParts {
+  createCampaignMapRuntimeComposition(api: CampaignMapPorts): CampaignMapRuntime;
+  createEditorAccessRuntime(deps: {
+    document: Document;
+    isOnlineAvailable(): boolean;
+    isSignedIn(): boolean;
+  }): EditorAccessRuntime;
+  createEditorTermsStatusSession(deps: EditorTermsStatusDeps): EditorTermsStatusSession;
+}

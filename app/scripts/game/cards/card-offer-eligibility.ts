@@ -1,0 +1,135 @@
+import { INFERNO_DEFENSE_CARD_IDS } from '../../inferno/triple-link-reward';
+import type { CardsMode } from '../engine/types';
+import { isUnlimitedTimeMs } from '../launch/unlimited-time';
+import { isConsumableActiveCard } from './card-catalog';
+import { cardFamilyId, cardRequiredSpecial } from './card-families';
+import {
+  cardSupportsMode,
+  inventoryCardModeSupports,
+  isLastingPayout,
+  isNativeVersusCard,
+} from './card-mode-policy';
+import type { CardRunModes } from './card-run-modes';
+import type { CardDefinition, CardMode } from './types';
+
+/** Cards that the boss encounter offers whatever modes they name. */
+export const INFERNO_EXTRA_CARD_IDS: ReadonlySet<string> = new Set(INFERNO_DEFENSE_CARD_IDS);
+
+/** What the answer depends on, all of it asked at every call. */
+export interface CardOfferEligibilityPorts {
+  modes: CardRunModes['offers'];
+  versusCardsMode(): CardsMode;
+  versusMissionsMode(): CardMode;
+  versusDuelObjective(): 'points' | 'combos' | 'mixed';
+  boardHasSpecial(special: string): boolean;
+  boardCols(): number;
+  /** The widest board that a card may make. */
+  expandZoneMaxCols(): number;
+  isPotionAvailable(): boolean;
+  /** Whether the player owns the creature that knows this world's secrets. */
+  ownsSecretGuide(): boolean;
+  /** Overtime is on its way: no more time is handed out. */
+  timeCardsBlocked(): boolean;
+  levelTimeMs(): number | null | undefined;
+  level(): number;
+  hasCard(id: string): boolean;
+  permanentFamilyBlocksCard(card: CardDefinition): boolean;
+  /** An item of the inventory, worn or stored, that does what the card would do. */
+  hasLastingInventoryProtection(card: CardDefinition): boolean;
+  /** Whether the active level lets this special fall. */
+  specialAllowed(special: string): boolean;
+  /** Whether this special can turn up anywhere in the world that is played. */
+  activeWorldHasSpecial(special: string): boolean;
+}
+
+export interface CardOfferOptions {
+  /** One hand for all players of a match: what a single player owns doesn't count. */
+  sharedVersusOffer?: boolean;
+}
+
+export interface CardOfferEligibility {
+  /** Whether the card would do anything for the player now. */
+  useful(card: CardDefinition | null | undefined, options?: CardOfferOptions): boolean;
+}
+
+export function createCardOfferEligibility(ports: CardOfferEligibilityPorts): CardOfferEligibility {
+  const { modes } = ports;
+  const isInfernoDefense = (card: CardDefinition) => modes.isInferno() && INFERNO_EXTRA_CARD_IDS.has(card.id);
+  const isCampaignRace = () => modes.isVersus() && ports.versusMissionsMode() === 'campaign';
+  /** A match that has no campaign levels. */
+  const isArena = () => modes.isVersus() && ports.versusMissionsMode() !== 'campaign';
+
+  const belongsHere = (card: CardDefinition): boolean =>
+    isInfernoDefense(card) ||
+    (modes.isSurvival()
+      ? inventoryCardModeSupports(card, 'survival')
+      : cardSupportsMode(card, modes.activeCardMode()));
+
+  const isExcludedByMatch = (card: CardDefinition): boolean =>
+    (modes.isVersus() && cardFamilyId(card).startsWith('chest_')) ||
+    (isArena() && Boolean(card.versusCampaignOnly || card.requiresCampaignRulesInVersus)) ||
+    (isCampaignRace() && Boolean(card.excludesVersusCampaign)) ||
+    (!isCampaignRace() && Boolean(card.requiresVersusCampaign)) ||
+    (modes.isVersus() && ports.versusCardsMode() === 'versus' && !isNativeVersusCard(card));
+
+  /** The board, the clock or the run leaves the card nothing to do. */
+  function isPointless(card: CardDefinition): boolean {
+    const family = cardFamilyId(card);
+    switch (family) {
+      case 'black_hole_reduce':
+        if (!ports.boardHasSpecial('black_hole')) return true;
+        break;
+      case 'vs_expandzone':
+        if (ports.boardCols() >= ports.expandZoneMaxCols()) return true;
+        break;
+      case 'potion_grant':
+      case 'auto_potion':
+        if (ports.isPotionAvailable() === false) return true;
+        break;
+      case 'time':
+        if (ports.timeCardsBlocked()) return true;
+        break;
+      case 'jackpot_brake':
+      case 'jackpot_time':
+        if (modes.isInferno()) return true;
+        break;
+    }
+    if (card.requiresPreviousLevel && ports.level() <= 1) return true;
+    return Boolean(card.requiresFiniteTime) && isUnlimitedTimeMs(ports.levelTimeMs());
+  }
+
+  function lacksDuelMission(card: CardDefinition): boolean {
+    const mission = card.requiresDuelMission;
+    if (!mission || isInfernoDefense(card)) return false;
+    if (!modes.isVersus()) return !(modes.isSurvival() && card.supportsSurvival === true);
+    if (ports.versusMissionsMode() !== 'duel') return true;
+    return ports.versusDuelObjective() === (mission === 'score' ? 'combos' : 'points');
+  }
+
+  const isCoveredByPlayer = (card: CardDefinition): boolean =>
+    (card.duration === 0 && !isConsumableActiveCard(card) && ports.hasCard(card.id)) ||
+    ports.permanentFamilyBlocksCard(card) ||
+    (isArena() && ports.hasLastingInventoryProtection(card));
+
+  function lacksSpecial(card: CardDefinition): boolean {
+    const special = cardRequiredSpecial(card);
+    if (!special) return false;
+    // The two modes without a world of levels say themselves what may fall.
+    if (modes.isDeathmatch() || modes.isSurvival()) {
+      if (ports.specialAllowed(special)) return false;
+      if (special !== 'black_hole') return true;
+    }
+    return !ports.activeWorldHasSpecial(special);
+  }
+
+  return Object.freeze({
+    useful(card: CardDefinition | null | undefined, { sharedVersusOffer = false }: CardOfferOptions = {}) {
+      if (!card || !belongsHere(card) || isExcludedByMatch(card) || isPointless(card)) return false;
+      if (card.requiresSecretGuide && (sharedVersusOffer || !ports.ownsSecretGuide())) return false;
+      if (lacksDuelMission(card)) return false;
+      if (!sharedVersusOffer && isCoveredByPlayer(card)) return false;
+      if ((modes.isDeathmatch() || modes.isSurvival()) && isLastingPayout(card)) return false;
+      return !lacksSpecial(card);
+    },
+  });
+}

@@ -1,0 +1,99 @@
+import type { RuntimeEnvironment } from '../app/runtime-environment-types';
+import type { CampaignEndgameRuntimeDomain } from '../campaign/campaign-endgame-runtime-domain';
+import type { BlockDef } from '../game/board/block-table';
+import type { ScoreAccounting } from '../game/board/score-accounting';
+import type { CardDefinition, LocalizedText } from '../game/cards/types';
+import type { ActiveLevelConfig } from '../game/launch/types';
+import type { MatchEffectsComposition } from '../game/session/match-effects-types';
+import type { PlainItemKind } from '../inventory/types';
+import type {
+  HighscoreSubmission,
+  PostGameRankingTransition,
+  RankingDuration,
+  ScoreRow,
+} from '../rankings/record-types';
+import type { InfernoVictoryView } from './story-view-types';
+
+export interface InfernoVictoryDeps
+  extends Pick<RuntimeEnvironment, 'fetch' | 'startTimeout' | 'cancelTimeout'> {
+  isInferno(): boolean;
+  isPractice(): boolean;
+  isAdmin(): boolean;
+  isOnline(): boolean;
+  /** What the whole campaign run has counted. */
+  stats: {
+    snapshot(): object;
+    markTelemetryStarted(): boolean;
+    markTelemetryCompleted(): boolean;
+  };
+  postTelemetry: CampaignEndgameRuntimeDomain['postTelemetry'];
+  telemetryKey: string;
+  highscoresApi: string;
+  statsApi: string;
+  score(): number;
+  itemMeta(item: PlainItemKind): { label: string; src: string };
+  blockMeta(id: string): BlockDef | undefined;
+  cardDefinitions: readonly CardDefinition[];
+  cardText(text: LocalizedText): string;
+  legendaryDefinitions(): readonly CardDefinition[];
+  ownedLegendaryCards(): readonly string[];
+  legendaryTrophyName(card: CardDefinition): string;
+  legendaryMysteryAsset(card: CardDefinition): string;
+  ownsZirarozCard(): boolean;
+  awardZirarozCard(): unknown;
+  /** The locale for numbers. */
+  locale(): string;
+  getCampaignWorlds(): readonly object[];
+  worldUiAsset(world: object, file: string): string;
+  view: InfernoVictoryView;
+  showStartScreen(): void;
+  returnFromPractice(reason: string): void;
+  transition: PostGameRankingTransition;
+  checkHighscore: HighscoreSubmission['check'];
+  durationSeconds: RankingDuration['currentSeconds'];
+  activeLevel(): ActiveLevelConfig;
+  liveRank: InfernoVictoryRuntimeData['liveRank'];
+  totalPlaySeconds: InfernoVictoryRuntimeData['totalPlaySeconds'];
+  stopGameplay(): void;
+  playVictoryMusic(): void;
+  playEndgameMusic(): void;
+  recordGameFinished(): void;
+  awardScore: ScoreAccounting['applyGain'];
+  clearFloatingTexts(): void;
+  showFloatingText: MatchEffectsComposition['showFloatingText'];
+  /** The game-over image, which serves as the score screen. */
+  showGameoverImage(score: number, action: () => void): void;
+  hideGameoverImage(): void;
+  /** The picture in the reward's notice. */
+  rewardIcon(): HTMLElement | null;
+}
+
+/** From the boss's last breath to the end of the story. */
+export interface InfernoVictoryFlow {
+  /** Takes the boss's gem, if its picture is there. Runs once in a victory. */
+  begin(gemImage?: HTMLElement | null): void;
+  reset(): void;
+  active(): boolean;
+  register(): unknown;
+  showEndgame(): unknown;
+  fetchRanking(): Promise<{ rank: number | null; completionPercent: number | null }>;
+  endgameData(ranking: object): object;
+  /** `onClose` runs when the pages close. */
+  preview(onClose: () => void, options?: { useLiveData?: boolean }): void;
+}
+
+export interface InfernoVictoryRuntimeDataDeps {
+  score(): number;
+  /** Null when no leaderboard is loaded. */
+  computeRank(score: number): number | null;
+  readCampaignScores(): readonly (ScoreRow | number)[] | null;
+  /** Empty for a guest. */
+  userId(): string;
+  confirmedPlaySeconds(): number;
+  unconfirmedPlaySeconds(): number;
+}
+
+export interface InfernoVictoryRuntimeData {
+  liveRank(): number | null;
+  totalPlaySeconds(): number | null;
+}

@@ -1,0 +1,116 @@
+import type { RuntimeEnvironment, TimerHandle } from '../../app/runtime-environment-types';
+import { INVENTORY_MODES, type InventoryMode } from './types';
+
+/** As long as the screen takes to fade out. */
+export const INVENTORY_FADE_MS = 560;
+
+type Page = Pick<RuntimeEnvironment, 'document' | 'startTimeout' | 'cancelTimeout'>;
+
+interface MountedView {
+  section: HTMLElement;
+  removal: TimerHandle | null;
+}
+
+/** The one view of each page; it outlives the screen by its fading. */
+const views = new WeakMap<Document, MountedView>();
+
+const TAB_KEYS: Readonly<Record<InventoryMode, string>> = {
+  blocks: 'inventory.blocks',
+  cards: 'inventory.cards',
+  'versus-cards': 'inventory.cardsVs',
+};
+
+const tabMarkup = (mode: InventoryMode, index: number): string =>
+  `<button type="button" class="inventory-tab" role="tab" data-inventory-mode="${mode}"
+    data-i18n="${TAB_KEYS[mode]}" aria-controls="inventory-content" aria-selected="${index === 0}"
+    tabindex="${index === 0 ? 0 : -1}"></button>`;
+
+/** The letters' relief: light from the upper left falls into them, as if they were cut into stone. */
+const INSET_STONE = `
+<svg class="inventory-stone" width="0" height="0" aria-hidden="true" focusable="false">
+  <filter id="inventory-inset-stone" x="-5%" y="-20%" width="110%" height="150%" color-interpolation-filters="sRGB">
+    <feTurbulence type="fractalNoise" baseFrequency=".035 .11" numOctaves="4" seed="7" result="grain"/>
+    <feColorMatrix in="grain" values="0 0 0 0 .09  0 0 0 0 .045  0 0 0 0 .18  .9 .9 0 0 -.62" result="veins"/>
+    <feComposite in="veins" in2="SourceAlpha" operator="in" result="veins"/>
+    <feOffset in="SourceAlpha" dx="3" dy="4" result="moved"/>
+    <feGaussianBlur in="moved" stdDeviation="2.2" result="soft"/>
+    <feComposite in="SourceAlpha" in2="soft" operator="out" result="shade"/>
+    <feFlood flood-color="#0a0418" flood-opacity=".92"/>
+    <feComposite in2="shade" operator="in" result="shade"/>
+    <feOffset in="SourceAlpha" dx="1.5" dy="2" result="below"/>
+    <feFlood flood-color="#d9c2ff" flood-opacity=".5"/>
+    <feComposite in2="below" operator="in" result="edge"/>
+    <feMerge><feMergeNode in="edge"/><feMergeNode in="SourceGraphic"/><feMergeNode in="veins"/><feMergeNode in="shade"/></feMerge>
+  </filter>
+</svg>`;
+
+const MARKUP = `
+${INSET_STONE}
+<header class="inventory-head">
+  <h1 class="inventory-title" data-i18n="inventory.title"></h1>
+  <div class="inventory-tabs" role="tablist" data-i18n-aria="inventory.title">${INVENTORY_MODES.map(tabMarkup).join('')}</div>
+  <button type="button" id="btn-inventario-volver" data-i18n="nav.back" hidden></button>
+</header>
+<div id="inventory-content" class="inventory-content" role="tabpanel"></div>
+<p class="inventory-back-hint" data-i18n-html="nav.esc"></p>`;
+
+/** Puts the screen's section into the main menu; `fresh` when it has to be connected and translated. */
+export function mountInventoryView({ document, cancelTimeout }: Page): {
+  section: HTMLElement;
+  fresh: boolean;
+} {
+  const mounted = views.get(document);
+  if (mounted) {
+    cancelTimeout(mounted.removal);
+    mounted.removal = null;
+    if (mounted.section.isConnected) return { section: mounted.section, fresh: false };
+  }
+  const section = document.createElement('section');
+  section.id = 'inventory-screen';
+  section.className = 'inventory-screen';
+  section.setAttribute('data-i18n-aria', 'inventory.title');
+  section.innerHTML = MARKUP;
+  const menu = document.getElementById('start-screen');
+  const next = document.getElementById('editor-worlds-screen');
+  menu?.insertBefore(section, next?.parentElement === menu ? next : null);
+  views.set(document, { section, removal: null });
+  return { section, fresh: true };
+}
+
+/** Takes the section away once it has faded, unless it is mounted again before. */
+export function releaseInventoryView({ document, startTimeout, cancelTimeout }: Page): void {
+  const view = views.get(document);
+  if (!view) return;
+  cancelTimeout(view.removal);
+  view.removal = startTimeout(() => {
+    if (views.get(document) !== view) return;
+    view.section.remove();
+    views.delete(document);
+  }, INVENTORY_FADE_MS);
+}
+
+export interface InventoryViewControls {
+  close(): void;
+  /** The arrow keys leave the tab bar. */
+  exitModeNavigation(): void;
+  setMode(mode: string): void;
+}
+
+export type BindInventoryView = (section: HTMLElement, controls: InventoryViewControls) => void;
+
+/** The section takes its listeners with it. */
+export const bindInventoryView: BindInventoryView = (section, { close, exitModeNavigation, setMode }) => {
+  const back = section.querySelector<HTMLElement>('#btn-inventario-volver');
+  back?.addEventListener('click', () => {
+    exitModeNavigation();
+    close();
+  });
+  section.querySelector('.inventory-back-hint')?.addEventListener('click', (event) => {
+    event.preventDefault();
+    event.stopPropagation();
+    back?.click();
+  });
+  for (const tab of section.querySelectorAll<HTMLElement>('[data-inventory-mode]')) {
+    tab.addEventListener('click', () => setMode(tab.dataset.inventoryMode ?? ''));
+  }
+};

@@ -1,0 +1,24 @@
+import type { RuntimeWindow } from '../app/runtime-environment-types';
+import type { MatchChallenge } from './level-advance-types';
+
+/** The lobby's challenges: what it tells the server about a match, and what it shows. */
+interface LobbyChallenges {
+  serverNow(): number;
+  worlds: {
+    reportFinish(versusLevel: number): Promise<boolean>;
+    reportLevel(versusLevel: number, finalScore: number): Promise<boolean>;
+  };
+  /** The controller on the lobby's overlays; true when one of them took the frame. */
+  handleGamepad(pad: Gamepad, now: number, edge: (index: number) => boolean): boolean;
+}
+
+/** Every game finds its lobby and its match on its own window, once they are there. */
+export const lobbyChallenges = (window: RuntimeWindow): LobbyChallenges | undefined =>
+  (window.QuorravelVersusLobby as { challenges?: LobbyChallenges } | null | undefined)?.challenges;
+
+export const activeChallenge = (window: RuntimeWindow): MatchChallenge | null =>
+  (window.QuorravelActiveChallenge as MatchChallenge | null | undefined) ?? null;
+
+/** The stream between the players of a match. */
+export const matchStream = (window: RuntimeWindow): unknown =>
+  (window.QuorravelVersusLobby as { stream?: unknown } | null | undefined)?.stream;
