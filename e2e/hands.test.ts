@@ -80,6 +80,15 @@ describe('a key', () => {
     expect(await page.evaluate(() => window.hands.control._heldGameplayInput.moveTimerActive)).toBe(false);
     expect(await page.evaluate(() => window.hands.runMode.paused)).toBe(true);
   });
+
+  test('on the start screen ends the game that was left running, and does nothing else', async () => {
+    await page.evaluate(() => {
+      document.getElementById('start-screen')!.style.display = '';
+    });
+    await page.keyboard.press('Space');
+    expect(await take()).toEqual(['guards', 'dialog', '_resetAdminBotState', '_cancelLevelIntro']);
+    expect(await page.evaluate(() => window.hands.runMode.running)).toBe(false);
+  });
 });
 
 describe('a controller', () => {

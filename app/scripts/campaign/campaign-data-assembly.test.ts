@@ -96,7 +96,6 @@ function game() {
     infernoFallMs: (percent) => percent * 7,
     infernoLevelConfiguration: (base, globalLevel, fallMs, { id }) =>
       ({ ...base, globalLevel, fallMs, world: id, boardCols: 8 }) as ActiveLevelConfig & PlacedLevelConfig,
-    resolveVersusTimeMs: (_rules, _targets, timeMs) => timeMs ?? 0,
     getAchievementRuntime: () => ({ syncCampaignProgress: sync }),
     renderMenuNetworkAvailability: (_, online) => note('menu')(online),
     renderMainDataRefresh() {

@@ -1,14 +1,10 @@
 import { normalizeMusicTheme } from '../audio/music-themes';
-import { NORMAL_BLOCK_COUNT } from '../game/board/block-table';
 import { type ActiveLevelSession, createActiveLevelSession } from '../game/launch/active-level-session';
 import { normalizeFallMsForPlay } from '../game/piece/fall-speed';
 import type { WorldRunContent } from '../game/stage/world-run-content';
-import {
-  SURVIVAL_INITIAL_STANDARD_TYPES,
-  SURVIVAL_INITIAL_TIME_MS,
-  SURVIVAL_WORLD_REF,
-} from '../game/survival/survival-world';
+import { SURVIVAL_INITIAL_TIME_MS, SURVIVAL_WORLD_REF } from '../game/survival/survival-world';
 import { infernoWorldAfter } from '../inferno/inferno-world';
+import { resolveVersusTimeMs } from '../versus/versus-level-time';
 import type { CampaignRuntimeParts, CampaignRuntimePorts } from './campaign-runtime-parts';
 import type { CampaignLevelResolver } from './level-resolver';
 import type { CampaignLevelTitles } from './level-titles';
@@ -74,8 +70,6 @@ export function createCampaignLevelSession(
     survivalSpecialConfiguration: (level) => api._survivalSpecialConfiguration(level),
     survivalFallMs: (level) => api._survivalFallMs(level),
     survivalInitialTimeMs: SURVIVAL_INITIAL_TIME_MS,
-    survivalInitialStandardTypes: SURVIVAL_INITIAL_STANDARD_TYPES,
-    normalBlockCount: NORMAL_BLOCK_COUNT,
     survivalName: () => api.t('survival.name'),
     survivalWorldRef: SURVIVAL_WORLD_REF,
 
@@ -85,7 +79,7 @@ export function createCampaignLevelSession(
     deathmatchTimeMinutes: () => api._versusRules.deathmatchTimeMinutes,
     versusDuelObjective: () => api._versusRules.duelObjective,
     versusDuelMissionTargets: (config) => api._versusDuelMissionTargets(config),
-    resolveVersusTimeMs: parts.resolveVersusTimeMs,
+    resolveVersusTimeMs,
 
     cols: () => api._boardDimensions.cols,
     setActiveLevelConfig(config) {

@@ -1,10 +1,6 @@
 import type { CampaignDataAssemblyPorts } from '../app/ports/campaign-data';
 import type { RuntimeWindow } from '../app/runtime-environment-types';
-import type {
-  BaseLevelConfig,
-  PlacedLevelConfig,
-  VersusLevelInput,
-} from '../game/launch/level-configuration';
+import type { BaseLevelConfig, PlacedLevelConfig } from '../game/launch/level-configuration';
 import type { ActiveLevelConfig } from '../game/launch/types';
 import type { InfernoWorld } from '../inferno/inferno-world';
 import type { WorldEntry } from './campaign-data-types';
@@ -39,7 +35,6 @@ export interface CampaignRuntimeParts {
     initialFallMs: number,
     world: InfernoWorld,
   ): ActiveLevelConfig & PlacedLevelConfig;
-  resolveVersusTimeMs: VersusLevelInput['resolveTimeMs'];
   getAchievementRuntime(window: RuntimeWindow): CampaignAchievements | null | undefined;
   renderMenuNetworkAvailability(document: Document, online: boolean): void;
   renderMainDataRefresh(document: Document, active: boolean, title: string): void;

@@ -1,13 +1,11 @@
-/** The first letters of up to two words; of a text without spaces, the first two signs. */
+/** The first letters of up to two words; of a name without spaces in it, as in Chinese, its first two signs. */
 function initials(label: string): string {
-  const words = label.split(/\s+/).filter((word) => /[\p{L}\p{N}]/u.test(word));
-  if (words.length !== 1)
-    return words
-      .slice(0, 2)
-      .map((word) => [...word][0])
-      .join('');
-  const isSpelled = /\p{Script=Latin}/u.test(words[0]!);
-  return [...words[0]!].slice(0, isSpelled ? 1 : 2).join('');
+  const [first = '', second] = label.trim().split(/\s+/);
+  const isSpelled = /^[\p{Script=Latin}\d]/u.test(first);
+  const letters = second
+    ? [first, second].map((word) => [...word][0])
+    : [...first].slice(0, isSpelled ? 1 : 2);
+  return letters.join('').toUpperCase();
 }
 
 const drawing = (text: string): string =>
@@ -17,10 +15,10 @@ const drawing = (text: string): string =>
 <linearGradient id="l" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#fff0b8"/><stop offset=".5" stop-color="#f3cf7a"/><stop offset="1" stop-color="#a8702a"/></linearGradient>
 </defs>
 <rect width="512" height="768" fill="url(#g)"/>
-<g fill="none" stroke="#cdb2ff" stroke-opacity=".2" stroke-width="3"><path d="M256 70 442 300 256 530 70 300ZM256 130 394 300 256 470 118 300ZM256 10V590M10 300H502"/></g>
+<path d="M256 24 466 300 256 576 46 300ZM256 24V576M46 300H466" fill="none" stroke="#cdb2ff" stroke-opacity=".2" stroke-width="4"/>
 <rect x="22" y="22" width="468" height="724" rx="34" fill="none" stroke="url(#l)" stroke-width="9"/>
-<path d="M256 176 356 300 256 424 156 300Z" fill="#1b0d3d" stroke="url(#l)" stroke-width="9" stroke-linejoin="round"/>
-<text x="256" y="300" dy=".36em" text-anchor="middle" font-family="Cinzel, 'Noto Serif SC', 'Noto Serif CJK SC', serif" font-weight="800" font-size="92" fill="url(#l)">${text}</text>
+<path d="M256 96 414 300 256 504 98 300Z" fill="#1b0d3d" stroke="url(#l)" stroke-width="12" stroke-linejoin="round"/>
+<text x="256" y="300" dy=".36em" text-anchor="middle" font-family="Cinzel, 'Noto Serif SC', 'Noto Serif CJK SC', serif" font-weight="800" font-size="122" fill="url(#l)">${text}</text>
 </svg>`;
 
 const escapeXml = (text: string): string =>

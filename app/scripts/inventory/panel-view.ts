@@ -54,9 +54,8 @@ export function renderInventoryPanel(options: InventoryPanelRenderOptions): void
   const title = opponentView ? options.opponentLabel : translate('hud.items');
   const label = document.querySelector('.inventory-img-label');
   if (label) label.textContent = title;
-  document
-    .getElementById('inventory-reveal-hint')
-    ?.toggleAttribute('hidden', opponentView || !options.revealAccess);
+  const revealHint = document.getElementById('inventory-reveal-hint');
+  if (revealHint) revealHint.hidden = opponentView || !options.revealAccess;
   renderQueueBadge(options);
 
   const owner = opponentView ? 'opponent' : 'local';

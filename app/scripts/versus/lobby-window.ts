@@ -8,6 +8,8 @@ interface LobbyChallenges {
     reportFinish(versusLevel: number): Promise<boolean>;
     reportLevel(versusLevel: number, finalScore: number): Promise<boolean>;
   };
+  /** Tells the match that this player has closed its guide to the controls. */
+  closeControls(challenge: MatchChallenge | null): Promise<boolean>;
   /** The controller on the lobby's overlays; true when one of them took the frame. */
   handleGamepad(pad: Gamepad, now: number, edge: (index: number) => boolean): boolean;
 }

@@ -27,7 +27,6 @@ export const ABSENT_VERSUS_BOARD: Pick<
   | '_clearVersusParasiteState'
   | '_destroyVersusParasitesForHostObject'
   | '_drawVersusOpponentMatch'
-  | '_registerVersusDuelCombo'
   | '_registerVersusInvasionAward'
   | '_releaseAllVersusParasites'
   | '_resolveSettledVersusInvaderSkullDeath'
@@ -40,7 +39,6 @@ export const ABSENT_VERSUS_BOARD: Pick<
   _destroyVersusParasitesForHostObject() {},
   /** The hints' previews draw with it too. */
   _drawVersusOpponentMatch: drawMatchBreak,
-  _registerVersusDuelCombo() {},
   _registerVersusInvasionAward: () => false,
   _releaseAllVersusParasites() {},
   _resolveSettledVersusInvaderSkullDeath: () => false,

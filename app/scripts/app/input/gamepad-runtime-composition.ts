@@ -3,7 +3,6 @@ import type {
   GamepadRuntimePorts,
 } from '../../game/engine/player-session-assembly-parts';
 import { lobbyChallenges } from '../../versus/lobby-window';
-import { createVirtualKeyboardController } from '../absent/dialog-keyboards';
 import { createVersusGamepadRoutes } from '../absent/versus-opponent-input';
 import { createControllerPresenceRuntime } from './controller-presence-runtime';
 import { wireEditorController } from './editor-controller-wiring';
@@ -23,6 +22,7 @@ import { createGameplayKeyboardHoldSession } from './gameplay-keyboard-holds';
 import { POINTER_AIMS_CLASS } from './mouse-gameplay';
 import { createScreenGamepadNavigation, type MenuRepeat } from './screen-gamepad-navigation';
 import { createSyntheticGamepadKey } from './synthetic-gamepad-key';
+import { createVirtualKeyboardController } from './virtual-keyboard';
 
 /** How far a stick has to lean to move something, and the right one to choose an item. */
 export const GAMEPAD_DEAD_ZONE = 0.42;

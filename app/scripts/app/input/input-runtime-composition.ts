@@ -8,7 +8,6 @@ import {
 } from '../../game/engine/gameplay-mode-views';
 import type { MoveDirection } from '../../game/piece/types';
 import type { VersusOpponentPointerController } from '../../versus/opponent-input-types';
-import { createCrossDialogKeyboardRouter } from '../absent/dialog-keyboards';
 import {
   createVersusOpponentAimRoute,
   createVersusOpponentPointerController,
@@ -22,6 +21,7 @@ import {
 import { extendPorts } from '../ports/extend-ports';
 import type { AppFocusListeners } from './app-focus-listeners';
 import { wireAppFocus } from './app-focus-wiring';
+import { createCrossDialogKeyboardRouter } from './cross-dialog-keyboard';
 import { createGameKeyboardRouter, type GameKeyboardRouter } from './game-keyboard-router';
 import {
   createGameplayCanvasPointerController,

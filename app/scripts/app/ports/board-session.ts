@@ -14,6 +14,7 @@ import type {
   BoardSetupComposition,
   GearRuntimeComposition,
 } from '../../game/session/board-mechanics-types';
+import type { UnlockedSurvivalHazard } from '../../game/survival/survival-hazard-session';
 import type {
   VersusBoardExchangeRuntime,
   VersusBoardExchangeSession,
@@ -90,7 +91,7 @@ export interface BoardSessionAssembly {
   _setLavaHeatVisual: BoardHazardComposition['_setLavaHeatVisual'];
   _spawnIceFrostContact: IceFrostTrailView['contact'];
   _startVersusBoardExchangeSender: VersusBoardExchangeSession['startSender'];
-  _survivalUnlockedHazards: (level?: number) => Unbuilt;
+  _survivalUnlockedHazards: (level?: number) => UnlockedSurvivalHazard[];
   syncBrickRewardOverlay: HiddenRewardOverlayView['sync'];
   _syncLavaHeatVisuals: BoardHazardComposition['_syncLavaHeatVisuals'];
   _triggerGearRotationAnim: GearRuntimeComposition['_triggerGearRotationAnim'];

@@ -1,27 +1,45 @@
+import type { DeathmatchCombat } from '../../game/deathmatch/deathmatch-combat';
+import type { DeathmatchRunState } from '../../game/deathmatch/deathmatch-run-state';
+import type { DeathmatchWorldRef } from '../../game/deathmatch/deathmatch-tuning';
+import type { ActiveLevelConfig } from '../../game/launch/types';
+import type { missionSupportsAssignee, normalizeMissionAssignee } from '../../game/outcome/mission-records';
+import type { Mission, MissionState } from '../../game/outcome/types';
+import type { DuelTargets } from '../../versus/duel-missions';
+import type { VersusRuleSession } from '../../versus/versus-rule-session';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
 
 /** What the deathmatch mission runtime gives to the rest of the game. */
 export interface DeathmatchMissionRuntimeShell {
-  _configureVersusMissionRules: Unbuilt;
-  DEATHMATCH_INITIAL_SPECIAL_TYPES: Unbuilt;
-  DEATHMATCH_INITIAL_STANDARD_TYPES: Unbuilt;
-  DEATHMATCH_MAX_SPEED_MINUTES: Unbuilt;
-  DEATHMATCH_PROGRESSION_INTERVAL_SECONDS: Unbuilt;
-  DEATHMATCH_WORLD_REF: Unbuilt;
-  _deathmatchCombat: Unbuilt;
-  _deathmatchRunState: Unbuilt;
-  _isDeathmatchMode: Unbuilt;
-  _missionAssigneeAllowsOwner: Unbuilt;
-  _missionState: Unbuilt;
-  _missionSupportsAssignee: Unbuilt;
-  normalizeLevelMissions: Unbuilt;
-  _normalizeMissionAssignee: Unbuilt;
-  _registerVersusDuelCombo: Unbuilt;
-  resetMissionProgress: Unbuilt;
-  _syncVersusDuelScoreMission: Unbuilt;
-  _versusDuelMissionTargets: Unbuilt;
-  _versusRules: Unbuilt;
+  _configureVersusMissionRules: (options?: Parameters<VersusRuleSession['configure']>[0]) => void;
+  DEATHMATCH_INITIAL_SPECIAL_TYPES: number;
+  DEATHMATCH_INITIAL_STANDARD_TYPES: number;
+  DEATHMATCH_MAX_SPEED_MINUTES: number;
+  DEATHMATCH_PROGRESSION_INTERVAL_SECONDS: number;
+  DEATHMATCH_WORLD_REF: DeathmatchWorldRef;
+  _deathmatchCombat: DeathmatchCombat;
+  _deathmatchRunState: DeathmatchRunState;
+  _isDeathmatchMode: () => boolean;
+  /** Whether the player with this index may earn the mission. */
+  _missionAssigneeAllowsOwner: (
+    mission: Pick<Mission, 'assignee'> | null | undefined,
+    ownerIndex: number | null | undefined,
+  ) => boolean;
+  _missionState: MissionState;
+  _missionSupportsAssignee: typeof missionSupportsAssignee;
+  /** The missions of a level as they are played. */
+  normalizeLevelMissions: (missions: unknown) => Mission[];
+  _normalizeMissionAssignee: typeof normalizeMissionAssignee;
+  /** True when a mission moved on. */
+  _registerVersusDuelCombo: (comboCount: number) => boolean;
+  /** Gives the level now in force its missions. */
+  resetMissionProgress: () => void;
+  /** True when a mission moved on. */
+  _syncVersusDuelScoreMission: () => boolean;
+  /** Of the level in force when left out. */
+  _versusDuelMissionTargets: (
+    config?: Pick<ActiveLevelConfig, 'worldKey' | 'globalLevel' | 'level'>,
+  ) => DuelTargets;
+  _versusRules: VersusRuleSession;
 }
 
 /** Operations that others may hold before this assembly exists. */

@@ -13,6 +13,9 @@ import type { GameplayTiming, RunProgress } from '../../game/engine/types';
 import type { LevelActivationController } from '../../game/launch/level-activation-controller';
 import type { LevelCompletionState } from '../../game/outcome/types';
 import type { JackpotRuntimeState } from '../../game/rewards/jackpot-runtime-state';
+import type { SurvivalHazardSession } from '../../game/survival/survival-hazard-session';
+import type { SurvivalProgressSession } from '../../game/survival/survival-progress';
+import type { SurvivalRunController } from '../../game/survival/survival-run';
 import type {
   InputModeSession,
   SteamProgressRuntime,
@@ -135,9 +138,9 @@ export interface PlayerSessionAssembly {
   _stealRandomVersusInventoryItem: VersusInventoryStealSession['stealItem'];
   _steamAchievement: SteamProgressRuntime['award'];
   _storeInventoryCard: GameplayInventoryRuntime['storeCard'];
-  _survivalHazards: Unbuilt;
-  _survivalProgress: Unbuilt;
-  _survivalRun: Unbuilt;
+  _survivalHazards: SurvivalHazardSession;
+  _survivalProgress: SurvivalProgressSession;
+  _survivalRun: SurvivalRunController;
   _trackSteamGamePlayed: SteamProgressRuntime['recordGamePlayed'];
   _treasureRewards: TreasureRewardSession<InventoryItem>;
   _tryAutoPotionRescue: () => boolean;

@@ -60,6 +60,7 @@ function createLegendary(api: CardEffectsPorts, parts: CardEffectsParts): Legend
     editorApi: () => api.EDITOR_API,
     enqueue: (write: unknown) => api._enqueueAuthWrite(write),
     flush: () => api._flushAuthWriteQueue(),
+    queuedWrites: () => parts.queuedAuthWrites(),
     startTimeout: (callback, delayMs) => api.startTimeout(callback, delayMs),
   });
 }

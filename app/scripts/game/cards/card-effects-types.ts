@@ -1,4 +1,5 @@
 import type { GamePorts } from '../../app/ports/game-ports';
+import type { QueuedWrite } from '../../campaign/profile-progress';
 import type { VersusEffectTicker } from '../../versus/effect-ticker';
 import type { GameBoard } from '../board/types';
 import type { CardsMode } from '../engine/types';
@@ -50,6 +51,8 @@ export interface LegendaryRuntimeDeps {
   editorApi(): string;
   enqueue: GamePorts['_enqueueAuthWrite'];
   flush: GamePorts['_flushAuthWriteQueue'];
+  /** The writes of all players that still wait for the network. */
+  queuedWrites(): readonly QueuedWrite[];
   startTimeout: GamePorts['startTimeout'];
 }
 
@@ -155,6 +158,7 @@ export interface ExperienceCardOfferDeps {
 export interface CardEffectsParts {
   createLegendaryRuntime(deps: LegendaryRuntimeDeps): LegendaryRuntime;
   createExperienceCardOffer(deps: ExperienceCardOfferDeps): ExperienceCardOffer;
+  queuedAuthWrites(): readonly QueuedWrite[];
 }
 
 export type CardEffectsPorts = Pick<

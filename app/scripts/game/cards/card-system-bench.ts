@@ -91,7 +91,11 @@ export function createCardSystemBench({
     versusWallRowsForOffer: () => [],
     ...parts,
   });
-  Object.assign(own, system);
+  Object.assign(own, system, {
+    _pushLookaheadChoice: () => system._cardState.lookaheadQueue.push(0),
+    _popLookaheadChoice: () => system._cardState.lookaheadQueue.pop(),
+    ...ports,
+  });
   const session = createCardSessionComposition(api as unknown as CardSessionPorts, {
     ...ABSENT_VERSUS_CARD_ATTACKS,
     ...attacks,
@@ -100,6 +104,7 @@ export function createCardSystemBench({
   const effects = createCardEffectsComposition(api as unknown as CardEffectsPorts, {
     createLegendaryRuntime: () => loosePort() as unknown as LegendaryRuntime,
     createExperienceCardOffer: () => loosePort() as unknown as ExperienceCardOffer,
+    queuedAuthWrites: () => [],
     ...parts,
   });
   Object.assign(own, effects);
@@ -145,9 +150,13 @@ export function tracesOfEndedCards(options: Parameters<typeof createCardSystemBe
       bench._applyPracticeUpgradeCards(Array(MOST_COPIES).fill(id), { admin: true });
       end(bench, id);
       if (state.activeCards.length > 0) return [];
-      return CARD_COUNTERS.filter((counter) => state[counter] !== 0).map(
-        (counter) => `${id} after ${ending}: ${counter} ${state[counter]}`,
-      );
+      const forecast = state.lookaheadQueue.length;
+      return [
+        ...CARD_COUNTERS.filter((counter) => state[counter] !== 0).map(
+          (counter) => `${id} after ${ending}: ${counter} ${state[counter]}`,
+        ),
+        ...(forecast > 0 ? [`${id} after ${ending}: forecast ${forecast}`] : []),
+      ];
     }),
   );
 }

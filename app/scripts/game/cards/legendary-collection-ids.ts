@@ -11,3 +11,8 @@ export const LEGENDARY_COLLECTION_CARD_IDS = Object.freeze([
   'legendary_leviathan',
   'legendary_ziraroz',
 ] as const);
+
+/** Those that are found in the worlds; the last one is won from the boss. */
+export const LEGENDARY_HUNTER_CARD_IDS: readonly string[] = Object.freeze(
+  LEGENDARY_COLLECTION_CARD_IDS.filter((id) => id !== 'legendary_ziraroz'),
+);

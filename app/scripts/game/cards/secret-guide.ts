@@ -39,3 +39,11 @@ export function isOfficialCampaignHelpSession(facts: HelpSessionFacts): boolean 
   if (facts.onlineWorld || facts.editorPlaytest) return false;
   return facts.officialWorldKeys.includes(facts.worldKey ?? '');
 }
+
+/** Goggles are of use only to who owns the guide of an official world. */
+export const secretGogglesAvailable = (facts: {
+  /** Below 0 when the game has no such block. */
+  secretGogglesType: number;
+  officialCampaign(): boolean;
+  ownedGuide(): unknown;
+}): boolean => facts.secretGogglesType >= 0 && facts.officialCampaign() && Boolean(facts.ownedGuide());

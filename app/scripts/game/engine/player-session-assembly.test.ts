@@ -10,7 +10,7 @@ import { createBoardLevelState } from '../board/game-board';
 import { createPlayerSessionAssembly } from './player-session-assembly';
 import type { GamepadRuntimePorts, PlayerSessionParts } from './player-session-assembly-parts';
 import { createRunModeState } from './run-mode-state';
-import type { GameplayRankDeps, SurvivalRuntimeDeps } from './session-state-composition-parts';
+import type { GameplayRankDeps } from './session-state-composition-parts';
 
 /** Nobody holds a controller: its layer is only asked what it was given. */
 const controller = vi.hoisted(() => ({ build: (_: GamepadRuntimePorts): object => ({}) }));
@@ -48,6 +48,7 @@ function sessionBench() {
     _campaignEndgameStats: { addItem: note('acquired'), useItem: note('used') },
     _trackCampaignEndgameStats: () => true,
     _isDeathmatchMode: () => false,
+    t: (key: string) => key,
     performance: { now: () => 0 },
     document: { getElementById: () => null },
     window: {},
@@ -60,16 +61,11 @@ function sessionBench() {
   });
 
   const built = {} as {
-    survival: SurvivalRuntimeDeps;
     inputMode: InputModeSessionDeps;
     rank: GameplayRankDeps;
     gamepadPorts: GamepadRuntimePorts;
   };
   const parts = {
-    createSurvivalRuntime(deps: SurvivalRuntimeDeps) {
-      built.survival = deps;
-      return {};
-    },
     createGameplayRankSession(deps: GameplayRankDeps) {
       built.rank = deps;
       return {
@@ -114,12 +110,13 @@ test('every layer works on the same records, and reaches the ones built after it
 });
 
 test('a new survival level ends the protection, then counts the cards, then lets them act', () => {
-  const { built, records, calls } = sessionBench();
+  const { session, records, calls } = sessionBench();
   records._boardLevelState.iceBootActive = true;
-  built.survival.onLevelAdvanced(2);
+  records._runMode.survival = true;
+  session._survivalRun.advanceLevel();
   expect(records._boardLevelState.iceBootActive).toBe(false);
-  expect(calls.at(0)).toBe('_syncEnvironmentalProtectionVisuals');
-  expect(calls.slice(-2)).toEqual(['_tickCardDurations', '_applyLevelStartCardEffects']);
+  const steps = ['_syncEnvironmentalProtectionVisuals', '_tickCardDurations', '_applyLevelStartCardEffects'];
+  expect(calls.filter((call) => steps.includes(call))).toEqual(steps);
 });
 
 test("a card's charge protects from hooks without the level's protection, and outlives it", () => {

@@ -1,59 +1,8 @@
-import type { PlayerSessionAssembly, PlayerSessionAssemblyPorts } from '../../app/ports/player-session';
+import type { PlayerSessionAssemblyPorts } from '../../app/ports/player-session';
 import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
 import type { InventoryCalls } from '../../inventory/gameplay-composition-types';
-import type { BombDroughtSession } from '../blocks/bomb-drought';
-import type { BlockType } from '../board/types';
-import type { CardDefinition } from '../cards/types';
-import type { SurvivalEffects } from '../survival/survival-effects';
-import type { GameplayTiming, RunMode, RunProgress } from './types';
 
 export type SessionStatePorts = PlayerSessionAssemblyPorts & InventoryCalls;
-
-export interface SurvivalRuntimeDeps {
-  runMode: RunMode;
-  runProgress: RunProgress;
-  timing: GameplayTiming;
-  boardDimensions: { readonly cols: number };
-  attackState: PlayerSessionAssemblyPorts['_versusAttackState'];
-  attackSession: PlayerSessionAssemblyPorts['_versusAttackSession'];
-  effects: SurvivalEffects;
-  specialConfiguration: PlayerSessionAssemblyPorts['_survivalSpecialConfiguration'];
-  fallMs: PlayerSessionAssemblyPorts['_survivalFallMs'];
-  updateUI(options?: { preserveScore?: boolean }): void;
-  refreshNext(): void;
-  playLevelSound(): void;
-  showNotice: PlayerSessionAssemblyPorts['showFloatingText'];
-  translate: PlayerSessionAssemblyPorts['t'];
-  cardDefinitions(): readonly CardDefinition[];
-  /** Empty for a card without a name. */
-  cardLabel(card: CardDefinition | undefined): string;
-  steamAchievement(id: string): void;
-  /** After every new level, once it is in force. */
-  onLevelAdvanced(level: number): void;
-
-  /** Whether no other owner of the board is busy. */
-  canStartBoardHazard(): boolean;
-  /** Spends a Magic Mirror; false when the player holds none. */
-  consumeMirror(): boolean;
-  playMirrorSound(): void;
-  showMirrorReflection(): void;
-  newId(): string;
-  /** What a Rising Wall card would raise now. */
-  wallRows(): readonly (readonly string[])[];
-  startWall(): boolean;
-  startShrinkZone(): boolean;
-  startMess(): boolean;
-  applyParasiteSwarm(id: string, source: string): void;
-  playHideNextSound(): void;
-}
-
-/** A survival run: its levels, its hazards, and how long it has been without a bomb. */
-export interface SurvivalRuntime {
-  run: PlayerSessionAssembly['_survivalRun'];
-  progress: PlayerSessionAssembly['_survivalProgress'];
-  hazards: PlayerSessionAssembly['_survivalHazards'];
-  bombDrought: BombDroughtSession;
-}
 
 export type ScoreMode = 'campaign' | 'survival';
 
@@ -103,6 +52,5 @@ export interface GameplayRankSession {
 
 /** What the session's state is built from and can't import yet. */
 export interface SessionStateParts {
-  createSurvivalRuntime(deps: SurvivalRuntimeDeps): SurvivalRuntime;
   createGameplayRankSession(deps: GameplayRankDeps): GameplayRankSession;
 }

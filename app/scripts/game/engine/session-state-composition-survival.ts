@@ -1,6 +1,7 @@
 import type { CardDefinition } from '../cards/types';
+import type { SurvivalRuntimeDeps } from '../survival/survival-runtime';
 import type { GameplayStateRuntime } from './gameplay-state-runtime';
-import type { SessionStatePorts, SurvivalRuntimeDeps } from './session-state-composition-parts';
+import type { SessionStatePorts } from './session-state-composition-parts';
 
 /** What a survival run asks of the rest of the game. Its hazards borrow the attacks of versus. */
 export function survivalRuntimeDeps(

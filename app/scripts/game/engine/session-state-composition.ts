@@ -6,6 +6,7 @@ import {
 } from '../../inventory/gameplay-inventory-runtime';
 import { BOARD_GRAVITY_SETTLE_DELAY_MS, BOARD_ROWS } from '../board/board-tuning';
 import type { ActiveLevelConfig } from '../launch/types';
+import { createSurvivalRuntime } from '../survival/survival-runtime';
 import { createGameplayStateRuntime } from './gameplay-state-runtime';
 import { gameplayInventoryOptions } from './session-state-composition-inventory';
 import type {
@@ -67,7 +68,7 @@ export function createSessionStateRuntimeComposition(
     settleDelayMs: () => BOARD_GRAVITY_SETTLE_DELAY_MS,
   });
 
-  const survival = parts.createSurvivalRuntime(
+  const survival = createSurvivalRuntime(
     survivalRuntimeDeps(api, game, () => {
       inventory.environmental.resetForLevel();
       api._tickCardDurations();

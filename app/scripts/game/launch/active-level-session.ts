@@ -43,8 +43,6 @@ export interface ActiveLevelSessionDeps {
   survivalSpecialConfiguration(level: number): SurvivalSpecialConfiguration;
   survivalFallMs(level: number): number;
   survivalInitialTimeMs: number;
-  survivalInitialStandardTypes: number;
-  normalBlockCount: number;
   survivalName(): string;
   survivalWorldRef: WorldRef;
 
@@ -98,8 +96,6 @@ export function createActiveLevelSession(deps: ActiveLevelSessionDeps): ActiveLe
       specials: deps.survivalSpecialConfiguration(level),
       fallMs: deps.survivalFallMs(level),
       initialTimeMs: deps.survivalInitialTimeMs,
-      initialStandardTypes: deps.survivalInitialStandardTypes,
-      normalBlockCount: deps.normalBlockCount,
       name: deps.survivalName(),
     };
   }

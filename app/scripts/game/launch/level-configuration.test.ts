@@ -81,8 +81,6 @@ const survival = (level: number): SurvivalLevelInput => ({
   specials: { allowedSpecials: { bomb: true }, specialSpawnChance: 12, specialSpawnPercents: {} },
   fallMs: 400,
   initialTimeMs: 480000,
-  initialStandardTypes: 8,
-  normalBlockCount: 21,
   name: 'Survival',
 });
 

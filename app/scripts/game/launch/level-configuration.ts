@@ -10,6 +10,7 @@ import type {
   SurvivalSpecialConfiguration,
 } from '../piece/spawn-mode-rules';
 import type { OnlineWorldRun } from '../stage/world-run-content';
+import { survivalStandardTypes } from '../survival/survival-world';
 import type { ActiveLevelConfig, LevelSecret } from './types';
 
 /** The tuning of a level before its designer and the mode have their say. */
@@ -31,8 +32,6 @@ export interface SurvivalLevelInput {
   specials: SurvivalSpecialConfiguration;
   fallMs: number;
   initialTimeMs: number;
-  initialStandardTypes: number;
-  normalBlockCount: number;
   name: string;
 }
 
@@ -90,9 +89,6 @@ export interface LevelConfiguration {
 /** The columns of a level whose designer gave none. */
 const DEFAULT_BOARD_COLS = 8;
 const STANDARD_TYPES = 21;
-const SURVIVAL_MAX_STANDARD_TYPES = 14;
-/** Every so many survival levels bring one more symbol. */
-const SURVIVAL_LEVELS_PER_TYPE = 4;
 
 const DEATHMATCH_NAMES = {
   id: 'deathmatch',
@@ -185,17 +181,12 @@ function deathmatchRules({ progression, fallMs, specialChance }: DeathmatchLevel
 }
 
 function survivalRules(survival: SurvivalLevelInput): Partial<LevelRules> {
-  const moreTypes = Math.floor(Math.max(0, survival.level - 1) / SURVIVAL_LEVELS_PER_TYPE);
   return {
     ...survival.specials,
     fallMs: survival.fallMs,
     boardCols: DEFAULT_BOARD_COLS,
     timeMs: survival.initialTimeMs,
-    maxTypes: Math.min(
-      survival.normalBlockCount,
-      SURVIVAL_MAX_STANDARD_TYPES,
-      survival.initialStandardTypes + moreTypes,
-    ),
+    maxTypes: survivalStandardTypes(survival.level),
     hint: '',
   };
 }

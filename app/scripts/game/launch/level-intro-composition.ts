@@ -1,5 +1,5 @@
-import { createControlsIntroController } from '../../app/absent/controls-intro';
 import { createInfernoIntroDialogue, createInfernoVictoryView } from '../../app/absent/inferno-story';
+import { createControlsIntroController } from '../../app/input/controls-intro';
 import type { ControlsIntroController } from '../../app/input/controls-intro-types';
 import type { GamePorts } from '../../app/ports/game-ports';
 import { playLevelIntroCue } from '../../audio/cues/contextual-cues';

@@ -37,7 +37,7 @@ export interface GameTimerView {
   restore(state: GameTimerWarningState): void;
 }
 
-export const WARNING_SECONDS = 20;
+const WARNING_SECONDS = 20;
 
 /** The hourglass drawing's own units. */
 const BULB_HEIGHT = 50;

@@ -19,6 +19,9 @@ interface MountedView {
 
 const mounted = new WeakMap<Document, MountedView>();
 
+/** The banner hears of a press before whatever lies under it. */
+const AHEAD_OF_ALL = { capture: true };
+
 const CONFETTI_COUNT = 48;
 /** Turns every next piece away from all before it. */
 const GOLDEN_ANGLE = 2.399963;
@@ -36,6 +39,7 @@ const MARKUP = `
 <div id="bonus-rows-overlay" aria-hidden="true"></div>
 <div id="level-complete-banner" role="status" aria-live="polite">
   <div class="lc-rays" aria-hidden="true"></div>
+  <div class="lc-confetti" aria-hidden="true">${CONFETTI}</div>
   <div class="lc-panel">
     <img id="lc-bg-img" src="assets/levels/campaign/forest/level_completed.png" alt="" draggable="false">
     <div class="lc-content">
@@ -56,7 +60,6 @@ const MARKUP = `
       <div id="level-complete-hint" class="level-complete-hint" data-i18n="lc.hint" hidden></div>
     </div>
   </div>
-  <div class="lc-confetti" aria-hidden="true">${CONFETTI}</div>
 </div>`;
 
 /** Parts of the banner that only the tally brings up. */
@@ -145,8 +148,8 @@ export function bindLevelCompletePointerInput(
   const window = document.defaultView;
   if (!view || !window) return;
   view.unbindPointer?.();
-  window.addEventListener('pointerdown', handler, true);
-  view.unbindPointer = () => window.removeEventListener('pointerdown', handler, true);
+  window.addEventListener('pointerdown', handler, AHEAD_OF_ALL);
+  view.unbindPointer = () => window.removeEventListener('pointerdown', handler, AHEAD_OF_ALL);
 }
 
 export function releaseLevelCompleteView(document: Document): void {

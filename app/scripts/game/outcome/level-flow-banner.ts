@@ -77,7 +77,7 @@ export function createLevelFlowBanner(
     api._hudAwards.clearScoreCounter();
     api._hudAwards.syncScore(api._runProgress.score);
     api.updateUI();
-    levelMusic(api).stop();
+    levelMusic(api)?.stop();
   }
 
   const input = createLevelCompleteInput({
@@ -129,8 +129,8 @@ export function createLevelFlowBanner(
       if (!versus.isRace()) versus.waitXP.start();
     },
     cancelWaitTimer: versus.waitXP.cancel,
-    playVictory: () => levelMusic(api).victory(),
-    stopVictory: () => levelMusic(api).stop(),
+    playVictory: () => levelMusic(api)?.victory(),
+    stopVictory: () => levelMusic(api)?.stop(),
     pendingCoopAdvanceKey,
     confirmedCoopAdvanceKey: () => api._coopLevelAdvance.continueKey,
     bonusAllDone,

@@ -49,7 +49,7 @@ export function createLevelFlowEndings(
     localizedText: api.localizedContentText,
     communityMapUrl: api.communityMapUrl,
     locale: api.localeForLang,
-    playEndgameMusic: () => levelMusic(api).play('ending'),
+    playEndgameMusic: () => levelMusic(api)?.play('ending'),
     view: api._infernoVictoryView,
   });
 
@@ -84,7 +84,7 @@ export function createLevelFlowEndings(
     },
     closeSocialSession: () => api._setSocialGameplaySession(false),
     resetLegendaryResonance: () => api._resetLegendaryResonance(),
-    playVictory: () => levelMusic(api).victory(),
+    playVictory: () => levelMusic(api)?.victory(),
     updateUI: () => api.updateUI(),
     prepareCommunityRating: () => api._prepareAutomaticCommunityRating(),
     translate: api.t,

@@ -75,8 +75,7 @@ export function createLevelFlowStart(api: LevelFlowPorts): LevelStartFlow {
     hasCurrent: () => board.current !== null,
     getMissions: () => api._missionState.currentMissions,
     hasMissions: () => api._missionState.currentMissions.length > 0,
-    canRecover: () =>
-      !runMode.paused && isPlainCampaign() && isGameShown(document) && !somethingShowsFirst(),
+    canRecover: () => !runMode.paused && isPlainCampaign() && isGameShown(document) && !somethingShowsFirst(),
     isAbandoned: () => isStartScreenShown(document) && !hasClass('start-screen', 'campaign-worlds-open'),
     cancelIntro: api._cancelLevelIntro,
     isVersus: () => runMode.versus,

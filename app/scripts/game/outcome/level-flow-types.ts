@@ -9,8 +9,8 @@ import type { MissionProgressSession } from './mission-progress-session';
 /** The engine's ports, and what lets a piece fall. */
 export type LevelFlowPorts = GameplayActionPorts & Pick<PieceMovementComposition, 'spawnBlock'>;
 
-/** Silent in a headless game. */
-export const levelMusic = (api: Pick<LevelFlowPorts, 'ZUZeziz'>) => api.ZUZeziz as MusicPlayer;
+/** Absent where there is no music to play. */
+export const levelMusic = (api: Pick<LevelFlowPorts, 'ZUZeziz'>) => api.ZUZeziz as MusicPlayer | undefined;
 
 /** From the first credited link of a level to the start of the next one. */
 export interface LevelFlowComposition {

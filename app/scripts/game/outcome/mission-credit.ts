@@ -45,7 +45,7 @@ function includesBothPlayers(owners: MissionOwners): boolean {
 }
 
 /** How well a mission fits a link of this kind, or null. A mission for a certain block comes first. */
-function fit(mission: Mission, kind: MatchKind, airborne: boolean): Candidate | null {
+function findFit(mission: Mission, kind: MatchKind, airborne: boolean): Candidate | null {
   const isBlock = mission.kind === 'block';
   const wanted = isBlock ? mission.linkSize : mission.kind;
   const specificity = isBlock ? 0 : 1;
@@ -78,7 +78,7 @@ export function registerMissionMatchProgress(match: MissionMatch): boolean {
 
   let best: Candidate | null = null;
   for (const mission of match.missions) {
-    const candidate = takesLink(mission) ? fit(mission, kind, Boolean(match.airborne)) : null;
+    const candidate = takesLink(mission) ? findFit(mission, kind, Boolean(match.airborne)) : null;
     if (candidate && (!best || compare(candidate, best) < 0)) best = candidate;
   }
   if (!best) return false;

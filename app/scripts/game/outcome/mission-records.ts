@@ -11,7 +11,13 @@ export interface MissionTable {
   nextUid(): number;
 }
 
-const LINK_SIZES: ReadonlySet<unknown> = new Set<MissionLinkSize>(['simple', 'air', 'double', 'triple', 'any']);
+const LINK_SIZES: ReadonlySet<unknown> = new Set<MissionLinkSize>([
+  'simple',
+  'air',
+  'double',
+  'triple',
+  'any',
+]);
 const LINK_KINDS: ReadonlySet<unknown> = new Set<MissionKind>(['simple', 'air', 'double', 'triple', 'any']);
 const SMALLEST_COMBO = 2;
 const LARGEST_COMBO = 10;

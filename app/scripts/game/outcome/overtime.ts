@@ -2,7 +2,7 @@ const MAX_SPEED = 100;
 const FIRST_FLOOR_MIN = 50;
 const FIRST_FLOOR_RISE = 20;
 /** With this much time there is no need for more of it. */
-export const TIME_CARDS_LIMIT_MS = 300_000;
+const TIME_CARDS_LIMIT_MS = 300_000;
 
 export interface OvertimeContext {
   versus?: boolean;

@@ -1,6 +1,5 @@
 import {
   AdditiveBlending,
-  CanvasTexture,
   Group,
   type Material,
   type Mesh,
@@ -10,6 +9,7 @@ import {
 } from 'three';
 import type { BlockType, Grid, GridPosition, SceneObject, ScenePoint } from '../board/types';
 import type { SecretPatternCell } from '../launch/types';
+import { createCanvasTexture } from '../render/scene-primitives';
 import { createSecretClueCanvas } from './secret-clue-canvas';
 
 export const SECRET_CLUE_DURATION_MS = 500;
@@ -206,7 +206,7 @@ export function createSecretRevealView(deps: SecretRevealViewDeps): SecretReveal
 
     showFlash(pattern, { silent = false } = {}) {
       view.clearFlash();
-      clueTexture ??= new CanvasTexture(createSecretClueCanvas(deps.document));
+      clueTexture ??= createCanvasTexture(createSecretClueCanvas(deps.document));
       const group = new Group();
       for (const cell of pattern) group.add(createClue(cell, clueTexture));
       deps.getScene().add(group);

@@ -1,5 +1,4 @@
 import { describe, expect, it } from 'vitest';
-import { ABSENT_SPAWN_MODE_RULES } from '../../app/absent/spawn-mode-rules';
 import type { SpawnRuntimeCompositionPorts } from '../../app/ports/spawn-runtime';
 import { createBombDroughtSession } from '../blocks/bomb-drought';
 import {
@@ -74,7 +73,7 @@ function spawnBench({ board = '. . . .', specials = {}, luckCount = 0, ...modes 
     anchoredMatchGroup: () => null,
     localeForLang: () => 'es-ES',
   } as unknown as SpawnRuntimeCompositionPorts;
-  const pieces = createSpawnRuntimeComposition(api, ABSENT_SPAWN_MODE_RULES);
+  const pieces = createSpawnRuntimeComposition(api);
   return { pieces, cards, config, gameBoard, forecast, bombDrought, runMode };
 }
 

@@ -1,7 +1,5 @@
 import type { SpecialSpawnWeight } from '../board/special-spawn-odds';
 import type { SpecialPercents } from '../board/special-spawn-rules';
-import type { DeathmatchProgressionLinks, SurvivalSpecialLinks } from '../board/special-spawn-runtime';
-import type { Grid } from '../board/types';
 
 /** What the minutes of a deathmatch change. */
 export interface DeathmatchProgressionConfiguration {
@@ -21,6 +19,9 @@ export interface DeathmatchProgressionOptions {
 }
 
 export interface DeathmatchProgression {
+  unlockedSpecialIds(elapsedSeconds: number): string[];
+  /** Only what has a share. */
+  specialSpawnPercents(totalChance: unknown, unlockedIds: readonly string[]): SpecialPercents;
   configuration(options: DeathmatchProgressionOptions): DeathmatchProgressionConfiguration;
 }
 
@@ -48,16 +49,4 @@ export interface SurvivalSpecialRules {
     totalPercent: number,
     weights?: Readonly<SpecialPercents> | null,
   ): SpecialPercents;
-}
-
-/** The rules of the modes in which the pieces change as the run goes on. */
-export interface SpawnModeRules {
-  createDeathmatchProgression(
-    deps: DeathmatchProgressionTables & DeathmatchProgressionLinks,
-  ): DeathmatchProgression;
-  createSurvivalSpecialRules(
-    deps: { spawnWeights: readonly SpecialSpawnWeight[] } & SurvivalSpecialLinks,
-  ): SurvivalSpecialRules;
-  /** How badly a survival board needs a bomb. */
-  survivalBombPressure(board: { grid: Grid; rows: number; cols: number }): { bonusPercent: number };
 }

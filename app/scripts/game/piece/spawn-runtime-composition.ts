@@ -20,11 +20,13 @@ import {
   SPECIAL_SPAWN_WEIGHTS,
 } from '../board/special-spawn-odds';
 import { createSpecialSpawnRuntime } from '../board/special-spawn-runtime';
+import { createDeathmatchProgression } from '../deathmatch/deathmatch-progression';
+import { survivalBombPressure } from '../survival/survival-bomb-pressure';
+import { createSurvivalSpecialRules } from '../survival/survival-special-rules';
 import { createLevelSpawnChoice, type LevelSpawnChoiceDeps } from './level-spawn-choice';
 import { createNextPieceChoiceSession, type NextPieceChoices } from './next-piece-choices';
 import { createPieceDetailDraws } from './piece-details';
 import { createSingleBoardFlipDraws } from './single-board-flip';
-import type { SpawnModeRules } from './spawn-mode-rules';
 import { survivalBrickType, survivalFallMs } from './survival-pieces';
 import { createVersusSynchronizedRandomSession } from './versus-random';
 
@@ -36,10 +38,7 @@ export const MAX_SPECIAL_SPAWN_CHANCE_PERCENT = 100;
 export const SPECIAL_SPAWN_PERCENT_STEP = 0.1;
 
 /** Everything that decides what enters the board. */
-export function createSpawnRuntimeComposition(
-  api: SpawnRuntimeCompositionPorts,
-  modeRules: SpawnModeRules,
-): SpawnRuntimeComposition {
+export function createSpawnRuntimeComposition(api: SpawnRuntimeCompositionPorts): SpawnRuntimeComposition {
   const random = Math.random;
   const { _gameBoard: gameBoard, _runMode: runMode } = api;
   const cardState = () => api._cardState;
@@ -58,15 +57,15 @@ export function createSpawnRuntimeComposition(
     });
 
   const survivalBombBonus = (): number =>
-    modeRules.survivalBombPressure({
+    survivalBombPressure({
       grid: gameBoard.grid,
       rows: BOARD_ROWS,
       cols: api._boardDimensions.cols,
     }).bonusPercent + bombDroughtBonus();
 
   const rules = createSpecialSpawnRuntime({
-    createDeathmatchProgression: modeRules.createDeathmatchProgression,
-    createSurvivalSpecialRules: modeRules.createSurvivalSpecialRules,
+    createDeathmatchProgression,
+    createSurvivalSpecialRules,
     deathmatchDeps: {
       unlockOrder: DEATHMATCH_SPECIAL_UNLOCK_ORDER,
       spawnWeights: DEATHMATCH_SPECIAL_SPAWN_WEIGHTS,

@@ -1,7 +1,8 @@
 import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
 import type { AdvancePlan } from '../outcome/types';
 
-export interface VersusLevelCountdownDeps extends Pick<RuntimeEnvironment, 'startInterval' | 'cancelInterval'> {
+export interface VersusLevelCountdownDeps
+  extends Pick<RuntimeEnvironment, 'startInterval' | 'cancelInterval'> {
   currentPending(): AdvancePlan | null;
   /** The server's clock, in ms. */
   serverNow(): number;

@@ -86,7 +86,7 @@ export function createBoardSessionBench({ cells = {} }: { cells?: AuthoredBoard 
       activeLevelConfig: { globalLevel: 1, level: 1, timeMs: 60000 },
     } as BoardSessionAssemblyPorts['_runProgress'],
     _gameplayTiming: { dropMs: 500, timeLeftMs: 60000 },
-    _survivalProgress: { level: 12, economy: null },
+    _survivalProgress: { level: 12 } as BoardSessionAssemblyPorts['_survivalProgress'],
     _cardState: createCardRuntimeState(),
     _coopPeerPieceSession: { piece: null },
     _earthquakeSession: { state: null } as BoardSessionAssemblyPorts['_earthquakeSession'],

@@ -1,4 +1,4 @@
-import { survivalHiddenRewardChances, survivalRewardContext } from '../../app/absent/survival-rewards';
+import { survivalHiddenRewardChances, survivalRewardContext } from '../survival/survival-rewards';
 import type { BoardSessionAssemblyPorts } from '../../app/ports/board-session';
 import { createRuntimeDomainSlot } from '../../app/runtime-domain-slot';
 import { createHiddenRewardCellSession, type HiddenRewardCellSession } from '../blocks/hidden-reward-cells';

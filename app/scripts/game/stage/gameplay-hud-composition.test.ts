@@ -1,7 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { type GameplayHudCompositionPorts, hudCallsNames } from '../../app/ports/gameplay-hud';
 import { createGameplayHudComposition } from './gameplay-hud-composition';
-import type { GameplayHudParts, SurvivalStatsViewDeps } from './gameplay-hud-parts';
 import { createPageDouble } from './hud-page-double';
 
 function composition({ survival = false } = {}) {
@@ -19,7 +18,6 @@ function composition({ survival = false } = {}) {
     querySelectorAll: () => [],
     getElementsByClassName: () => [],
   });
-  const survivalDeps: SurvivalStatsViewDeps[] = [];
   const api = {
     document,
     window: {},
@@ -29,7 +27,10 @@ function composition({ survival = false } = {}) {
     worldIconSvg: () => '',
     _applyMouseGuidePalette() {},
     DEATHMATCH_WORLD_REF: { accent: '#ef405d' },
-    CARD_DEFS: [{ id: 'vs_flip', label: { en: 'Flip', es: 'Giro', 'zh-CN': '' } }],
+    CARD_DEFS: [{ id: 'vs_flip', label: { en: 'Flip', es: 'Giro', 'zh-CN': '' }, asset: 'flip.png' }],
+    blockPreviewURLs: {},
+    blockAssetUrl: ({ id }: { id: string }) => `${id}.png`,
+    _versusSpriteUrl: (id: string) => `${id}.png`,
     _runProgress: {
       activeLevelConfig: {
         world: 3,
@@ -49,27 +50,18 @@ function composition({ survival = false } = {}) {
     _hudAwards: { counterActive: false, syncScore: vi.fn() },
     _missionState: { currentMissions: [] },
     _activeWorldLevelInfo: (level: number) => ({ world: { accent: `#0000${level}` } }),
-    _survivalUnlockedSpecialIds: (level: number) => [`special ${level}`],
-    _survivalUnlockedHazards: (level: number) => [{ cardId: `hazard ${level}`, chancePercent: 1 }],
+    _survivalUnlockedSpecialIds: (level: number) => ['skull', 'black_hole'].slice(0, level),
+    _survivalUnlockedHazards: () => [{ cardId: 'vs_flip', chancePercent: 1.5 }],
     _syncVersusDuelScoreMission() {},
     _isDeathmatchMode: () => false,
     _updateRankDisplay() {},
   };
-  const parts = {
-    createDeathmatchHudView: () => () => {},
-    createSurvivalStatsView: (deps: SurvivalStatsViewDeps) => {
-      survivalDeps.push(deps);
-      return () => {};
-    },
-    blackHoleCoreUrl: () => 'core',
-  };
-  const hud = createGameplayHudComposition(
-    api as unknown as GameplayHudCompositionPorts,
-    parts as unknown as GameplayHudParts,
-  );
+  const hud = createGameplayHudComposition(api as unknown as GameplayHudCompositionPorts, {
+    blackHoleCoreUrl: () => 'core.png',
+  });
   // The double's list has no rows.
   Object.assign(element('mission-list'), { children: [], querySelectorAll: () => [] });
-  return { hud, api, element, documentElement, survivalDeps };
+  return { hud, api, element, documentElement };
 }
 
 it('refreshes everything that the HUD shows of the run', () => {
@@ -92,15 +84,18 @@ it('has every operation that others may hold before it exists', () => {
   for (const name of hudCallsNames) expect(hud[name], name).toBeTypeOf('function');
 });
 
-it('tells the survival statistics what is in play, in the language of the moment', () => {
-  const { api, survivalDeps } = composition({ survival: true });
-  const { getState, translateLabel, getCardDef, getBlockDef } = survivalDeps[0]!;
-  const { standardDefs, specialIds, hazards } = getState();
-  expect([standardDefs.length, specialIds, hazards[0]?.cardId]).toEqual([9, ['special 4'], 'hazard 4']);
-  expect([translateLabel(getCardDef('vs_flip')!), translateLabel(getBlockDef('heart')!)]).toEqual([
-    'Giro',
-    'block heart',
-  ]);
-  api._survivalProgress.level = 5;
-  expect(getState().specialIds).toEqual(['special 5']);
+it('shows what a survival level puts into play, in the language of the moment', () => {
+  const { hud, api, element } = composition({ survival: true });
+  api._survivalProgress.level = 1;
+  const pictures = (): (string | undefined)[] => {
+    hud.updateMissionUI();
+    return [...element('mission-list').innerHTML.matchAll(/title="([^"]*)"><img src="([^"]*)"/g)].map(
+      ([, title, src]) => `${title}: ${src}`,
+    );
+  };
+  const shown = pictures();
+  expect(shown).toHaveLength(9 + 1 + 1);
+  expect(shown.slice(-2)).toEqual(['block skull: skull.png', 'Giro · 1.5%: flip.png']);
+  api._survivalProgress.level = 2;
+  expect(pictures().at(-2)).toBe('block.black_hole.label: core.png');
 });

@@ -6,6 +6,8 @@ import { BLOCK_DEFS, blockIdToIndex, configuredStandardTypes } from '../board/bl
 import type { CardDefinition } from '../cards/types';
 import { createGameplayTimerRuntimeDomain } from '../outcome/level-clock';
 import { fallMsToSpeedValue } from '../piece/fall-speed';
+import { createSurvivalStatsView } from '../survival/survival-stats-view';
+import { SURVIVAL_INITIAL_STANDARD_TYPES } from '../survival/survival-world';
 import { createGameplayHudController } from './gameplay-hud-controller';
 import type { GameplayHudParts } from './gameplay-hud-parts';
 import { createGameplayHudRuntime } from './gameplay-hud-runtime';
@@ -16,8 +18,6 @@ import {
   missionTeamComboTargetLabel,
   normalizeMissionComboSize,
 } from './mission-panel-labels';
-
-const SURVIVAL_INITIAL_STANDARD_TYPES = 8;
 
 /** The one object through which the rest of the game refreshes the HUD. */
 export function createGameplayHudComposition(
@@ -78,9 +78,8 @@ export function createGameplayHudComposition(
     activeChallenge: () => api.window.QuorravelActiveChallenge,
     deathmatchHealth: () => api._deathmatchRunState.health,
     deathmatchMaxHealth: () => api._versusRules.deathmatchMaxHealth,
-    createDeathmatchHudView: parts.createDeathmatchHudView,
     createSurvivalStatsView: ({ escapeAttr }) =>
-      parts.createSurvivalStatsView({
+      createSurvivalStatsView({
         getState: () => ({
           standardDefs: configuredStandardTypes(
             api._runProgress.activeLevelConfig.maxTypes ?? SURVIVAL_INITIAL_STANDARD_TYPES,

@@ -1,4 +1,5 @@
 import type { RuntimeWindow } from '../../app/runtime-environment-types';
+import { createDeathmatchHudView } from '../deathmatch/deathmatch-hud-view';
 import type { Mission } from '../outcome/types';
 import { createMissionPanelController, type MissionPanelController } from './mission-panel';
 import type { MissionRole } from './mission-panel-pictogram';
@@ -21,15 +22,6 @@ export interface MissionPlayerCards {
 /** Fills the mission list in a mode that has something else to show there. */
 export type MissionListRenderer = (list: HTMLElement) => void;
 
-export interface DeathmatchHudViewDeps {
-  document: Document;
-  getHealth(): number;
-  getMaxHealth(): number;
-  getMission(): PanelMission;
-  missionLabel(mission: PanelMission): string;
-  missionProgressText(mission: PanelMission): string;
-}
-
 export interface MissionHudDomainDeps
   extends Omit<MissionPresentationDeps, '_coopMissionRoleCard' | '_cacheCoopMissionPlayerCards'> {
   window: RuntimeWindow;
@@ -42,7 +34,6 @@ export interface MissionHudDomainDeps
   activeChallenge(): unknown;
   deathmatchHealth(): number;
   deathmatchMaxHealth(): number;
-  createDeathmatchHudView(deps: DeathmatchHudViewDeps): MissionListRenderer;
   createSurvivalStatsView(deps: { escapeAttr(text: unknown): string }): MissionListRenderer;
   getMissions(): Mission[];
   isSurvival(): boolean;
@@ -88,7 +79,7 @@ export function createMissionHudDomain(deps: MissionHudDomainDeps): MissionHudDo
     _cacheCoopMissionPlayerCards: () => void cacheCoopMissionPlayerCards(deps.activeChallenge()),
   });
 
-  const renderDeathmatch = deps.createDeathmatchHudView({
+  const renderDeathmatch = createDeathmatchHudView({
     document,
     getHealth: deps.deathmatchHealth,
     getMaxHealth: deps.deathmatchMaxHealth,

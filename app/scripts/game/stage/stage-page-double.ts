@@ -37,6 +37,7 @@ const dataDouble = (attributes: Map<string, string>) =>
 function matches({ tag, attributes }: PageElementDouble, name: string): boolean {
   if (name.startsWith('#')) return attributes.get('id') === name.slice(1);
   if (name.startsWith('.')) return (attributes.get('class') ?? '').split(' ').includes(name.slice(1));
+  if (name.startsWith('[')) return attributes.has(name.slice(1, -1));
   return tag === name;
 }
 

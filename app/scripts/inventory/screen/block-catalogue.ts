@@ -106,6 +106,12 @@ export function buildBlockInventory({ content, ports, actions, navigation }: Cat
     navigation.syncSelectionFromCard(tile);
   }
 
+  /** The gold of the pill says enough where the icon can't be had. */
+  function handleMissingPicture(event: Event): void {
+    const image = event.target as HTMLElement;
+    if (image.classList.contains('inv-pill-jackpot')) image.hidden = true;
+  }
+
   const sections = BLOCK_SECTIONS.map(
     ({ titleKey, blocks }) => `<h2 class="inv-section-title">${text(titleKey)}</h2>
       <div class="inv-grid">${blocks.map(tileMarkup).join('')}</div>`,
@@ -123,6 +129,7 @@ export function buildBlockInventory({ content, ports, actions, navigation }: Cat
     if (block) showDetail(block);
   };
   content.addEventListener('click', handleClick);
+  content.addEventListener('error', handleMissingPicture, true);
   navigation.activeCardId = null;
   navigation.setSelected(0, { scroll: false });
   syncInventoryObstacleAnimations(content, document);
@@ -130,5 +137,6 @@ export function buildBlockInventory({ content, ports, actions, navigation }: Cat
   return () => {
     descriptions.stop();
     content.removeEventListener('click', handleClick);
+    content.removeEventListener('error', handleMissingPicture, true);
   };
 }

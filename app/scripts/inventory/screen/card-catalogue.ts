@@ -174,15 +174,11 @@ export function buildCardInventory({
     if (isVariant && !navigation.variantNavActive) enterVariantNav({ sound: false });
   }
 
-  /** A picture that can't be had doesn't reach the listeners above it, except on its way down. */
+  /** Only on its way down does such an event pass here. The faces of cards help themselves. */
   function handleMissingPicture(event: Event): void {
     const image = event.target as HTMLImageElement;
-    if (image.classList.contains('xp-card-frame-img')) {
-      image.hidden = true;
-      return;
-    }
-    const group = activeGroup();
-    const name = image.dataset.cardName ?? (group ? cardText(shownCard(group.representative).label) : '');
+    const name = image.dataset.cardName;
+    if (name === undefined) return;
     image.parentElement?.setAttribute('data-stand-in', name);
     showCardStandIn(image, name);
   }

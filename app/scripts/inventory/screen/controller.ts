@@ -111,7 +111,9 @@ export function createInventoryController(deps: InventoryControllerDeps): Invent
       menu()?.classList.add(OPEN_MARK);
       requestFrame(() => {
         if (own !== opening || !isOpen()) return;
-        navigation.cards()[0]?.focus({ preventScroll: true });
+        // On a slow machine the player may be elsewhere by now.
+        const holdsFocus = navigation.modeNavActive || navigation.variantNavActive;
+        if (!holdsFocus) navigation.cards()[0]?.focus({ preventScroll: true });
         selectionIndicator.sync();
       });
     },

@@ -133,17 +133,26 @@ export function createInventoryNavigation(deps: InventoryNavigationDeps): Invent
     }
   }
 
+  /** The focus is worth showing only where the Tab key leads it past the selection. */
+  function showFocus(visible: boolean): void {
+    document.getElementById('inventory-content')?.classList.toggle('inventory-tab-focus', visible);
+  }
+
   /** True when the key was for this screen. */
   function act(key: string): boolean {
     const arrow = ARROWS[key];
     if (arrow) {
+      showFocus(false);
       move(...arrow);
       return true;
     }
     if (key === 'Tab') {
       if (navigation.modeNavActive) navigation.exitModeNav();
       else if (hasVariants()) toggleVariantNav();
-      else return false;
+      else {
+        showFocus(true);
+        return false;
+      }
       return true;
     }
     const step = { q: -1, e: 1 }[key.toLowerCase()];

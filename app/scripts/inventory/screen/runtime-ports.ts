@@ -1,5 +1,5 @@
-import { extendPorts } from '../../app/ports/extend-ports';
 import type { ControllerInputState } from '../../app/input/controller-input-state';
+import { extendPorts } from '../../app/ports/extend-ports';
 import type { InventoryRuntimePorts, InventorySources, MenuGamepad } from './types';
 
 export interface InventoryRuntimePortsDeps

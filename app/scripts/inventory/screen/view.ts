@@ -30,12 +30,12 @@ const INSET_STONE = `
 <svg class="inventory-stone" width="0" height="0" aria-hidden="true" focusable="false">
   <filter id="inventory-inset-stone" x="-5%" y="-20%" width="110%" height="150%" color-interpolation-filters="sRGB">
     <feTurbulence type="fractalNoise" baseFrequency=".035 .11" numOctaves="4" seed="7" result="grain"/>
-    <feColorMatrix in="grain" values="0 0 0 0 .09  0 0 0 0 .045  0 0 0 0 .18  .9 .9 0 0 -.62" result="veins"/>
+    <feColorMatrix in="grain" values="0 0 0 0 .09  0 0 0 0 .045  0 0 0 0 .18  .8 .8 0 0 -.66" result="veins"/>
     <feComposite in="veins" in2="SourceAlpha" operator="in" result="veins"/>
-    <feOffset in="SourceAlpha" dx="3" dy="4" result="moved"/>
+    <feOffset in="SourceAlpha" dx="2" dy="3" result="moved"/>
     <feGaussianBlur in="moved" stdDeviation="2.2" result="soft"/>
     <feComposite in="SourceAlpha" in2="soft" operator="out" result="shade"/>
-    <feFlood flood-color="#0a0418" flood-opacity=".92"/>
+    <feFlood flood-color="#1c0c40" flood-opacity=".78"/>
     <feComposite in2="shade" operator="in" result="shade"/>
     <feOffset in="SourceAlpha" dx="1.5" dy="2" result="below"/>
     <feFlood flood-color="#d9c2ff" flood-opacity=".5"/>

@@ -22,7 +22,7 @@ const SECRET_HINT_CARD: CardDefinition = { id: 'secret_hint', label: 'Secret Hin
 
 /** A game's HINT dialogs on a page without a layout. Use fake timers. `log` tells what has reached the game. */
 export function createHintDialogsBench() {
-  const { document, body } = createStagePage();
+  const { document } = createStagePage();
   const log: string[] = [];
   const note = (text: string) => void log.push(text);
   const seen = new Map<string, number>();
@@ -42,11 +42,11 @@ export function createHintDialogsBench() {
 
   const session = createSpecialIntroSession({
     document,
-    startTimeout: (callback, delay) => setTimeout(callback, delay) as unknown as number,
-    cancelTimeout: (handle) => clearTimeout(handle ?? undefined),
-    requestFrame: (callback) => setTimeout(callback, 16) as unknown as number,
-    cancelFrame: (handle) => clearTimeout(handle),
-    now: () => performance.now(),
+    startTimeout: (callback, delay) => globalThis.setTimeout(callback, delay) as unknown as number,
+    cancelTimeout: (handle) => globalThis.clearTimeout(handle ?? undefined),
+    requestFrame: (callback) => globalThis.setTimeout(callback, 16) as unknown as number,
+    cancelFrame: (handle) => globalThis.clearTimeout(handle),
+    now: () => globalThis.performance.now(),
     isBackActionKey: ({ key }) => key === 'Escape',
     isCoopMode: () => runMode.coop,
     sendCoopHelperClose: (key) => note(`tell partner ${key}`),
@@ -113,7 +113,7 @@ export function createHintDialogsBench() {
     document,
     escHtml: text,
     fixedObstacleLabel: (type: number) => `obstacle ${type}`,
-    performance,
+    performance: globalThis.performance,
     playSpecialIntroSound() {},
     t: text,
     tBlockInfo: () => ({}),
@@ -141,14 +141,11 @@ export function createHintDialogsBench() {
     log,
     press,
     after: (name: string) => () => note(`after ${name}`),
-    find: (selector: string) => body.querySelector(selector) as unknown as HTMLElement | null,
-    get title() {
-      return document.querySelector('.special-intro-name')?.textContent ?? '';
-    },
+    find: (selector: string) => document.querySelector<HTMLElement>(selector),
     /** What the player is told about, one dialog after the other, until the game goes on. */
     readAll(): string[] {
       const titles: string[] = [];
-      while (session.active) {
+      while (session.active && titles.length < 10) {
         titles.push(document.querySelector('.special-intro-name')?.textContent ?? '');
         vi.advanceTimersByTime(1000);
         press('Enter');

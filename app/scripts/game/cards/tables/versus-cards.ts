@@ -1,0 +1,61 @@
+import type { CardTable } from '../card-table-ports';
+import {
+  accelerateFall,
+  blockRain,
+  boardScramble,
+  cataclysmTurn,
+  hallucinations,
+  hideNext,
+  invaders,
+  levelBack,
+  randomTeleport,
+  reverseControls,
+  risingWall,
+  timeRush,
+  wallsIn,
+} from './versus-attack-cards';
+import {
+  boardExchange,
+  cardExchange,
+  cardHeist,
+  comboHeist,
+  itemHeist,
+  missionPointHeist,
+  objectExchange,
+  xpHeist,
+} from './versus-heist-cards';
+import { parasiteBoosts, parasiteGuards, parasiteSwarm } from './versus-parasite-cards';
+import { magicMirror, revealCards, revealItems, theftGuards, wallsOut } from './versus-support-cards';
+
+/** The cards of online matches. */
+export const createVersusCardDefs: CardTable = (ports) => [
+  blockRain(ports),
+  risingWall(ports),
+  ...invaders(ports),
+  xpHeist(ports),
+  itemHeist(ports),
+  cardHeist(ports),
+  ...theftGuards(ports),
+  ...revealCards(ports),
+  ...revealItems(ports),
+  ...accelerateFall(ports),
+  ...reverseControls(ports),
+  ...timeRush(ports),
+  wallsIn(ports),
+  wallsOut(ports),
+  ...hideNext(ports),
+  boardScramble(ports),
+  cataclysmTurn(ports),
+  parasiteSwarm(ports),
+  ...parasiteBoosts(ports),
+  ...parasiteGuards(ports),
+  magicMirror(ports),
+  levelBack(ports),
+  randomTeleport(ports),
+  ...hallucinations(ports),
+  boardExchange(ports),
+  objectExchange(ports),
+  cardExchange(ports),
+  missionPointHeist(ports),
+  comboHeist(ports),
+];

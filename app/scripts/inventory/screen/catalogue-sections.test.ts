@@ -1,0 +1,88 @@
+import { describe, expect, test } from 'vitest';
+import type { BlockDef } from '../../game/board/block-table';
+import type { CardDefinition } from '../../game/cards/types';
+import { BLOCK_SECTIONS, specialBlocks } from './block-sections';
+import { cardSections, defaultVariantOf, faceModeOf, groupCards } from './card-sections';
+
+describe('blocks', () => {
+  const ids = BLOCK_SECTIONS.map(({ blocks }) => blocks.map(({ id }) => id));
+
+  test('21 symbols, 23 specials and 10 obstacles, each where it belongs', () => {
+    expect(ids.map(({ length }) => length)).toEqual([21, 23, 10]);
+    expect(ids[0]?.slice(0, 3)).toEqual(['diamond', 'cross', 'circle']);
+    expect(ids[1]?.join()).toContain('chest_jewels,hourglass_bronze,hourglass_silver,hourglass_gold,sand');
+    expect(ids[1]).not.toContain('ice');
+    expect(ids[2]?.slice(0, 3)).toEqual(['ice', 'anvil', 'brick']);
+  });
+
+  test('without a bronze hourglass there is none', () => {
+    const defs = ['bomb', 'hourglass_gold'].map((id) => ({ id, special: id })) as BlockDef[];
+    expect(specialBlocks(defs, [defs[1]!])).toEqual([defs[0]]);
+  });
+});
+
+describe('cards', () => {
+  const card = (id: string, fields: Partial<CardDefinition> = {}): CardDefinition =>
+    ({
+      id,
+      label: id,
+      desc: '',
+      asset: id,
+      modes: ['campaign', 'duel', 'deathmatch'],
+      ...fields,
+    }) as CardDefinition;
+
+  const CARDS = [
+    card('card_unlock_classic', { collectible: true, modes: ['campaign'] }),
+    card('flail', { inventory: true, modes: ['deathmatch'] }),
+    card('vs_wallup', { inventory: true, modes: ['duel', 'deathmatch'] }),
+    card('vs_mirror', { modes: ['duel'] }),
+    card('level_back', { modes: ['campaign'], requiresPreviousLevel: true, inventory: true }),
+    card('secret_hint'),
+    card('chest_gold_1'),
+    card('luck_1'),
+    card('potion_grant', { inventory: true, modes: ['campaign'] }),
+  ];
+  const LEGENDARIES = [card('legendary_ent'), card('legendary_ziraroz')];
+  const shelves = (bossCard = {}) => ({
+    cards: CARDS,
+    legendaries: LEGENDARIES,
+    bossCard: { reachedInferno: false, ownedZiraroz: false, adminUnlockPreview: false, ...bossCard },
+  });
+  const list = (...of: Parameters<typeof cardSections>) =>
+    cardSections(...of).map(({ groups }) => groups.map(({ id }) => id).join(' '));
+
+  test('the campaign has its own, the hint last; the boss stays a secret', () => {
+    expect(list('cards', shelves())).toEqual([
+      'chest_gold_1 luck_1 secret_hint',
+      'level_back potion_grant',
+      'legendary_ent',
+    ]);
+    expect(list('cards', shelves({ reachedInferno: true })).at(-1)).toBe('legendary_ent legendary_ziraroz');
+  });
+
+  test('versus has neither chests nor hints, and cards for deathmatch alone stand last', () => {
+    expect(list('versus-cards', shelves())).toEqual(['vs_wallup level_back flail', 'vs_mirror', 'luck_1']);
+  });
+
+  test('cards with one picture are one tile, from common to legendary', () => {
+    const cards = [
+      card('gold_2', { asset: 'gold', rarity: 'legendaria' }),
+      card('luck', { rarity: 'comun' }),
+      card('gold_1', { asset: 'gold', rarity: 'rara' }),
+    ];
+    const [gold, luck] = groupCards(cards);
+    expect(gold).toMatchObject({ id: 'gold_2', variants: [{ id: 'gold_1' }, { id: 'gold_2' }] });
+    expect(luck?.variants).toHaveLength(1);
+    expect(defaultVariantOf(gold!)).toBe(0);
+  });
+
+  test.each([
+    ['luck_1', 'cards', 'campaign'],
+    ['luck_1', 'versus-cards', 'duel'],
+    ['flail', 'versus-cards', 'deathmatch'],
+    ['level_back', 'versus-cards', 'campaign'],
+  ] as const)('%s among %s reads as in %s', (id, mode, face) => {
+    expect(faceModeOf(CARDS.find((found) => found.id === id)!, mode)).toBe(face);
+  });
+});

@@ -1,0 +1,426 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { build, type Rollup } from 'vite';
+import { beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { project } from '../tools/install.mjs';
+import { useBrowser } from './browser';
+import type { DialogsBench } from './dialogs-bench';
+
+declare global {
+  interface Window {
+    createDialogsBench(language?: 'en' | 'es' | 'zh-CN'): DialogsBench;
+    dialogs: DialogsBench;
+  }
+}
+
+const openGame = useBrowser();
+let script = '';
+let page: Page;
+
+beforeAll(async () => {
+  const [bundle] = (await build({
+    configFile: false,
+    logLevel: 'error',
+    build: {
+      write: false,
+      minify: false,
+      lib: { entry: join(project, 'e2e/dialogs-bench.ts'), name: 'bench', formats: ['iife'] },
+    },
+  })) as Rollup.RollupOutput[];
+  script = bundle.output[0].code;
+  ({ page } = await openGame());
+});
+
+beforeEach(async () => {
+  await page.goto('about:blank');
+  await page.setContent('<body><div id="start-screen" style="display: none"></div></body>');
+  for (const sheet of ['controls-intro', 'virtual-keyboard']) {
+    await page.addStyleTag({ content: readFileSync(join(project, `app/styles/${sheet}.css`), 'utf8') });
+  }
+  await page.addScriptTag({ content: script });
+  await page.evaluate(() => {
+    window.dialogs = window.createDialogsBench();
+  });
+});
+
+const take = () => page.evaluate(() => window.dialogs.take());
+const answer = (answers: object) =>
+  page.evaluate((given) => void Object.assign(window.dialogs.answers, given), answers);
+const show = (markup: string) =>
+  page.evaluate((html) => document.body.insertAdjacentHTML('beforeend', html), markup);
+const value = (id: string) => page.locator(`#${id}`).inputValue();
+
+/** What each key does, in turn. */
+async function press(keys: readonly string[]): Promise<string[]> {
+  const done: string[] = [];
+  for (const key of keys) {
+    await page.keyboard.press(key);
+    done.push(`${key}: ${(await take()).join(', ')}`);
+  }
+  return done;
+}
+
+/** A button that writes down that it was clicked. */
+const button = (id: string, name = '') =>
+  `<button id="${id}" class="${name}" onclick="dialogs.answers.log(this.id)">${id}</button>`;
+
+describe('an open dialog takes every key, and', () => {
+  beforeEach(() =>
+    page.evaluate(() => {
+      window.dialogs.answers.log = (id: string) => (window.dialogs.answers.clicked = id);
+    }),
+  );
+
+  test.each<{ open: string; answers?: object; keys: Record<string, string> }>([
+    {
+      open: '<div id="jackpot-overlay" class="active"></div>',
+      keys: {
+        Space: 'jackpotStopNextReel',
+        p: 'showPauseMenu',
+        Escape: 'showPauseMenu',
+        '5': 'adminForceJackpotOutcome 5',
+        '9': '',
+        x: '',
+      },
+    },
+    {
+      open: '<div id="creator-level-hint-overlay" class="active"></div>',
+      keys: { ArrowDown: 'continueCreatorLevelHint', x: 'continueCreatorLevelHint' },
+    },
+    {
+      open: '<div id="admin-shortcuts-overlay" class="open"></div>',
+      answers: { canUseTestingShortcuts: true },
+      keys: { i: 'cycleAdminLanguage', s: '', Enter: 'closeAdminShortcutsOverlay' },
+    },
+    {
+      open: '<div id="settings-signout-dialog" class="open"></div>',
+      answers: { getSettingsSignOutDialogSelection: 1 },
+      keys: {
+        ArrowLeft: 'setSettingsSignOutDialogSelection 0',
+        Tab: 'setSettingsSignOutDialogSelection 2',
+        Backspace: 'closeSettingsSignOutDialog',
+      },
+    },
+    {
+      open: '<div id="controller-file-browser" class="active"><button>One</button><button>Two</button></div>',
+      keys: {
+        Tab: '',
+        Enter: 'activate Two',
+        'Shift+Tab': '',
+        Space: 'activate One',
+        ArrowUp: 'move 0 -1',
+        Escape: 'controllerFileBrowserBack',
+      },
+    },
+    {
+      open: '<div id="world-scores-modal" class="active"></div>',
+      keys: { x: '', Escape: 'closeWorldScores' },
+    },
+    {
+      open: '<div id="xp-modal" class="active"></div>',
+      answers: { experienceKbIndex: 1, experienceActionButtons: [] },
+      keys: {
+        r: 'adminRerollXp, rerollXp',
+        ArrowLeft: 'setExperienceKbIndex 0',
+        ArrowUp: 'setExperienceKbIndex 1',
+        ArrowDown: '',
+        Enter: 'selectXpCard 1',
+        Escape: 'closeExperienceDialog',
+      },
+    },
+  ])('$open answers', async ({ open, answers = {}, keys }) => {
+    await answer(answers);
+    await show(open);
+    expect(await page.evaluate(() => window.dialogs.hasBlockingOverlayOpen())).toBe(true);
+    const expected = Object.entries(keys).map(([key, calls]) => `${key}: ${calls}`);
+    expect(await press(Object.keys(keys))).toEqual(expected);
+  });
+
+  test('its buttons are pressed for the player', async () => {
+    await show(
+      `<div id="rating-modal" class="active">${button('rating-choice-up', 'rating-choice')}${button('rating-choice-down', 'rating-choice')}${button('btn-rating-skip')}</div>`,
+    );
+    const clicked: unknown[] = [];
+    for (const key of ['Enter', 'd', 'Space', 'Escape']) {
+      await page.keyboard.press(key);
+      clicked.push(await page.evaluate(() => window.dialogs.answers.clicked));
+    }
+    expect(clicked).toEqual([
+      'rating-choice-up',
+      'rating-choice-up',
+      'rating-choice-down',
+      'btn-rating-skip',
+    ]);
+    expect(await take()).toEqual([]);
+  });
+});
+
+test('a held key and a held stick answer nothing', async () => {
+  await show('<div id="creator-level-hint-overlay" class="active"></div>');
+  await page.evaluate(() => {
+    window.dialogs.pressAsKey('ArrowLeft');
+    document.dispatchEvent(new KeyboardEvent('keydown', { key: 's', repeat: true, bubbles: true }));
+  });
+  expect(await take()).toEqual([]);
+  await page.evaluate(() => window.dialogs.pressAsKey('Enter'));
+  expect(await take()).toEqual(['continueCreatorLevelHint']);
+});
+
+test('the administrators reach the sounds from a game, the bot from everywhere', async () => {
+  expect(await press(['s', 'b'])).toEqual(['s: game s', 'b: game b']);
+  await answer({ canUseTestingShortcuts: true, toggleAdminAccessMode: true });
+  await page.evaluate(() => {
+    window.dialogs.runMode.adminBot = true;
+  });
+  expect(await press(['s', 'Control+m'])).toEqual([
+    's: openAudio',
+    'Control+m: game Control, toggleAdminAccessMode',
+  ]);
+  await show('<div id="xp-modal" class="active"></div>');
+  expect(await press(['s', 'b'])).toEqual(['s: ', 'b: cycleAdminBotMode']);
+  await answer({ audioOpen: true });
+  expect(await press(['b', 'Escape'])).toEqual(['b: ', 'Escape: closeAudio']);
+});
+
+test('a record gets its name from the keys, and Backspace skips only an empty one', async () => {
+  await show('<div id="hs-modal" class="active"><input id="hs-name-input"></div>');
+  await page.locator('input').focus();
+  await page.keyboard.type('Ana');
+  await page.keyboard.press('Backspace');
+  expect(await value('hs-name-input')).toBe('An');
+  expect(await take()).toEqual([]);
+  expect(await press(['Backspace', 'Backspace', 'Backspace'])).toEqual([
+    'Backspace: ',
+    'Backspace: ',
+    'Backspace: closeHighscore skipped',
+  ]);
+});
+
+test('back leaves the settings, after the name that is being edited', async () => {
+  await page.evaluate(() => {
+    const screen = document.getElementById('start-screen')!;
+    screen.style.display = '';
+    screen.className = 'settings-open';
+  });
+  await answer({ isPublicNameEditing: true });
+  expect(await press(['Escape'])).toEqual(['Escape: cancelPublicNameEdit']);
+  await answer({ isPublicNameEditing: false });
+  expect(await press(['x', 'Backspace'])).toEqual(['x: game x', 'Backspace: closeSettings']);
+});
+
+test('the page keeps its size until Z, and leaves nothing behind', async () => {
+  const isRefused = (key: string) =>
+    page.evaluate((name) => {
+      const event = new KeyboardEvent('keydown', {
+        key: name,
+        ctrlKey: true,
+        bubbles: true,
+        cancelable: true,
+      });
+      document.body.dispatchEvent(event);
+      const wheel = new WheelEvent('wheel', { ctrlKey: true, bubbles: true, cancelable: true });
+      document.body.dispatchEvent(wheel);
+      return [event.defaultPrevented, wheel.defaultPrevented];
+    }, key);
+  expect(await isRefused('+')).toEqual([true, true]);
+  await page.keyboard.press('Shift+Z');
+  expect(await isRefused('0')).toEqual([true, true]);
+  await page.keyboard.press('z');
+  expect(await isRefused('+')).toEqual([false, false]);
+  await page.keyboard.press('z');
+  expect(await isRefused('-')).toEqual([true, true]);
+  await page.evaluate(() => window.dialogs.release());
+  expect(await isRefused('+')).toEqual([false, false]);
+});
+
+test('the pointer goes with the first key and comes back with a real move', async () => {
+  const state = () =>
+    page.evaluate(() => [
+      document.body.classList.contains('cursor-hidden'),
+      window.dialogs.inputMode.source(),
+    ]);
+  await page.keyboard.press('x');
+  expect(await state()).toEqual([true, 'keyboard']);
+  await page.mouse.move(300, 300);
+  await page.waitForTimeout(550);
+  await page.mouse.move(311, 300);
+  expect(await state()).toEqual([true, 'keyboard']);
+  await page.mouse.move(312, 300);
+  expect(await state()).toEqual([false, 'mouse']);
+
+  await page.keyboard.press('x');
+  await page.mouse.move(300, 300);
+  await page.mouse.move(500, 300);
+  expect(await state()).toEqual([true, 'keyboard']);
+});
+
+describe('the guide to the controls', () => {
+  const open = (options: object) =>
+    page.evaluate((given) => {
+      const shown = window.dialogs.controlsIntro.show(given);
+      void shown.then((closed) => {
+        window.dialogs.answers.closed = closed;
+      });
+    }, options);
+  const closed = () => page.evaluate(() => window.dialogs.answers.closed);
+  const overlay = () => page.locator('#controls-intro-overlay');
+
+  test('keeps keys and pointer from the game until it is closed', async () => {
+    await answer({ gameplayTipsEnabledForSession: true, shouldPersistGameplayHelperSeen: true });
+    await page.evaluate(() => {
+      document.body.addEventListener('pointerdown', () => {
+        window.dialogs.answers.touched = true;
+      });
+    });
+    await open({});
+    await take();
+    expect(await press(['x', 'ArrowLeft'])).toEqual(['x: ', 'ArrowLeft: ']);
+    await page.mouse.click(400, 500);
+    expect(await closed()).toBeUndefined();
+    expect(await page.evaluate(() => window.dialogs.answers.touched)).toBeUndefined();
+    await page.keyboard.press('Enter');
+    expect(await closed()).toBe(true);
+    expect(await take()).toEqual(['markSeenHelper controlsIntro 2', 'drainCoopHelperOpens']);
+    expect(await overlay().count()).toBe(0);
+    expect(await press(['x'])).toEqual(['x: game x']);
+  });
+
+  test('stays away once it was seen, but not before a match', async () => {
+    await answer({
+      gameplayTipsEnabledForSession: true,
+      shouldPersistGameplayHelperSeen: true,
+      hasSeenHelper: true,
+    });
+    await open({});
+    expect(await closed()).toBe(false);
+    await page.evaluate(() => {
+      const reports = { count: 0 };
+      const closeControls = () => {
+        reports.count++;
+        return Promise.reject(new Error('offline'));
+      };
+      Object.assign(window, { reports, QuorravelVersusLobby: { challenges: { closeControls } } });
+    });
+    const reports = () =>
+      page.evaluate(() => (window as unknown as { reports: { count: number } }).reports.count);
+    await open({ force: true, mode: 'versus' });
+    expect(await page.locator('#controls-intro-hide-next').isVisible()).toBe(false);
+    await page.keyboard.press('Tab');
+    await page.keyboard.press('Enter');
+    expect(await closed()).toBe(true);
+    expect(await reports()).toBe(1);
+
+    await open({ force: true, mode: 'versus' });
+    await page.evaluate(() => window.dialogs.controlsIntro.close({ synchronized: true }));
+    expect(await reports()).toBe(1);
+  });
+
+  test('is worked by a controller, at the pace of every menu', async () => {
+    await open({ force: true });
+    await take();
+    const selected: number[] = [];
+    for (const time of [0, 299, 300, 479, 480]) {
+      await page.evaluate((now) => window.dialogs.frame(now, 15), time);
+      selected.push(await page.evaluate(() => window.dialogs.controlsIntro.selectedIndex()));
+    }
+    expect(selected).toEqual([0, 0, 1, 1, 0]);
+    await page.evaluate(() => window.dialogs.frame(600, 1));
+    expect(await closed()).toBe(true);
+    expect(await take()).not.toContain('markSeenHelper controlsIntro 2');
+  });
+});
+
+describe('the on-screen keyboard', () => {
+  const A = 0;
+  const B = 1;
+  const Y = 3;
+  const START = 9;
+  const DOWN = 13;
+  const RIGHT = 15;
+
+  /** Presses these buttons one after the other. */
+  const tap = (...buttons: number[]) =>
+    page.evaluate((list) => {
+      for (const held of list) {
+        window.dialogs.frame(0, held);
+        window.dialogs.frame(0);
+      }
+    }, buttons);
+  const useController = () => page.evaluate(() => window.dialogs.inputMode.setControlInputMode('gamepad'));
+  const isOpen = () => page.evaluate(() => window.dialogs.keyboard.state.active);
+
+  beforeEach(() =>
+    page.evaluate(() => {
+      document.body.insertAdjacentHTML(
+        'beforeend',
+        '<input id="name" maxlength="5"><input id="search" type="search" data-gamepad-keyboard="confirm">',
+      );
+      const events: string[] = [];
+      for (const type of ['input', 'change']) document.addEventListener(type, () => events.push(type));
+      window.dialogs.answers.events = events;
+    }),
+  );
+  const events = () => page.evaluate(() => (window.dialogs.answers.events as string[]).splice(0).join(' '));
+
+  test('opens on a focused field and types into it', async () => {
+    await useController();
+    await page.locator('#name').focus();
+    await tap(A, RIGHT, A, Y);
+    expect(await value('name')).toBe('Qw ');
+    await page.keyboard.type('a1b2');
+    expect(await value('name')).toBe('Qw a1');
+    expect(await events()).toBe('input input input input input');
+    expect(await take()).toEqual([]);
+    await tap(START);
+    expect([await isOpen(), await events()]).toEqual([false, 'input change']);
+    expect(await page.locator('#virtual-keyboard-overlay').count()).toBe(0);
+  });
+
+  test('gives the old text back, and leaves a field alone that it has just left', async () => {
+    await page.locator('#name').evaluate((field: HTMLInputElement) => {
+      field.value = 'Old';
+      field.focus();
+    });
+    await useController();
+    await expect.poll(isOpen).toBe(true);
+    await page.keyboard.press('Backspace');
+    expect(await value('name')).toBe('Ol');
+    await tap(B);
+    expect(await value('name')).toBe('Old');
+    expect(await events()).toBe('input input');
+    await useController();
+    await page.locator('#name').focus();
+    expect(await isOpen()).toBe(false);
+    await page.waitForTimeout(320);
+    await page.locator('#name').blur();
+    await page.locator('#name').focus();
+    expect(await isOpen()).toBe(true);
+    await page.evaluate(() => document.getElementById('name')!.remove());
+    expect(await isOpen()).toBe(false);
+  });
+
+  test('waits for a confirmation where a search would be in the way', async () => {
+    await useController();
+    await page.locator('#search').focus();
+    expect(await isOpen()).toBe(false);
+    await page.evaluate(() => window.dialogs.pressAsKey(' '));
+    expect(await isOpen()).toBe(true);
+    await tap(START);
+    expect(await page.evaluate(() => document.activeElement?.id)).toBe('search');
+  });
+
+  test('keeps the place along rows of different length', async () => {
+    await useController();
+    await page.locator('#name').focus();
+    const place = () =>
+      page.evaluate(() => {
+        const { row, col } = window.dialogs.keyboard.state;
+        return [row, col];
+      });
+    await tap(RIGHT, RIGHT, RIGHT, RIGHT, RIGHT, DOWN, DOWN);
+    expect(await place()).toEqual([2, 3]);
+    await tap(DOWN, DOWN, DOWN, RIGHT, RIGHT);
+    expect(await place()).toEqual([4, 1]);
+  });
+});
