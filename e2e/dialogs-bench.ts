@@ -1,8 +1,12 @@
 import { createControllerInputState } from '../app/scripts/app/input/controller-input-state';
-import { createControlsIntroController } from '../app/scripts/app/input/controls-intro';
-import type { ControlsIntroDeps } from '../app/scripts/app/input/controls-intro-types';
-import { createCrossDialogKeyboardRouter } from '../app/scripts/app/input/cross-dialog-keyboard';
-import type { CrossDialogKeyboardDeps } from '../app/scripts/app/input/cross-dialog-keyboard-types';
+import {
+  type ControlsIntroDeps,
+  createControlsIntroController,
+} from '../app/scripts/app/input/controls-intro';
+import {
+  type CrossDialogKeyboardDeps,
+  createCrossDialogKeyboardRouter,
+} from '../app/scripts/app/input/cross-dialog-keyboard';
 import { createGamepadDeviceSession } from '../app/scripts/app/input/gamepad-device-session';
 import { gamepadPrimaryAxis, pressedButtons } from '../app/scripts/app/input/gamepad-layout';
 import { isControllerKeyEvent } from '../app/scripts/app/input/gameplay-keys';

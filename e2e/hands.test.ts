@@ -1,9 +1,9 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
-import { build, type Rollup } from 'vite';
 import { beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { project } from '../tools/install.mjs';
+import { bundleBench } from './bench-script';
 import { useBrowser } from './browser';
 import type { HandsBench } from './hands-bench';
 
@@ -20,16 +20,7 @@ let script = '';
 let page: Page;
 
 beforeAll(async () => {
-  const [bundle] = (await build({
-    configFile: false,
-    logLevel: 'error',
-    build: {
-      write: false,
-      minify: false,
-      lib: { entry: join(project, 'e2e/hands-bench.ts'), name: 'bench', formats: ['iife'] },
-    },
-  })) as Rollup.RollupOutput[];
-  script = bundle.output[0].code;
+  script = await bundleBench('hands-bench.ts');
 });
 
 beforeEach(async () => {

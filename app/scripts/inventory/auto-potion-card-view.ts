@@ -38,7 +38,8 @@ export function createAutoPotionConsumeView(deps: AutoPotionConsumeViewDeps): Au
     element.style.setProperty('--auto-potion-card-out-y', `${offsetHeight + BELOW}px`);
     const inner = document.createElement('div');
     inner.className = 'auto-potion-consume-card-inner';
-    inner.innerHTML = deps.cardMarkup(card);
+    const face = `<div class="xp-card-inner">${deps.cardMarkup(card)}</div>`;
+    inner.innerHTML = `<div class="xp-card ${card.rarity ?? 'comun'}">${face}</div>`;
     element.append(inner);
     return element;
   }

@@ -1,3 +1,4 @@
+import type { AchievementRuntime } from '../achievements/coop-completion';
 import type { PlayerSessionAssembly, PlayerSessionAssemblyPorts } from '../app/ports/player-session';
 import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { CardDefinition } from '../game/cards/types';
@@ -168,34 +169,12 @@ export interface VersusInventoryAttackFlightDeps
   durationMs: number;
 }
 
-export interface InputModeSessionDeps
-  extends Pick<RuntimeEnvironment, 'document' | 'performance' | 'enqueueMicrotask'> {
-  virtualKeyboardActive(): boolean;
-  /** Until then, a focused text field doesn't open the on-screen keyboard. */
-  suppressFocusOpenUntil(): number;
-  isVirtualKeyboardTextTarget(element: Element | null): boolean;
-  openVirtualKeyboard(element: Element): unknown;
-  endEditorVisualDrag(): void;
-  jackpotActive(): boolean;
-  updateJackpotInstruction(): void;
-}
-
-/** Which device plays: the page's hints and the pointer follow it. */
-export interface InputModeSession {
-  source(): 'keyboard' | 'gamepad' | 'mouse';
-  setCursorHidden(hidden: boolean): void;
-  setControlInputMode(mode: string, options?: { pointer?: boolean }): void;
-  setPointerInputActive(): void;
-  rememberPointer(event: PointerEvent): void;
-  handlePointerMove(event: PointerEvent): void;
-}
-
 export interface SteamProgressDeps {
   /** What the desktop's bridge offers of Steam; absent in a browser. */
   steam(): unknown;
   isAdmin(): boolean;
   isVersus(): boolean;
-  achievements: unknown;
+  achievements: AchievementRuntime;
 }
 
 export interface SteamProgressRuntime {
@@ -210,8 +189,7 @@ export interface InventoryGameplayParts {
   createVersusInventoryAttackFlightView(
     deps: VersusInventoryAttackFlightDeps,
   ): InventoryCalls['_versusInventoryAttackFlightView'];
-  createInputModeSession(deps: InputModeSessionDeps): InputModeSession;
   createSteamProgressRuntime(deps: SteamProgressDeps): SteamProgressRuntime;
   /** The achievement service of this window. */
-  getAchievementRuntime(window: RuntimeEnvironment['window']): unknown;
+  getAchievementRuntime(window: RuntimeEnvironment['window']): AchievementRuntime;
 }

@@ -1,8 +1,8 @@
+import { createInputModeSession, type InputModeSession } from '../app/input/input-mode-session';
 import { createPotionLevelCompletion } from '../game/blocks/potion-level-completion';
 import { createTreasureRewardSession } from '../game/blocks/treasure-reward-session';
 import { isUnlimitedTimeMs } from '../game/launch/unlimited-time';
 import type {
-  InputModeSession,
   InventoryGameplayParts,
   InventoryGameplayPorts,
   InventoryGameplayRuntimeComposition,
@@ -77,7 +77,7 @@ export function createInventoryGameplayRuntimeComposition(
     itemMeta: items.itemMeta,
     durationMs: VERSUS_INVENTORY_ATTACK_TRAVEL_MS,
   });
-  const inputMode = parts.createInputModeSession({
+  const inputMode = createInputModeSession({
     document,
     performance: api.performance,
     enqueueMicrotask: api.enqueueMicrotask,

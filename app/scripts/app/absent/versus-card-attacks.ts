@@ -1,3 +1,4 @@
+import type { CardSystemParts } from '../../game/cards/card-system-assembly';
 import type { VersusCardAttackParts } from '../../versus/card-attack-types';
 
 const notSent = () => false;
@@ -47,4 +48,13 @@ export const ABSENT_VERSUS_CARD_ATTACKS: VersusCardAttackParts = {
     active: false,
     secondsRemaining: 0,
   }),
+};
+
+/** Walls that rise under a rival: none is drawn, and none can be sent. */
+export const ABSENT_VERSUS_WALL_OFFERS: Pick<
+  CardSystemParts,
+  'prepareVersusWallCardOffer' | 'versusWallRowsForOffer'
+> = {
+  prepareVersusWallCardOffer: () => ({}),
+  versusWallRowsForOffer: () => [],
 };

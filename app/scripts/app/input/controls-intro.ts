@@ -1,9 +1,68 @@
 import { mountControlsIntroView, releaseControlsIntroView } from '../../game/launch/controls-intro-view';
 import { activeChallenge, lobbyChallenges } from '../../versus/lobby-window';
-import type { ControlsIntroController, ControlsIntroDeps, ControlsIntroMode } from './controls-intro-types';
+import type { RuntimeWindow } from '../runtime-environment-types';
 import { isConfirmKey } from './dialog-keys';
 import { PAD_AXIS, PAD_BUTTON } from './gamepad-layout';
 import { isControllerKeyEvent } from './gameplay-keys';
+
+/** Whose controls the guide shows. */
+export type ControlsIntroMode = 'campaign' | 'versus' | 'coop';
+
+export interface ControlsIntroDeps {
+  document: Document;
+  window: RuntimeWindow;
+  translate(key: string): string;
+  translateMountedDom(root: ParentNode, translate: (key: string) => string): void;
+  getCoopMode(): boolean;
+  sendCoopHelperClose(key: string): unknown;
+  shouldPersistGameplayHelperSeen(): boolean;
+  markSeenHelper(key: string, version: number): unknown;
+  gameplayTipsEnabledForSession(): boolean;
+  hasSeenHelper(key: string, version: number): boolean;
+  markGameplayHelperPresented(key: string, version: number): unknown;
+  onCoopHelperOpened(key: string, descriptor: { type: 'controls'; version: number }): unknown;
+  drainCoopHelperOpens(): unknown;
+  setControlInputMode(mode: 'gamepad' | 'keyboard'): unknown;
+  isBackActionKey(event: KeyboardEvent): boolean;
+  resetGamepadMenuRepeat(): void;
+  gamepad: {
+    buttonEdge(pad: Gamepad, index: number): boolean;
+    buttonPressed(pad: Gamepad, index: number): boolean;
+    axisDir(value: number): number;
+    playMoveSound(): unknown;
+    /** The repeat of a held direction, one for every menu and dialog. */
+    getRepeat(): { key: string; at: number };
+    setRepeat(repeat: { key: string; at: number }): void;
+  };
+  CONTROLS_INTRO_HELPER_KEY: string;
+  CONTROLS_TOUCH_INTRO_HELPER_KEY: string;
+  CONTROLS_INTRO_HELPER_VERSION: number;
+  VERSUS_CONTROLS_INTRO_HELPER_KEY: string;
+  VERSUS_CONTROLS_INTRO_HELPER_VERSION: number;
+  COOP_CONTROLS_INTRO_HELPER_KEY: string;
+  COOP_CONTROLS_INTRO_HELPER_VERSION: number;
+}
+
+/** The guide to the controls, over everything else. */
+export interface ControlsIntroController {
+  /** Settles with true when the guide has closed, with false at once when it isn't due. */
+  show(options?: { force?: boolean; mode?: ControlsIntroMode }): Promise<boolean>;
+  /** `hideNext`: never again. `synchronized`: the others know already. */
+  close(options?: { hideNext?: boolean; synchronized?: boolean }): void;
+  setSelected(index: number): void;
+  moveSelection(delta: number): void;
+  activateSelected(): void;
+  /** Shows this step of every key label that changes. */
+  setCycleFrame(frame: number): void;
+  /** Of the mode that is shown, unless another is given. */
+  helperKey(mode?: ControlsIntroMode): string;
+  helperVersion(mode?: ControlsIntroMode): number;
+  active(): boolean;
+  mode(): ControlsIntroMode;
+  selectedIndex(): number;
+  /** True when the guide has taken the controller's frame. */
+  handleGamepad(pad: Gamepad, now: number): boolean;
+}
 
 const HIDE_NEXT_ID = 'controls-intro-hide-next';
 const CLOSE_ID = 'controls-intro-ok';
@@ -178,12 +237,12 @@ export function createControlsIntroController(deps: ControlsIntroDeps): Controls
   }: Parameters<ControlsIntroController['show']>[0] = {}) {
     if (overlay) return Promise.resolve(true);
     mode = wanted === 'versus' || wanted === 'coop' ? wanted : 'campaign';
+    if (!force && !deps.gameplayTipsEnabledForSession()) return Promise.resolve(false);
     const isCoop = deps.getCoopMode();
     const key = helperKey();
     const version = helperVersion();
     const isSeen = deps.hasSeenHelper(key, version);
-    const isKnown = !isCoop && isSeen && deps.shouldPersistGameplayHelperSeen();
-    if (!force && (isKnown || !deps.gameplayTipsEnabledForSession())) return Promise.resolve(false);
+    if (!force && !isCoop && isSeen && deps.shouldPersistGameplayHelperSeen()) return Promise.resolve(false);
 
     const view = mountControlsIntroView(document);
     overlay = view;

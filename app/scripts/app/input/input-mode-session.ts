@@ -1,6 +1,28 @@
 import { isStartScreenShown } from '../../game/engine/start-screen';
-import type { InputModeSession, InputModeSessionDeps } from '../../inventory/gameplay-composition-types';
 import type { BodyPoint } from '../logical-viewport';
+import type { RuntimeEnvironment } from '../runtime-environment-types';
+
+export interface InputModeSessionDeps
+  extends Pick<RuntimeEnvironment, 'document' | 'performance' | 'enqueueMicrotask'> {
+  virtualKeyboardActive(): boolean;
+  /** Until then, a focused text field doesn't open the on-screen keyboard. */
+  suppressFocusOpenUntil(): number;
+  isVirtualKeyboardTextTarget(element: Element | null): boolean;
+  openVirtualKeyboard(element: Element): unknown;
+  endEditorVisualDrag(): void;
+  jackpotActive(): boolean;
+  updateJackpotInstruction(): void;
+}
+
+/** Which device plays: the page's hints and the pointer follow it. */
+export interface InputModeSession {
+  source(): 'keyboard' | 'gamepad' | 'mouse';
+  setCursorHidden(hidden: boolean): void;
+  setControlInputMode(mode: string, options?: { pointer?: boolean }): void;
+  setPointerInputActive(): void;
+  rememberPointer(event: PointerEvent): void;
+  handlePointerMove(event: PointerEvent): void;
+}
 
 /** How far the mouse has to move before its pointer is back, in pixels, and how long after it was hidden. */
 export const POINTER_RETURN_DISTANCE_PX = 12;

@@ -17,7 +17,6 @@ import type { SurvivalHazardSession } from '../../game/survival/survival-hazard-
 import type { SurvivalProgressSession } from '../../game/survival/survival-progress';
 import type { SurvivalRunController } from '../../game/survival/survival-run';
 import type {
-  InputModeSession,
   SteamProgressRuntime,
   VersusInventoryExchangeModel,
   VersusInventoryStealSession,
@@ -41,6 +40,7 @@ import type { PadDirection } from '../input/gamepad-layout';
 import type { GamepadPresenceSession } from '../input/gamepad-presence-session';
 import type { ResetGameplayInput } from '../input/gameplay-input-reset';
 import type { GameplayKeyboardHoldSession } from '../input/gameplay-keyboard-holds';
+import type { InputModeSession } from '../input/input-mode-session';
 import type { SyntheticGamepadKey } from '../input/synthetic-gamepad-key';
 import type { VirtualKeyboardController, VirtualKeyboardState } from '../input/virtual-keyboard-types';
 import type { GamePorts } from './game-ports';

@@ -5,7 +5,6 @@ import {
   sharedRuntimePortsForPlayerSessionAssembly,
 } from '../../app/ports/player-session';
 import { LEVEL_CONFIGS } from '../../campaign/level-configs';
-import type { InputModeSessionDeps } from '../../inventory/gameplay-composition-types';
 import { createBoardLevelState } from '../board/game-board';
 import { createPlayerSessionAssembly } from './player-session-assembly';
 import type { GamepadRuntimePorts, PlayerSessionParts } from './player-session-assembly-parts';
@@ -61,7 +60,6 @@ function sessionBench() {
   });
 
   const built = {} as {
-    inputMode: InputModeSessionDeps;
     rank: GameplayRankDeps;
     gamepadPorts: GamepadRuntimePorts;
   };
@@ -78,16 +76,12 @@ function sessionBench() {
     createVersusInventoryExchangeModel: () => ({}),
     createVersusInventoryStealSession: () => ({}),
     createVersusInventoryAttackFlightView: () => ({}),
-    createInputModeSession(deps: InputModeSessionDeps) {
-      built.inputMode = deps;
-      return { setControlInputMode: note('mode') };
-    },
     createSteamProgressRuntime: () => ({ award: note('achievement') }),
     getAchievementRuntime: () => null,
   } as unknown as PlayerSessionParts;
   controller.build = (ports) => {
     built.gamepadPorts = ports;
-    return { _openVirtualKeyboard: note('keyboard opens') };
+    return { _gamepadDisconnect: { handle: note('controller lost') } };
   };
 
   return { session: createPlayerSessionAssembly(api, parts), built, records, calls };
@@ -105,8 +99,8 @@ test('every layer works on the same records, and reaches the ones built after it
   expect(built.gamepadPorts._controllerInputState).toBe(session._controllerInputState);
   expect(session._runProgress.activeLevelConfig).toMatchObject({ globalLevel: 1 });
 
-  built.inputMode.openVirtualKeyboard('name' as unknown as Element);
-  expect(calls).toEqual(['keyboard opens name']);
+  built.gamepadPorts._handleGamepadDisconnected(5);
+  expect(calls.join()).toContain('controller lost 5');
 });
 
 test('a new survival level ends the protection, then counts the cards, then lets them act', () => {

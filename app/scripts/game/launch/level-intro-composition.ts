@@ -1,6 +1,5 @@
 import { createInfernoIntroDialogue, createInfernoVictoryView } from '../../app/absent/inferno-story';
-import { createControlsIntroController } from '../../app/input/controls-intro';
-import type { ControlsIntroController } from '../../app/input/controls-intro-types';
+import { type ControlsIntroController, createControlsIntroController } from '../../app/input/controls-intro';
 import type { GamePorts } from '../../app/ports/game-ports';
 import { playLevelIntroCue } from '../../audio/cues/contextual-cues';
 import { translateMountedDom } from '../../i18n/translate-mounted-dom';

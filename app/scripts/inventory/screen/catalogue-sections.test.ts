@@ -1,6 +1,15 @@
 import { describe, expect, test } from 'vitest';
 import type { BlockDef } from '../../game/board/block-table';
+import { createCardSystemBench } from '../../game/cards/card-system-bench';
+import { LEGENDARY_COLLECTION_CARD_IDS } from '../../game/cards/legendary-collection-ids';
+import { createOracleLookaheadSession } from '../../game/cards/oracle-lookahead';
+import { createRuntimeDeathmatchCardDefs } from '../../game/cards/tables/deathmatch-cards';
+import { createGameplayCardDefs } from '../../game/cards/tables/gameplay-cards';
+import { createSpecialCardDefs } from '../../game/cards/tables/special-cards';
+import { createUtilityCardDefs } from '../../game/cards/tables/utility-cards';
+import { createVersusCardDefs } from '../../game/cards/tables/versus-cards';
 import type { CardDefinition } from '../../game/cards/types';
+import { VERSUS_INVASION_VARIANTS } from '../../versus/invasion-card-variants';
 import { BLOCK_SECTIONS, specialBlocks } from './block-sections';
 import { cardSections, defaultVariantOf, faceModeOf, groupCards } from './card-sections';
 
@@ -85,4 +94,43 @@ describe('cards', () => {
   ] as const)('%s among %s reads as in %s', (id, mode, face) => {
     expect(faceModeOf(CARDS.find((found) => found.id === id)!, mode)).toBe(face);
   });
+});
+
+test("the game's own cards fill their shelves", () => {
+  const parts = {
+    createVersusCardDefs,
+    createSpecialCardDefs,
+    createUtilityCardDefs,
+    createGameplayCardDefs,
+    createRuntimeDeathmatchCardDefs,
+    createOracleLookaheadSession,
+    VERSUS_INVASION_VARIANTS,
+  };
+  const { CARD_DEFS: cards } = createCardSystemBench({ parts });
+  const legendaries = LEGENDARY_COLLECTION_CARD_IDS.flatMap(
+    (id) => cards.find((card) => card.id === id) ?? [],
+  );
+  const bossCard = { reachedInferno: true, ownedZiraroz: false, adminUnlockPreview: false };
+  const shelf = (mode: 'cards' | 'versus-cards') =>
+    cardSections(mode, { cards, legendaries, bossCard }).map(({ groups }) =>
+      groups.map(({ id, variants }) => (variants.length > 1 ? `${id} ${variants.length}` : id)),
+    );
+
+  expect(shelf('cards').map(({ length }) => length)).toEqual([27, 7, 10]);
+  expect(shelf('cards')[0]?.slice(0, 3)).toEqual(['chest_bronze_1 4', 'chest_silver_1 4', 'chest_gold_1 3']);
+  expect(shelf('cards')[1]).toEqual([
+    'potion_grant',
+    'earthquake_grant',
+    'board_clear',
+    'black_hole_reduce',
+    'secret_goggles',
+    'ice_1 4',
+    'hook_1 4',
+  ]);
+  expect(shelf('versus-cards').map(({ length }) => length)).toEqual([31, 7, 22]);
+  expect(shelf('versus-cards')[0]?.slice(-2)).toEqual([
+    'card_dm_health_common 4',
+    'card_dm_spiked_flail_common 4',
+  ]);
+  expect(shelf('versus-cards')[1]?.at(-1)).toBe('hook_vs_30 4');
 });

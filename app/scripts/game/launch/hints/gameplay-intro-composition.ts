@@ -215,7 +215,6 @@ export function createGameplayIntroComposition(api: GameplayIntroPorts): Gamepla
       resetGameplayInput: () => api._resetGameplayInputState({ syncGamepadButtons: true }),
 
       hasShown: helpers.hasShown,
-      markPresented: helpers.markPresented,
       shouldPersistSeen: api._shouldPersistGameplayHelperSeen,
       markSeen: api._markSeenHelper,
       keys: {

@@ -57,7 +57,6 @@ export interface GameplayIntroControllerDeps
   resetGameplayInput(): void;
 
   hasShown(key: string, version: number): boolean;
-  markPresented(key: string, version: number): void;
   shouldPersistSeen(): boolean;
   markSeen(key: string, version: number): void;
   keys: Record<HintKey | 'missionPrefix' | 'specialPrefix' | 'legendaryPrefix', string>;

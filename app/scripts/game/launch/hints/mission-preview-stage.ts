@@ -47,7 +47,6 @@ export interface PreviewStage {
   drawBreak(block: PreviewBlock, progress: number): void;
 }
 
-const UNKNOWN_COLOR = 0x9ea8b4;
 const HALO_SIZE = 1.25;
 
 export function createPreviewStage(
@@ -118,7 +117,7 @@ export function createPreviewStage(
     drawBreak({ def, x, y }, progress) {
       context.save();
       context.translate(x + size / 2, y + size / 2);
-      deps._drawVersusOpponentMatch(context, def.color ?? UNKNOWN_COLOR, progress, size);
+      deps._drawVersusOpponentMatch(context, def.color, progress, size);
       context.restore();
     },
   };
