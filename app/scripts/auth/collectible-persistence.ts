@@ -1,5 +1,6 @@
 import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { QueuedWrite } from '../campaign/profile-progress';
+import { withQueuedCards } from './queued-writes';
 
 /** What is used of a player's profile. */
 export interface CollectorProfile {
@@ -49,13 +50,6 @@ export function createCollectiblePersistence(deps: CollectiblePersistenceDeps): 
     deps.cacheProfile(profile);
   }
 
-  /** What the backend can't know of yet. */
-  const queuedCards = (sub: string): string[] =>
-    deps
-      .queuedWrites()
-      .filter(({ userSub, queueType }) => userSub === sub && queueType === 'userCollectible')
-      .flatMap(({ body }) => (body as Partial<CollectibleWrite['body']> | null)?.cardId ?? []);
-
   async function flushQuietly(): Promise<void> {
     try {
       await deps.flush();
@@ -88,7 +82,7 @@ export function createCollectiblePersistence(deps: CollectiblePersistenceDeps): 
 
       const confirmed = (await answer.json().catch(() => null))?.ownedCards;
       if (Array.isArray(confirmed) && isStillSignedIn()) {
-        own([...new Set([...confirmed, ...queuedCards(sub)])]);
+        own(withQueuedCards(confirmed, deps.queuedWrites(), sub));
       }
       return true;
     },

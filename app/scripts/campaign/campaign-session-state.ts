@@ -17,7 +17,7 @@ export interface PracticeReturnContext {
 
 /** How the map hands a departure to whoever opened it between two levels. */
 export type CampaignStartOverride = (
-  selectedLevel?: number | null,
+  selectedLevel?: number,
   options?: { deferIntro: true; revealGate: PromiseLike<unknown> },
 ) => unknown;
 

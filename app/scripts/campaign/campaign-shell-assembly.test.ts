@@ -1,13 +1,15 @@
 import { expect, it, vi } from 'vitest';
 import type { CampaignShellAssemblyPorts } from '../app/ports/campaign-shell';
 import { createCampaignShellAssembly } from './campaign-shell-assembly';
-import type { CampaignMapPorts, CampaignMapRuntime, EditorTermsStatusDeps } from './campaign-shell-parts';
+import type { EditorTermsStatusDeps } from './campaign-shell-parts';
 
 /** All that there is when the shell is built: it comes right after the language. */
 const early = {
   document: {},
   window: {} as { QuorravelDesktop?: object },
   location: { protocol: 'https:', hostname: 'play.example' },
+  persistentStore: {},
+  requestFrame() {},
   _languageDomain: { badges: { moderationCount: 4 }, campaignEditor: {}, runtime: { apply() {} } },
   _languageCommands: { translate: (key: string) => `${key}!`, backKeyLabel: () => 'ESC' },
 };
@@ -20,12 +22,9 @@ function shell(later: Partial<Record<keyof CampaignShellAssemblyPorts, unknown>>
       return ports[name as keyof typeof ports];
     },
   });
-  const taken = {} as { map: CampaignMapPorts; terms: EditorTermsStatusDeps };
+  const taken = {} as { terms: EditorTermsStatusDeps };
   const assembly = createCampaignShellAssembly(api, {
-    createCampaignMapRuntimeComposition(map) {
-      taken.map = map;
-      return { campaignTotalLevels: () => 77 } as CampaignMapRuntime;
-    },
+    onlineCellColor: () => null,
     createEditorAccessRuntime: () => ({}) as never,
     createEditorTermsStatusSession(terms) {
       taken.terms = terms;
@@ -36,17 +35,16 @@ function shell(later: Partial<Record<keyof CampaignShellAssemblyPorts, unknown>>
   return { assembly, ...taken };
 }
 
-it('is whole before the rest of the game is there, and hands the map what it made', () => {
-  const { assembly, map } = shell({
+it('is whole before the rest of the game is there', () => {
+  const { assembly } = shell({
     _ownedProfileCards: () => ['legendary_yeti'],
     _isAdminModeActive: () => false,
+    _worldRunContent: { campaignData: null, communityCampaign: null },
+    LEVEL_CONFIGS: [],
   });
   expect(assembly).toMatchObject({ LEVELS_PER_WORLD: 8, HH: 7, CAM_H: 14.5, _boardDimensions: { cols: 8 } });
-  expect([assembly.t('hud.time'), assembly.campaignTotalLevels()]).toEqual(['hud.time!', 77]);
+  expect([assembly.t('hud.time'), assembly.campaignTotalLevels()]).toEqual(['hud.time!', 64]);
   expect(assembly._ownsInventoryLegendaryCard('legendary_yeti')).toBe(true);
-  expect(map._campaignSession).toBe(assembly._campaignSession);
-  expect([...map._legendaryMapOwnedCards()]).toEqual(['legendary_yeti']);
-  expect([map.ROWS, map._navigationBackKeyLabel()]).toEqual([14, 'ESC']);
 });
 
 it('takes community art from the web game on the desktop alone', () => {

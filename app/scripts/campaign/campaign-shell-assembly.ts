@@ -8,6 +8,7 @@ import { createCampaignSessionState } from './campaign-session-state';
 import type { CampaignShellParts } from './campaign-shell-parts';
 import { createLegendaryCollectionSession } from './legendary-collection-session';
 import { LEVELS_PER_WORLD } from './level-configs';
+import { createCampaignMapRuntimeComposition } from './map/map-runtime-composition';
 import { WORLD_DEFS } from './world-defs';
 import { worldIconSvg } from './world-icon';
 import { createWorldNames } from './world-names';
@@ -95,11 +96,12 @@ export function createCampaignShellAssembly(
     _legendaryTrophyName: trophies.trophyName,
     _ownsInventoryLegendaryCard: (cardId: string) => trophies.ownedCards().has(cardId),
   };
-  const map = parts.createCampaignMapRuntimeComposition(
+  const map = createCampaignMapRuntimeComposition(
     extendPorts(api, {
       ...sharedWithMap,
       CAMPAIGN_PROGRESS_KEY,
       ROWS: BOARD_ROWS,
+      onlineCellColor: parts.onlineCellColor,
       _legendaryMapOwnedCards: trophies.ownedCards,
       _navigationBackKeyLabel: () => api._languageCommands.backKeyLabel(),
     }),

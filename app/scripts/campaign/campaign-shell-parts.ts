@@ -70,6 +70,7 @@ export interface CampaignMapOwnPorts
   _campaignSession: CampaignSessionState;
   _isSurvivalWorldRef: WorldAssetResolver['isSurvivalWorldRef'];
   _legendaryMapOwnedCards: LegendaryCollectionSession['ownedCards'];
+  onlineCellColor: CampaignShellParts['onlineCellColor'];
   /** What the key cap of the back key reads. */
   _navigationBackKeyLabel(): string;
 }
@@ -110,7 +111,8 @@ export interface EditorTermsStatusDeps {
 
 /** What the shell is built from and can't import yet. */
 export interface CampaignShellParts {
-  createCampaignMapRuntimeComposition(api: CampaignMapPorts): CampaignMapRuntime;
+  /** The colour of an authored cell in a level's thumbnail; nothing for one that isn't drawn. */
+  onlineCellColor(cell: unknown): string | null | undefined;
   createEditorAccessRuntime(deps: {
     document: Document;
     isOnlineAvailable(): boolean;

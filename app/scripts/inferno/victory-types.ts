@@ -70,8 +70,11 @@ export interface InfernoVictoryDeps
 
 /** From the boss's last breath to the end of the story. */
 export interface InfernoVictoryFlow {
-  /** Takes the boss's gem, if its picture is there. Runs once in a victory. */
-  begin(gemImage?: HTMLElement | null): void;
+  /**
+   * Takes the boss's gem, if its picture is there. Runs once in a victory. With `resumed` an online match has
+   * interrupted the victory after its reward: it goes on at the record.
+   */
+  begin(gemImage?: HTMLElement | null, options?: { resumed?: boolean }): void;
   reset(): void;
   active(): boolean;
   register(): unknown;

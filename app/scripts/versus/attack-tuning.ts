@@ -8,3 +8,27 @@ export const VERSUS_MISSION_SCORE_STEAL_AMOUNT = 5000;
 /** What each accelerated fall and each time rush adds, as shares of the speed. */
 export const VERSUS_FALL_SPEED_ATTACK_BONUS = 0.5;
 export const VERSUS_TIME_SPEED_ATTACK_BONUS = 0.2;
+
+/** The most that one exchange of items moves, in items and in characters of its message. */
+export const VERSUS_INVENTORY_EXCHANGE_MAX_ITEMS = 64;
+export const VERSUS_INVENTORY_EXCHANGE_MAX_PAYLOAD_CHARS = 48000;
+
+/** How many attacks are remembered, so that none counts twice. */
+export const VERSUS_ATTACK_DEDUP_LIMIT = 128;
+
+export const VERSUS_WALL_RISE_DURATION_MS = 520;
+export const VERSUS_SHRINK_ZONE_DURATION_MS = 620;
+export const VERSUS_MESS_DURATION_MS = 900;
+/** How far into the scramble the faces change. */
+export const VERSUS_MESS_SWAP_PROGRESS = 0.5;
+
+export const VERSUS_PARASITE_MIN_COUNT = 3;
+export const VERSUS_PARASITE_MAX_COUNT = 8;
+export const VERSUS_PARASITE_DRAIN_INTERVAL_MS = 15000;
+/** Of what a pair of the host's symbol is worth. */
+export const VERSUS_PARASITE_DRAIN_SHARE = 0.2;
+export const VERSUS_PARASITE_BOOST_MULTIPLIER = 2;
+export const VERSUS_PARASITE_FADE_MS = 150;
+export const VERSUS_PARASITE_DRAIN_HOLD_MS = 500;
+export const VERSUS_PARASITE_FALL_MS = 1000;
+export const VERSUS_PARASITE_SCALE = 1.08;

@@ -28,7 +28,8 @@ export interface MatchPlayer {
 export interface MatchChallenge {
   id?: string;
   state?: string;
-  match?: { world?: MatchWorld | null; players?: readonly MatchPlayer[] } | null;
+  /** With a result, once it is over. */
+  match?: { world?: MatchWorld | null; players?: readonly MatchPlayer[]; result?: unknown } | null;
 }
 
 export interface VersusLevelAdvanceDeps

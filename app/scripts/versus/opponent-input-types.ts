@@ -1,5 +1,6 @@
 import type { MouseAimControllerDeps } from '../app/input/mouse-aim-controller';
 import type { GamePorts } from '../app/ports/game-ports';
+import type { BlockType } from '../game/board/types';
 import type { FallingPiece } from '../game/piece/types';
 import type { StagePoint } from '../game/render/stage-projection';
 
@@ -7,9 +8,12 @@ import type { StagePoint } from '../game/render/stage-projection';
 export interface OutboundInvasion {
   phase: string;
   activePieceId?: string | null;
+  activePieceType?: BlockType;
   activePieceSide?: string | null;
   activePieceSnapshot?: { col: number; row: number } | null;
   pointerTargetCol?: number | null;
+  /** The piece on its way through the portal. */
+  crossingVisual?: unknown;
 }
 
 /** By which edge of the own board the piece leaves, and where it goes. */

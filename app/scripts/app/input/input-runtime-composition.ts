@@ -171,7 +171,7 @@ export function createInputRuntimeComposition(api: InputRuntimePorts): InputRunt
     pauseSelectedIndex: () => api._pauseNavigation.selectedIndex,
     pauseCardKeyNavigate: (event, direction) => void api._pauseCardKeyNavigate(event, direction),
     activatePauseItem: () => api.activatePauseItem(),
-    hasPendingCoopLevelAdvanceKey: () => api._pendingCoopLevelAdvanceKey(),
+    hasPendingCoopLevelAdvanceKey: () => Boolean(api._pendingCoopLevelAdvanceKey()),
     bonusPhase: () => api._bonusSequence.phase,
     isLevelCompleteWaitingForSpace: () => api._levelCompletionState.waitingForSpace,
     handleLevelCompleteAdvanceInput: () => void api._handleLevelCompleteAdvanceInput(),

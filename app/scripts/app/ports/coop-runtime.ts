@@ -1,31 +1,35 @@
+import type { CascadeState, SceneObject } from '../../game/board/types';
+import type { CoopLevelAdvance, CoopModalSession } from '../../game/coop/coop-dialog-types';
+import type { CoopPeerPiece } from '../../game/piece/coop-piece-rules';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
 /** What the coop runtime gives to the rest of the game. */
 export interface CoopRuntimeComposition {
-  _applyCoopHelperClose: Unbuilt;
+  _applyCoopHelperClose: (helperKey: string) => boolean;
   _clearCoopPeerPiece: Unbuilt;
-  _coopBroadcastPieceState: Unbuilt;
-  _coopEnsureBoardCellIds: Unbuilt;
-  _coopLevelAdvance: Unbuilt;
+  _coopBroadcastPieceState: (force?: boolean) => void;
+  _coopEnsureBoardCellIds: () => void;
+  _coopLevelAdvance: CoopLevelAdvance;
   _coopLocalPieceLifecycle: Unbuilt;
-  _coopMissionProgressSnapshot: Unbuilt;
-  _coopModal: Unbuilt;
-  _coopPeerOverlaps: Unbuilt;
-  _coopPeerPieceSession: Unbuilt;
-  _coopSend: Unbuilt;
-  _drainCoopHelperOpens: Unbuilt;
-  _markCoopLevelReady: Unbuilt;
-  _pendingCoopLevelAdvanceKey: Unbuilt;
+  _coopMissionProgressSnapshot: () => number[];
+  _coopModal: CoopModalSession;
+  _coopPeerOverlaps: (col: number, y?: number) => boolean;
+  _coopPeerPieceSession: { readonly piece: (CoopPeerPiece & { row: number; obj: SceneObject }) | null };
+  /** True when it left. */
+  _coopSend: (kind: string, payload: object) => unknown;
+  _drainCoopHelperOpens: () => boolean;
+  _markCoopLevelReady: () => boolean;
+  _pendingCoopLevelAdvanceKey: () => string;
   _receiveCoopPacket: Unbuilt;
-  _repairCoopReplacementPieceIfNeeded: Unbuilt;
-  _requestCoopLevelContinue: Unbuilt;
-  _resetCoopLevelAdvanceSync: Unbuilt;
-  _resetCoopRuntime: Unbuilt;
+  _repairCoopReplacementPieceIfNeeded: (now?: number) => boolean;
+  _requestCoopLevelContinue: () => boolean;
+  _resetCoopLevelAdvanceSync: () => void;
+  _resetCoopRuntime: () => void;
   _resolveCoopAirMatch: Unbuilt;
-  _sendCoopHelperClose: Unbuilt;
-  _tagCoopCascadeState: Unbuilt;
-  _updateCoopPeerPiece: Unbuilt;
+  _sendCoopHelperClose: (helperKey: string) => boolean;
+  _tagCoopCascadeState: (cascade: CascadeState, pieceId?: string) => CascadeState;
+  _updateCoopPeerPiece: (deltaSeconds: number) => void;
 }
 
 /** Operations that others may hold before this assembly exists. */

@@ -1,9 +1,11 @@
+import type { InfernoEncounter } from '../../inferno/encounter-types';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
 
 /** What the inferno runtime gives to the rest of the game. */
 export interface InfernoRuntimeShell {
-  _inferno: Unbuilt;
+  _inferno: InfernoEncounter;
+  /** Launches the encounter. Its art shows once the map has closed. */
+  _startInferno: (transition?: { revealGate?: PromiseLike<unknown> | null }) => Promise<unknown>;
 }
 
 /** What it takes from the shared port map. */
@@ -70,6 +72,8 @@ export const localRuntimePortsForInfernoRuntimeShell = [
   '_showVersusMagicMirrorReflection',
   '_versusAttackCardPresentation',
   '_finalizeCascadeScore',
+  '_infernoVictoryFlow',
+  '_infernoVictoryView',
   '_prepareVersusWallCardOffer',
   '_versusWallRowsForOffer',
   'currentTouchedCols',

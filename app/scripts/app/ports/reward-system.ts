@@ -7,6 +7,9 @@ import type { CardSystemAssembly } from '../../game/cards/card-system-assembly';
 import type { PauseUpgradesView } from '../../game/outcome/pause-cards-view';
 import type { NextQueueRuntime } from '../../game/piece/next-queue';
 import type { HudAwardsSession } from '../../game/rewards/hud-awards';
+import type { JackpotComposition } from '../../game/rewards/jackpot/jackpot-composition';
+import type { JackpotRoundController } from '../../game/rewards/jackpot/jackpot-round-controller';
+import type { XpTheft } from '../../versus/attacks/xp-theft';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
@@ -19,7 +22,7 @@ export interface RewardSystemAssembly {
   _activeLegendaryWorldKey: CardEffectsComposition['_activeLegendaryWorldKey'];
   _addCascadeWaveScore: CascadeScoreController['addWaveScore'];
   _addToXP: Unbuilt;
-  _adminForceJackpotOutcome: Unbuilt;
+  _adminForceJackpotOutcome: JackpotComposition['_adminForceJackpotOutcome'];
   _adminRerollLegendaryExperienceCards: Unbuilt;
   _adminUpgradeFlow: Unbuilt;
   _appendVersusActiveCards: CardSessionComposition['_appendVersusActiveCards'];
@@ -28,7 +31,7 @@ export interface RewardSystemAssembly {
   _applyDeathmatchFlailDamage: CardSystemAssembly['_applyDeathmatchFlailDamage'];
   _applyLevelStartCardEffects: CardEffectsComposition['_applyLevelStartCardEffects'];
   _applyPracticeUpgradeCards: CardEffectsComposition['_applyPracticeUpgradeCards'];
-  _cancelJackpotSequenceForExit: Unbuilt;
+  _cancelJackpotSequenceForExit: JackpotComposition['_cancelJackpotSequenceForExit'];
   cancelPracticeUpgradesDialog: Unbuilt;
   CARD_DEFS: CardSystemAssembly['CARD_DEFS'];
   CARD_STACK_LIMITS: CardSystemAssembly['CARD_STACK_LIMITS'];
@@ -69,13 +72,13 @@ export interface RewardSystemAssembly {
   _inventoryVariantDurationLabel: CardPresentation['inventoryVariantDurationLabel'];
   _isNativeVersusCard: CardSystemAssembly['_isNativeVersusCard'];
   _isOfficialCampaignCardSession: CardEffectsComposition['_isOfficialCampaignCardSession'];
-  _jackpotRoundController: Unbuilt;
-  _jackpotStopNextReel: Unbuilt;
-  _launchAdminJackpotTest: Unbuilt;
+  _jackpotRoundController: JackpotComposition['_jackpotRoundController'];
+  _jackpotStopNextReel: JackpotComposition['_jackpotStopNextReel'];
+  _launchAdminJackpotTest: JackpotComposition['_launchAdminJackpotTest'];
   _legendaryNotices: CardEffectsComposition['_legendaryNotices'];
   _legendaryResonance: CardEffectsComposition['_legendaryResonance'];
   MAX_VERSUS_XP_MAX: Unbuilt;
-  _maybeStartJackpotSequence: Unbuilt;
+  _maybeStartJackpotSequence: JackpotRoundController['maybeStartSequence'];
   _moveExperienceActionFocus: Unbuilt;
   _movePauseActiveDrag: Unbuilt;
   _newCascadeState: CascadeScoreController['newState'];
@@ -86,7 +89,7 @@ export interface RewardSystemAssembly {
   _ownedProfileCards: CardEffectsComposition['_ownedProfileCards'];
   _ownsAnyLegendaryCreature: CardEffectsComposition['_ownsAnyLegendaryCreature'];
   _ownsProfileCard: CardEffectsComposition['_ownsProfileCard'];
-  _pauseJackpotForMenu: Unbuilt;
+  _pauseJackpotForMenu: JackpotComposition['_pauseJackpotForMenu'];
   _pauseUpgradesView: PauseUpgradesView;
   _practiceUpgradeMemory: Unbuilt;
   _prepareVersusWallCardOffer: CardSystemAssembly['_prepareVersusWallCardOffer'];
@@ -101,7 +104,7 @@ export interface RewardSystemAssembly {
   _resetLegendaryResonance: CardEffectsComposition['_resetLegendaryResonance'];
   resetScoreDisplay: Unbuilt;
   _resolveLevelBonusXPAtStart: Unbuilt;
-  _resumeJackpotAfterPause: Unbuilt;
+  _resumeJackpotAfterPause: JackpotComposition['_resumeJackpotAfterPause'];
   _revealScoreAtFlightArrival: Unbuilt;
   _rollXPCards: CardEffectsComposition['_rollXPCards'];
   _saveOwnedProfileCard: CardEffectsComposition['_saveOwnedProfileCard'];
@@ -112,7 +115,7 @@ export interface RewardSystemAssembly {
   _setExperienceKbIdx: Unbuilt;
   showGoldBagScoreGain: Unbuilt;
   showHourglassTimeGain: Unbuilt;
-  _showJackpotHelp: Unbuilt;
+  _showJackpotHelp: JackpotComposition['_showJackpotHelp'];
   showPracticeUpgradesDialog: Unbuilt;
   showScoreGain: Unbuilt;
   _sortDeathmatchExclusiveCardsLast: CardSystemAssembly['_sortDeathmatchExclusiveCardsLast'];
@@ -126,7 +129,7 @@ export interface RewardSystemAssembly {
   _unlockLegendaryHunterIfComplete: CardEffectsComposition['_unlockLegendaryHunterIfComplete'];
   _updateDeathmatchSpeed: CardSystemAssembly['_updateDeathmatchSpeed'];
   _updateInfernoSpeed: CardSystemAssembly['_updateInfernoSpeed'];
-  _updateJackpotInstruction: Unbuilt;
+  _updateJackpotInstruction: JackpotComposition['_updateJackpotInstruction'];
   updatePauseActiveScrollArrows: Unbuilt;
   _updateXPUI: Unbuilt;
   _useUpgradeCardItem: Unbuilt;
@@ -136,7 +139,7 @@ export interface RewardSystemAssembly {
   _versusHallucinations: CardSessionComposition['_versusHallucinations'];
   _versusWallRowsForOffer: CardSystemAssembly['_versusWallRowsForOffer'];
   _versusWorldShift: CardSessionComposition['_versusWorldShift'];
-  _versusXpTheft: Unbuilt;
+  _versusXpTheft: XpTheft;
   _xpDurationLabel: CardPresentation['xpDurationLabel'];
   _xpFlowSession: Unbuilt;
   _xpState: Unbuilt;

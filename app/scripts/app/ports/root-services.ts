@@ -1,6 +1,10 @@
+import type { DirectAccessState } from '../../auth/direct-access-state';
 import type { ClassicUnlock } from '../../campaign/classic-unlock';
 import type { FallbackLevelConfig } from '../../campaign/level-configs';
 import type { MysteryCellFactory } from '../../game/blocks/mystery-cell';
+import type { CoopHelperMailbox } from '../../game/coop/coop-helper-mailbox';
+import type { CoopMissionPlayerCards } from '../../game/coop/coop-mission-player-cards';
+import type { CoopRuntimeState } from '../../game/coop/coop-runtime-state';
 import type { GameplayModeSession } from '../../game/engine/gameplay-mode-session';
 import type { RunMode } from '../../game/engine/types';
 import type { CampaignOvertimeController } from '../../game/outcome/overtime-controller';
@@ -16,6 +20,7 @@ import type { GlobalDialogRuntime } from '../input/global-dialog-runtime';
 import type { KeyboardGuards } from '../input/keyboard-guards';
 import type { OverlayPresence } from '../input/overlay-presence';
 import type { RuntimeWindow } from '../runtime-environment-types';
+import type { InfernoRuntimeShell } from './inferno-runtime';
 import type { Unbuilt } from './unbuilt';
 
 /** Objects and functions that the composition root makes itself, outside the assemblies. */
@@ -39,9 +44,9 @@ export interface RootServices {
   closeInventoryScreen: InventoryScreenSession['closeInventoryScreen'];
   _consumeGameplayKey: KeyboardGuards['consumeGameplayKey'];
   COOP_PIECE_RECONCILE_MS: number;
-  _coopHelperMailbox: Unbuilt;
-  _coopMissionPlayerCards: Unbuilt;
-  _coopSessionState: Unbuilt;
+  _coopHelperMailbox: CoopHelperMailbox;
+  _coopMissionPlayerCards: CoopMissionPlayerCards;
+  _coopSessionState: CoopRuntimeState;
   _cssAssetUrl: Unbuilt;
   _demoBoardEvaluation: Unbuilt;
   _editorLevelGuides: Unbuilt;
@@ -50,6 +55,7 @@ export interface RootServices {
   _editorSpeedGuideDeps: Unbuilt;
   _editorTimeGuideDeps: Unbuilt;
   _editorVarietyGuideDeps: Unbuilt;
+  _directAccess: DirectAccessState;
   /** Forgets the saved game of the run that was just lost. */
   _discardSoloSave: () => void;
   encodeAddressPart: (text: string) => string;
@@ -213,12 +219,12 @@ export interface RootServices {
   _showEditorTimeTooltip: Unbuilt;
   _showEditorVarietyTooltip: Unbuilt;
   _socialPresenceActivity: Unbuilt;
-  _startInferno: Unbuilt;
+  _startInferno: InfernoRuntimeShell['_startInferno'];
   _storeMultiplayerQuickMessages: Unbuilt;
   _storeVersusRulePreferences: Unbuilt;
   StyleSheetUtils: typeof CSS;
   survivalEffects: Unbuilt;
-  _syncChallengePause: Unbuilt;
+  _syncChallengePause: () => void;
   _syncInventorySelectionIndicator: InventoryScreenSession['syncSelectionIndicator'];
   syncVersionLabels: Unbuilt;
   _updateEditorSliderWarnings: Unbuilt;

@@ -1,60 +1,71 @@
+import type { AdminPermissionSession } from '../../auth/admin-permission-session';
+import type { AuthIdentitySession } from '../../auth/auth-identity-session';
+import type { AuthIdentityState } from '../../auth/auth-identity-state';
+import type { AuthRuntimeComposition } from '../../auth/auth-runtime-composition';
+import type { AuthRuntimeDomain } from '../../auth/auth-runtime-domain';
+import type { GameplayStatsRuntime, MenuItemAvailability } from '../../auth/auth-runtime-parts';
+import type { AuthWriteQueue } from '../../auth/auth-write-queue';
+import type { AuthenticatedBackendClient } from '../../auth/authenticated-backend-client';
+import type { DesktopGoogleCredentialBridge } from '../../auth/desktop-google-credential-bridge';
+import type { ProfileStateSession } from '../../auth/profile-state-session';
+import type { AuthModalController, GoogleIdentityButton } from '../../auth/sign-in-dialog-types';
 import type { HelperProgress } from '../../game/launch/helper-progress';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
 /** What the user session gives to the rest of the game. */
 export interface UserSessionRuntimeShell {
-  _accumulateGameplayStatsPlayTime: Unbuilt;
-  _adminPermissions: Unbuilt;
-  _authDomain: Unbuilt;
-  _authenticatedBackendClient: Unbuilt;
-  _authenticatedJsonWrite: Unbuilt;
-  _authenticateVersusSession: Unbuilt;
-  _authIdentitySession: Unbuilt;
+  _accumulateGameplayStatsPlayTime: AuthRuntimeComposition['_accumulateGameplayStatsPlayTime'];
+  _adminPermissions: AdminPermissionSession;
+  _authDomain: AuthRuntimeDomain;
+  _authenticatedBackendClient: AuthenticatedBackendClient;
+  _authenticatedJsonWrite: AuthWriteQueue['writeJson'];
+  _authenticateVersusSession: AuthRuntimeComposition['_authenticateVersusSession'];
+  _authIdentitySession: AuthIdentitySession;
   _bindMainMenuActions: Unbuilt;
   _bindSettingsSessionView: Unbuilt;
-  _cacheUserState: Unbuilt;
+  _cacheUserState: ProfileStateSession['cache'];
   _cancelPublicNameEdit: Unbuilt;
-  _canUseCampaignUnlockPreview: Unbuilt;
+  _canUseCampaignUnlockPreview: AdminPermissionSession['isAdmin'];
   _canUseTestingShortcuts: Unbuilt;
   _closeSettingsSignOutDialog: Unbuilt;
   _currentPublicName: Unbuilt;
-  _currentUserAvatarDisplayUrl: Unbuilt;
-  _desktopGoogleCredentialBridge: Unbuilt;
-  _enqueueAuthWrite: Unbuilt;
-  _flushAuthWriteQueue: Unbuilt;
-  _gameplayStats: Unbuilt;
+  _currentUserAvatarDisplayUrl: AuthRuntimeComposition['_currentUserAvatarDisplayUrl'];
+  _desktopGoogleCredentialBridge: DesktopGoogleCredentialBridge;
+  _enqueueAuthWrite: AuthWriteQueue['enqueue'];
+  _flushAuthWriteQueue: AuthWriteQueue['flush'];
+  _gameplayStats: GameplayStatsRuntime;
   _getSettingsSignOutDialogSelection: Unbuilt;
-  _googleIdentityButton: Unbuilt;
+  _googleIdentityButton: GoogleIdentityButton;
   _hasSeenHelper: HelperProgress['has'];
   _hasSeenHelpersToReset: HelperProgress['hasToReset'];
-  _identity: Unbuilt;
-  _initGoogle: Unbuilt;
-  _invalidateVersusOnlineSession: Unbuilt;
-  IS_DESKTOP_APP: Unbuilt;
-  _isAdminModeActive: Unbuilt;
-  _isDesktopSignInRequest: Unbuilt;
-  _isGoogleCredentialUsable: Unbuilt;
-  _isGoogleSessionValid: Unbuilt;
-  _isLocalModerationUser: Unbuilt;
+  _identity: AuthIdentityState;
+  _initGoogle: GoogleIdentityButton['initialize'];
+  _invalidateVersusOnlineSession: AuthRuntimeComposition['_invalidateVersusOnlineSession'];
+  IS_DESKTOP_APP: boolean;
+  _isAdminModeActive: AdminPermissionSession['isModeActive'];
+  _isDesktopSignInPageRequest: AuthRuntimeComposition['_isDesktopSignInPageRequest'];
+  _isGoogleCredentialUsable: AuthRuntimeComposition['_isGoogleCredentialUsable'];
+  _isGoogleSessionValid: AuthRuntimeComposition['_isGoogleSessionValid'];
+  _isLocalModerationUser: AdminPermissionSession['isLocalModerator'];
   _isMainMenuScreenActive: Unbuilt;
-  _isRealAdminUser: Unbuilt;
-  _isSteamSessionActive: Unbuilt;
-  _isVersusOnlineAuthenticated: Unbuilt;
-  _loadCachedUserState: Unbuilt;
-  _loadUserStateFromServer: Unbuilt;
+  _isRealAdminUser: AdminPermissionSession['isRealAdmin'];
+  _isSteamSessionActive: AuthRuntimeComposition['_isSteamSessionActive'];
+  _isVersusOnlineAuthenticated: AuthRuntimeComposition['_isVersusOnlineAuthenticated'];
+  _loadCachedUserState: ProfileStateSession['loadCached'];
+  _loadUserStateFromServer: ProfileStateSession['loadFromServer'];
   _markSeenHelper: HelperProgress['mark'];
-  _menuItemAvailability: Unbuilt;
-  openAuthModal: Unbuilt;
+  _menuItemAvailability: MenuItemAvailability;
+  openAuthModal: AuthModalController['open'];
   _profilePublicName: Unbuilt;
-  _profileStateSession: Unbuilt;
+  _profileStateSession: ProfileStateSession;
   _publicNameController: Unbuilt;
-  _recordGameplayStatsGameStart: Unbuilt;
+  _recordGameplayStatsGameStart: AuthRuntimeComposition['_recordGameplayStatsGameStart'];
   _refreshModerationBadge: Unbuilt;
   _releaseMainMenuActions: Unbuilt;
-  _renderDesktopAuthButton: Unbuilt;
+  _renderDesktopAuthButton: AuthRuntimeComposition['_renderDesktopAuthButton'];
   _resetSeenHelpers: HelperProgress['reset'];
-  _restoreWebSplashOnBoot: Unbuilt;
+  _restoreWebSplashOnBoot: AuthRuntimeComposition['_restoreWebSplashOnBoot'];
   _savePublicNameEdit: Unbuilt;
   _setLevelEditorModerationBadge: Unbuilt;
   _setPendingFriendRequestCount: Unbuilt;
@@ -67,7 +78,7 @@ export interface UserSessionRuntimeShell {
   updateUserChip: Unbuilt;
   _updateVersusModeBtn: Unbuilt;
   _userChipController: Unbuilt;
-  _validateVersusOnlineSession: Unbuilt;
+  _validateVersusOnlineSession: AuthRuntimeComposition['_validateVersusOnlineSession'];
 }
 
 /** Operations that others may hold before this assembly exists. */
@@ -91,7 +102,7 @@ export const userCallsNames = [
   '_initGoogle',
   '_invalidateVersusOnlineSession',
   '_isAdminModeActive',
-  '_isDesktopSignInRequest',
+  '_isDesktopSignInPageRequest',
   '_isGoogleCredentialUsable',
   '_isGoogleSessionValid',
   '_isLocalModerationUser',
@@ -227,6 +238,8 @@ export const localRuntimePortsForUserSessionRuntimeShell = [
   'openOnlineScreen',
   'openSettings',
   '_unlockLegendaryHunterIfComplete',
+  '_directAccess',
+  '_mergeConfirmedUserProgress',
 ] as const satisfies readonly (keyof GamePorts)[];
 
 export type UserSessionRuntimeShellPorts = Pick<

@@ -2,13 +2,24 @@ import type { RunFieldCheckpoint } from '../../game/outcome/interrupted-game-fie
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
+/** A solo game waits while an invitation is on screen. */
+export interface ChallengePauseSession {
+  sync(): void;
+  clearPausedGame(): void;
+  /** The player is in a match's room. */
+  isRoomActive(): boolean;
+  release(): void;
+}
+
 /** What the versus session gives to the rest of the game. */
 export interface VersusSessionAssembly {
-  _challengePauseSession: Unbuilt;
+  _challengePauseSession: ChallengePauseSession;
   _interruptedGameFields: RunFieldCheckpoint;
-  _versusBotTransport: Unbuilt;
+  /** Holds a solo game while the player is asked to a match. */
+  _syncChallengePause: () => void;
+  _versusBotTransport: { close(): void } | null;
   _versusInterruptedGameSession: Unbuilt;
-  _versusInvitationAudioUnlock: Unbuilt;
+  _versusInvitationAudioUnlock: { release(): void };
   _versusWorldLaunch: Unbuilt;
 }
 

@@ -55,10 +55,10 @@ function createLegendary(api: CardEffectsPorts, parts: CardEffectsParts): Legend
     setProfileState(profile) {
       api._profileStateSession.state = profile;
     },
-    cacheProfile: (profile: unknown) => api._cacheUserState(profile),
-    send: (url: string, options: unknown) => api._authenticatedJsonWrite(url, options),
+    cacheProfile: (profile) => api._cacheUserState(profile),
+    send: (url, options) => api._authenticatedJsonWrite(url, options),
     editorApi: () => api.EDITOR_API,
-    enqueue: (write: unknown) => api._enqueueAuthWrite(write),
+    enqueue: (write) => api._enqueueAuthWrite(write),
     flush: () => api._flushAuthWriteQueue(),
     queuedWrites: () => parts.queuedAuthWrites(),
     startTimeout: (callback, delayMs) => api.startTimeout(callback, delayMs),

@@ -3,6 +3,7 @@ import type { QueuedWrite } from '../../campaign/profile-progress';
 import type { VersusEffectTicker } from '../../versus/effect-ticker';
 import type { GameBoard } from '../board/types';
 import type { CardsMode } from '../engine/types';
+import type { SurvivalEconomySession } from '../survival/survival-economy';
 import type { CardApplication } from './card-application';
 import type { CardDurationRules } from './card-durations';
 import type { CardEffectLifecycle } from './card-effect-lifecycle';
@@ -125,7 +126,7 @@ export interface ExperienceCardOffer {
 }
 
 export interface ExperienceCardOfferDeps {
-  economy(): unknown;
+  economy(): Pick<SurvivalEconomySession, 'reserveTimeOffer' | 'recordOffer'> | null;
   timeLeftMs(): number;
   board(): GameBoard;
   random(): number;

@@ -72,16 +72,20 @@ export function createCardOfferEligibility(ports: CardOfferEligibilityPorts): Ca
     (!isCampaignRace() && Boolean(card.requiresVersusCampaign)) ||
     (modes.isVersus() && ports.versusCardsMode() === 'versus' && !isNativeVersusCard(card));
 
-  /** The board, the clock or the run leaves the card nothing to do. */
-  function isPointless(card: CardDefinition): boolean {
-    const family = cardFamilyId(card);
-    switch (family) {
+  /** The player's own board leaves the card nothing to do. */
+  function isPointlessOnBoard(card: CardDefinition): boolean {
+    switch (cardFamilyId(card)) {
       case 'black_hole_reduce':
-        if (!ports.boardHasSpecial('black_hole')) return true;
-        break;
+        return !ports.boardHasSpecial('black_hole');
       case 'vs_expandzone':
-        if (ports.boardCols() >= ports.expandZoneMaxCols()) return true;
-        break;
+        return ports.boardCols() >= ports.expandZoneMaxCols();
+    }
+    return false;
+  }
+
+  /** The clock or the run leaves the card nothing to do. */
+  function isPointless(card: CardDefinition): boolean {
+    switch (cardFamilyId(card)) {
       case 'potion_grant':
       case 'auto_potion':
         if (ports.isPotionAvailable() === false) return true;
@@ -127,7 +131,7 @@ export function createCardOfferEligibility(ports: CardOfferEligibilityPorts): Ca
       if (!card || !belongsHere(card) || isExcludedByMatch(card) || isPointless(card)) return false;
       if (card.requiresSecretGuide && (sharedVersusOffer || !ports.ownsSecretGuide())) return false;
       if (lacksDuelMission(card)) return false;
-      if (!sharedVersusOffer && isCoveredByPlayer(card)) return false;
+      if (!sharedVersusOffer && (isPointlessOnBoard(card) || isCoveredByPlayer(card))) return false;
       if ((modes.isDeathmatch() || modes.isSurvival()) && isLastingPayout(card)) return false;
       return !lacksSpecial(card);
     },

@@ -54,6 +54,10 @@ export function createDeathmatchHudView(deps: DeathmatchHudViewDeps): (list: HTM
     item.innerHTML = LIFE_MARKUP;
     // Other modes lay the panel out by hand.
     document.querySelector('.mission-panel')?.removeAttribute('style');
+    const heart = item.querySelector('.deathmatch-heart');
+    heart?.addEventListener('animationend', ({ target }) => {
+      if (target === heart) heart.classList.remove('is-pulsing');
+    });
     list.replaceChildren(item);
     return item;
   }
@@ -64,7 +68,6 @@ export function createDeathmatchHudView(deps: DeathmatchHudViewDeps): (list: HTM
     // Only a style that was computed without the class lets the animation begin anew.
     void heart.getBoundingClientRect();
     heart.classList.add('is-pulsing');
-    heart.addEventListener('animationend', () => heart.classList.remove('is-pulsing'), { once: true });
   }
 
   return (list) => {

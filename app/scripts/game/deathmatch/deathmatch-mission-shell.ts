@@ -113,8 +113,7 @@ export function createDeathmatchMissionRuntimeShell(
 
     _versusDuelMissionTargets: (level = config()) => selection.duelTargets(level),
     _syncVersusDuelScoreMission: () =>
-      isDuel() &&
-      syncDuelScore(missionState.currentMissions, api._runProgress.score - rules.duelScoreStart),
+      isDuel() && syncDuelScore(missionState.currentMissions, api._runProgress.score - rules.duelScoreStart),
     _registerVersusDuelCombo: (comboCount) =>
       isDuel() && advanceDuelCombos(missionState.currentMissions, comboCount),
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { ABSENT_COOP_PIECE_RULES } from '../../app/absent/coop-piece-rules';
+import { ABSENT_COOP_PIECE_RULES } from '../../app/absent/coop-runtime';
 import {
   type GameplayEngineAssemblyPorts,
   localRuntimePortsForGameplayEngineAssembly,

@@ -16,12 +16,13 @@ export interface ObstacleRainSettings {
   landVisual(type: BlockType, obj: SceneObject, row: number, col: number): void;
   cellPos(row: number, col: number): ScenePoint;
   applyPosTilt(obj: SceneObject): void;
-  minCount: number;
-  maxCount: number;
-  intervalMinSeconds: number;
-  intervalMaxSeconds: number;
-  /** Keeps a column to itself while a block falls into it. */
-  reserveInFlightColumns: boolean;
+  /** The size of one rain. */
+  minCount?: number;
+  maxCount?: number;
+  intervalMinSeconds?: number;
+  intervalMaxSeconds?: number;
+  /** Keeps a column to itself while a block falls into it. True unless told otherwise. */
+  reserveInFlightColumns?: boolean;
 }
 
 export interface ObstacleRainSnapshot {

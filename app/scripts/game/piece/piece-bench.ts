@@ -1,5 +1,5 @@
 import { Object3D } from 'three';
-import { ABSENT_COOP_PIECE_RULES } from '../../app/absent/coop-piece-rules';
+import { ABSENT_COOP_PIECE_RULES } from '../../app/absent/coop-runtime';
 import { createFallingIceContactSession } from '../board/board-contacts-ice';
 import { type DrawnBenchOptions, drawnBench } from '../board/drawn-bench';
 import { sweptContact } from '../board/falling-reward-contact';

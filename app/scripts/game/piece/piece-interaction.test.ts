@@ -192,7 +192,7 @@ test('an hourglass is no use without a time limit: the mystery block holds somet
 
 test('mystery blocks stay shut while a versus wall rises', () => {
   const { interaction, ports } = setup('. ? . .', { piece: 'a', row: 11 });
-  ports._versusAttackState.wallRise = { moving: [] };
+  ports._versusAttackState.wallRise = { moving: [] } as never;
   expect(interaction.revealMysteriesNearCurrent()).toBe(false);
   ports._versusAttackState.wallRise = null;
   expect(interaction.revealMysteriesNearCurrent()).toBe(true);

@@ -12,8 +12,8 @@ import { createExperienceRuntimeState } from './experience-state';
 export function createRewardsBench(overrides: Partial<ExperienceRewardActions> = {}) {
   const state = createExperienceRuntimeState(1000);
   const flow = createExperienceFlowSession({
-    startTimeout: (callback, delay) => Number(setTimeout(callback, delay)),
-    cancelTimeout: (handle) => clearTimeout(handle ?? undefined),
+    startTimeout: (callback, delay) => Number(globalThis.setTimeout(callback, delay)),
+    cancelTimeout: (handle) => globalThis.clearTimeout(handle ?? undefined),
     AbortSource: AbortController,
   });
   const log: string[] = [];
@@ -75,7 +75,7 @@ export function createRewardsBench(overrides: Partial<ExperienceRewardActions> =
   };
   const domain = createExperienceRewardDomain({
     document: {} as Document,
-    cancelTimeout: (handle) => clearTimeout(handle ?? undefined),
+    cancelTimeout: (handle) => globalThis.clearTimeout(handle ?? undefined),
     xpState: state,
     cardState,
     flowSession: flow,

@@ -1,3 +1,5 @@
+import type { TimerHandle } from '../../app/runtime-environment-types';
+
 /** Fields of the experience state that others read and write directly. */
 export interface XpStateFields {
   threshold: number;
@@ -6,7 +8,7 @@ export interface XpStateFields {
   cardSelected: boolean;
   dialogOpen: boolean;
   rewardQueued: boolean;
-  rewardTimer: unknown;
+  rewardTimer: TimerHandle | null;
   pendingValue: number;
   rewardDeferred: boolean;
   deferRewardUntilBoardSettled: boolean;

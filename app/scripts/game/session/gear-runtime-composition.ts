@@ -63,7 +63,8 @@ export function createGearRuntimeComposition(
     running,
     outboundInvasion() {
       const { phase, activePieceId, activePieceType } = api._versusInvasionState.outbound ?? {};
-      return { phase, active: activePieceId ? { type: activePieceType } : null };
+      const isKnown = activePieceId && activePieceType !== undefined;
+      return { phase, active: isKnown ? { type: activePieceType } : null };
     },
     sendInvasionControl: (action) => api._sendVersusInvasionControl(action),
     normalizedRotation: api._normalizedBlockRotation,

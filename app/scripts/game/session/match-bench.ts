@@ -1,6 +1,5 @@
 import { Object3D } from 'three';
-import { ABSENT_COOP_BOARD } from '../../app/absent/coop-board';
-import { ABSENT_COOP_PIECE_RULES } from '../../app/absent/coop-piece-rules';
+import { ABSENT_COOP_BOARD, ABSENT_COOP_PIECE_RULES } from '../../app/absent/coop-runtime';
 import {
   type GameplayEngineAssemblyPorts,
   localRuntimePortsForGameplayEngineAssembly,

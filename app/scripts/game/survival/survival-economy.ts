@@ -48,7 +48,8 @@ function linkSeconds(size: number): number {
   return size >= 3 ? 1 : 0;
 }
 
-function timeOfferChance(timeLeftMs: number): number {
+/** How likely a card offer keeps a place for a time card. */
+export function timeOfferChance(timeLeftMs: number): number {
   if (timeLeftMs < 120000) return 1;
   return timeLeftMs <= 240000 ? 0.6 : 0.4;
 }

@@ -12,7 +12,11 @@ import type { SurvivalHazardAttacks } from './survival-hazard-dispatch';
 import type { SurvivalHazardSession } from './survival-hazard-session';
 import { SURVIVAL_HIDDEN_NEXT_TURNS } from './survival-hazard-table';
 import type { SurvivalProgressSession } from './survival-progress';
-import { createSurvivalRunController, type SurvivalRunController, type SurvivalRunDeps } from './survival-run';
+import {
+  createSurvivalRunController,
+  type SurvivalRunController,
+  type SurvivalRunDeps,
+} from './survival-run';
 
 type QueuedAttack<Queue extends 'queueWall' | 'queueShrinkZone' | 'queueMess'> = Parameters<
   SurvivalHazardAttacks[Queue]

@@ -1,0 +1,19 @@
+import type { SignInDialogParts } from '../../auth/sign-in-dialog-types';
+
+/** Stands in for the sign-in dialog until it is built: nobody signs in, everyone plays as a guest. */
+export const ABSENT_SIGN_IN_DIALOG: SignInDialogParts = {
+  createAuthModalController: () => ({
+    open: async () => false,
+    close() {},
+    cancel() {},
+    settle() {},
+    ensureView: () => null,
+    releaseView() {},
+    pending: false,
+  }),
+  createGoogleIdentityButton: () => ({ initialize: async () => false, initialized: false }),
+  createAuthWindowController: () => ({ remember() {}, restoreFocus() {}, tryRestoreFullscreen() {} }),
+  createWebAuthBridge: () => ({ open: () => false, clear() {}, isLocalOrigin: () => false, release() {} }),
+  renderGoogleAuthButton: () => false,
+  renderAuthCompleteView() {},
+};

@@ -1,0 +1,164 @@
+import { expect, test, vi } from 'vitest';
+import { createStoreDouble } from '../campaign/store-double';
+import { createAuthWriteQueue } from './auth-write-queue';
+import { AUTH_WRITE_QUEUE_KEY, type QueuedAuthWrite, withQueuedWrites } from './queued-writes';
+
+type Send = (url: string, body: Record<string, unknown>) => number | Promise<number>;
+
+/** A queue with a backend that answers with what `send` says: a status, or a failure. */
+function queue(send: Send = () => 200, stored: Partial<QueuedAuthWrite>[] = []) {
+  const { store, read } = createStoreDouble({ [AUTH_WRITE_QUEUE_KEY]: stored });
+  const state = { sub: 'ada', authorization: async (): Promise<string> => 'Bearer a' };
+  const sent: string[] = [];
+  const onConfirmed = vi.fn();
+  let time = 100;
+  const writes = createAuthWriteQueue({
+    persistentStore: store,
+    currentSub: () => state.sub,
+    authHeader: async () => ({ Authorization: await state.authorization() }),
+    async send(url, { body, sendWhile } = {}) {
+      if (!sendWhile?.()) throw new Error('given up');
+      sent.push(url);
+      return Response.json({ url }, { status: await send(url, JSON.parse(String(body))) });
+    },
+    onConfirmed,
+    now: () => (time += 1),
+    random: Math.random,
+  });
+  const waiting = () =>
+    (read(AUTH_WRITE_QUEUE_KEY) as QueuedAuthWrite[]).map(({ url, tries }) => `${url} ${tries}`);
+  return { ...writes, state, sent, waiting, onConfirmed };
+}
+
+const entry = (url: string, more: Partial<QueuedAuthWrite> = {}): QueuedAuthWrite => ({
+  id: url,
+  userSub: 'ada',
+  createdAt: 1,
+  tries: 0,
+  queueType: 'userProgress',
+  url,
+  method: 'POST',
+  body: {},
+  ...more,
+});
+
+test.each([
+  [200, 200, []],
+  [400, 400, []],
+  [401, 202, ['/a 0']],
+  [408, 202, ['/a 0']],
+  [429, 202, ['/a 0']],
+  [503, 202, ['/a 0']],
+  ['no answer', 202, ['/a 0']],
+] as const)('a write that meets %s', async (status, answered, left) => {
+  const { writeJson, waiting } = queue(() => (status === 'no answer' ? Promise.reject(new Error()) : status));
+  expect((await writeJson('/a')).status).toBe(answered);
+  expect(waiting()).toEqual(left);
+});
+
+test('without a credential a player’s write waits, and a guest’s is gone', async () => {
+  const { writeJson, waiting, state, sent } = queue();
+  state.authorization = () => Promise.reject(new Error('no ticket'));
+  const answer = await writeJson('/a');
+  expect([answer.status, await answer.json()]).toEqual([202, { ok: false, queued: true }]);
+  state.sub = '';
+  expect((await writeJson('/b')).status).toBe(202);
+  expect([waiting(), sent]).toEqual([['/a 0'], []]);
+});
+
+test('only the latest settings of a player wait, and only the latest 80 writes', () => {
+  const { enqueue, waiting, state } = queue();
+  enqueue({ url: '/a1', queueType: 'userSettings' });
+  state.sub = 'bob';
+  enqueue({ url: '/b', queueType: 'userSettings' });
+  state.sub = 'ada';
+  enqueue({ url: '/a2', queueType: 'userSettings' });
+  expect(waiting()).toEqual(['/b 0', '/a2 0']);
+  for (let index = 0; index < 79; index += 1) enqueue({ url: `/${index}` });
+  expect([waiting().length, waiting()[0]]).toEqual([80, '/a2 0']);
+});
+
+test('a whole record that was taken outdates what waits of it', async () => {
+  const stored = [
+    entry('/old', { queueType: 'userSettings' }),
+    entry('/bob', { queueType: 'userSettings', userSub: 'bob' }),
+    entry('/progress'),
+  ];
+  const { writeJson, waiting } = queue(() => 200, stored);
+  await writeJson('/new', { queueType: 'userSettings' });
+  await writeJson('/event', { queueType: 'userProgress' });
+  expect(waiting()).toEqual(['/bob 0', '/progress 0']);
+});
+
+test('what began as one player’s write never becomes another’s', async () => {
+  const during: ReturnType<typeof queue> = queue(() => {
+    during.state.sub = 'bob';
+    return 503;
+  });
+  expect((await during.writeJson('/a')).status).toBe(202);
+  expect(during.waiting()).toEqual([]);
+
+  const before = queue();
+  before.state.authorization = async () => {
+    before.state.sub = 'bob';
+    return 'Bearer b';
+  };
+  await before.writeJson('/a');
+  expect([before.sent, before.waiting()]).toEqual([[], []]);
+});
+
+test('a flush sends the player’s own writes in order, and stops where the credential is refused', async () => {
+  const stored = ['/1', '/2', '/3'].map((url) => entry(url));
+  const { flush, waiting, sent, onConfirmed } = queue(
+    (url) => (url === '/2' ? 401 : 200),
+    [entry('/bob', { userSub: 'bob' }), ...stored],
+  );
+  await Promise.all([flush(), flush()]);
+  expect(sent).toEqual(['/1', '/2']);
+  expect(waiting()).toEqual(['/bob 0', '/2 1', '/3 0']);
+  expect(onConfirmed).toHaveBeenCalledExactlyOnceWith(stored[0], { url: '/1' });
+});
+
+test('the eighth resend is the last', async () => {
+  const { flush, waiting } = queue(() => 500, [entry('/a', { tries: 7 }), entry('/b', { tries: 6 })]);
+  await flush();
+  expect(waiting()).toEqual(['/b 7']);
+});
+
+test('a flush undoes neither a new write nor a sign-out', async () => {
+  const flushed: ReturnType<typeof queue> = queue(
+    (url) => {
+      if (url === '/1') flushed.write([...flushed.read().filter(({ id }) => id !== '/2'), entry('/new')]);
+      return 500;
+    },
+    [entry('/1'), entry('/2')],
+  );
+  await flushed.flush();
+  expect([flushed.sent, flushed.waiting()]).toEqual([['/1'], ['/1 1', '/new 0']]);
+
+  const left: ReturnType<typeof queue> = queue(() => {
+    left.write([]);
+    left.state.sub = '';
+    return 500;
+  }, [entry('/1'), entry('/2')]);
+  await left.flush();
+  expect([left.sent, left.waiting()]).toEqual([['/1'], []]);
+});
+
+test('a received profile gets what the backend hasn’t heard of yet', () => {
+  const event = { type: 'campaign', event: 'finished', completed: true, worldKey: 'w', levelKey: 'l' };
+  const waiting = [
+    entry('', { queueType: 'userSettings', body: { settings: { musicVol: 10 } } }),
+    entry('', { queueType: 'userCollectible', body: { cardId: 'golem' } }),
+    entry('', { queueType: 'userCollectible', userSub: 'bob', body: { cardId: 'yeti' } }),
+    entry('', { createdAt: 5, body: event }),
+  ];
+  const received = { settings: { musicVol: 80, fxVol: 50 }, ownedCards: ['ent'], publicName: 'Ada' };
+  expect(withQueuedWrites(received, waiting, 'ada')).toMatchObject({
+    settings: { musicVol: 10, fxVol: 50 },
+    ownedCards: ['ent', 'golem'],
+    progress: { levels: { l: { timesCompleted: 1, completedAt: 5 } } },
+    publicName: 'Ada',
+  });
+  expect(withQueuedWrites(received, waiting, 'cleo')).toEqual(received);
+});

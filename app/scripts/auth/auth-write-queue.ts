@@ -1,0 +1,165 @@
+import type { AuthenticatedBackendClient } from './authenticated-backend-client';
+import { AUTH_WRITE_QUEUE_KEY, type QueuedAuthWrite, readAuthWriteQueue } from './queued-writes';
+
+export interface AuthWrite {
+  queueType?: string;
+  url: string;
+  method?: string;
+  body?: object;
+}
+
+export interface AuthWriteOptions extends Omit<AuthWrite, 'url'> {
+  /** Whether the sign-in may open for this write. */
+  interactive?: boolean;
+}
+
+export interface AuthWriteQueueDeps {
+  persistentStore: Pick<Storage, 'getItem' | 'setItem'>;
+  /** Empty for a guest. */
+  currentSub(): string;
+  /** Fails when a credential can't be had at the moment. */
+  authHeader: AuthenticatedBackendClient['authHeader'];
+  send: AuthenticatedBackendClient['request'];
+  /** The backend has taken a write that had waited, and it has left the queue. */
+  onConfirmed(write: QueuedAuthWrite, answer: unknown): void;
+  /** Milliseconds since the epoch. */
+  now(): number;
+  random(): number;
+}
+
+/** Carries a player's writes to the backend, at once or as soon as it can be reached. */
+export interface AuthWriteQueue {
+  read(): QueuedAuthWrite[];
+  write(queue: readonly QueuedAuthWrite[]): void;
+  /** Does nothing for a guest. */
+  enqueue(write: AuthWrite): void;
+  /** Answers 202 with {queued: true} when the write can only be sent later. */
+  writeJson(url: string, options?: AuthWriteOptions): Promise<Response>;
+  /** Sends the player's waiting writes again. */
+  flush(): Promise<void>;
+}
+
+const LONGEST_QUEUE = 80;
+const MOST_RESENDS = 8;
+/** Too early, too often, too slow, or no credential: the same write may pass later. Any 5xx as well. */
+const PASSING_REFUSALS = [401, 408, 425, 429];
+/** These writes hold a whole record: whatever waits of an earlier one is out of date once a later one is taken. */
+const WHOLE_RECORDS = ['userSettings', 'userProfile', 'userHelpers'];
+
+const mayPassLater = ({ status }: Response): boolean => status >= 500 || PASSING_REFUSALS.includes(status);
+
+const queuedAnswer = () =>
+  new Response(JSON.stringify({ ok: false, queued: true }), {
+    status: 202,
+    headers: { 'content-type': 'application/json' },
+  });
+
+export function createAuthWriteQueue(deps: AuthWriteQueueDeps): AuthWriteQueue {
+  const { currentSub } = deps;
+  let flushUnderWay: Promise<void> | null = null;
+
+  const read = () => readAuthWriteQueue(deps.persistentStore);
+
+  function write(queue: readonly QueuedAuthWrite[]): void {
+    try {
+      deps.persistentStore.setItem(AUTH_WRITE_QUEUE_KEY, JSON.stringify(queue.slice(-LONGEST_QUEUE)));
+    } catch {
+      // The write is lost, the game goes on.
+    }
+  }
+
+  function enqueue({ queueType = 'write', url, method = 'POST', body = {} }: AuthWrite): void {
+    const userSub = currentSub();
+    if (!userSub || !url) return;
+    const isReplaced = (entry: QueuedAuthWrite) =>
+      queueType === 'userSettings' && entry.queueType === queueType && entry.userSub === userSub;
+    const createdAt = deps.now();
+    const id = `${createdAt}-${deps.random().toString(16).slice(2)}`;
+    write([
+      ...read().filter((entry) => !isReplaced(entry)),
+      { id, userSub, createdAt, tries: 0, queueType, url, method, body },
+    ]);
+  }
+
+  async function canAuthorize(interactive: boolean): Promise<boolean> {
+    try {
+      return Boolean((await deps.authHeader({ interactive })).Authorization);
+    } catch {
+      return false;
+    }
+  }
+
+  const send = (
+    { url, method, body }: Pick<QueuedAuthWrite, 'url' | 'method' | 'body'>,
+    owner: string,
+    interactive = false,
+  ) =>
+    deps.send(url, {
+      method,
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(body),
+      authInteractive: interactive,
+      sendWhile: () => currentSub() === owner,
+    });
+
+  async function writeJson(url: string, options: AuthWriteOptions = {}): Promise<Response> {
+    const { method = 'POST', body = {}, queueType = 'write', interactive = false } = options;
+    const starter = currentSub();
+    const outdated = read().filter((entry) => entry.userSub === starter && entry.queueType === queueType);
+    const isAuthorized = await canAuthorize(interactive);
+    // A guest may have signed in for this very write.
+    const owner = starter || (interactive ? currentSub() : '');
+
+    /** What began as one player's write must not become another's. */
+    function keepForLater(): Response {
+      if (currentSub() === owner) enqueue({ queueType, url, method, body });
+      return queuedAnswer();
+    }
+
+    if (!isAuthorized) return keepForLater();
+    const answer = await send({ url, method, body }, owner, interactive).catch(() => null);
+    if (!answer || mayPassLater(answer)) return keepForLater();
+    if (answer.ok && outdated.length && WHOLE_RECORDS.includes(queueType)) {
+      write(read().filter(({ id }) => !outdated.some((entry) => entry.id === id)));
+    }
+    return answer;
+  }
+
+  /** Sign-out and new writes may have changed the queue since: only this one entry is touched. */
+  function settle({ id }: QueuedAuthWrite, isSent: boolean): void {
+    write(
+      read().flatMap((entry) => {
+        if (entry.id !== id) return entry;
+        const tries = entry.tries + 1;
+        return isSent || tries >= MOST_RESENDS ? [] : { ...entry, tries };
+      }),
+    );
+  }
+
+  async function resend(): Promise<void> {
+    const owner = currentSub();
+    if (!owner || !(await canAuthorize(false))) return;
+    for (const entry of read()) {
+      const isStillStored = () => read().some(({ id }) => id === entry.id);
+      if (entry.userSub !== owner || !isStillStored()) continue;
+      const answer = await send(entry, owner).catch(() => null);
+      const isOwnerPlaying = currentSub() === owner;
+      if (answer || isOwnerPlaying) settle(entry, answer?.ok === true);
+      if (!isOwnerPlaying || answer?.status === 401) return;
+      if (answer?.ok) deps.onConfirmed(entry, await answer.json().catch(() => null));
+    }
+  }
+
+  return {
+    read,
+    write,
+    enqueue,
+    writeJson,
+    flush() {
+      flushUnderWay ??= resend().finally(() => {
+        flushUnderWay = null;
+      });
+      return flushUnderWay;
+    },
+  };
+}

@@ -1,0 +1,119 @@
+import { expect, test, vi } from 'vitest';
+import {
+  type AuthenticatedBackendClientDeps,
+  createAuthenticatedBackendClient,
+} from './authenticated-backend-client';
+
+/** A client whose waits pass at once. `sent` holds the credential of each request, `waits` what was waited. */
+function client(
+  answers: (number | Error)[],
+  {
+    tickets = ['t1', 't2', 't3'],
+    ...deps
+  }: Partial<AuthenticatedBackendClientDeps> & { tickets?: string[] } = {},
+) {
+  const sent: (string | undefined)[] = [];
+  const waits: number[] = [];
+  const state = { now: 0, token: 'old' as string | null };
+  const onNetworkFailure = vi.fn();
+  const getSteamTicket = vi.fn(async () => tickets.shift());
+  const ensureGoogleToken = vi.fn(async () => {});
+  const onDirectUnauthorized = vi.fn();
+  const backend = createAuthenticatedBackendClient({
+    now: () => state.now,
+    async wait(ms) {
+      waits.push(ms);
+    },
+    async request(_, options) {
+      sent.push((options?.headers as Record<string, string>).Authorization);
+      const answer = answers.shift() ?? 200;
+      if (typeof answer !== 'number') throw answer;
+      return new Response(null, { status: answer });
+    },
+    offline: () => false,
+    onNetworkFailure,
+    steamActive: () => false,
+    getSteamTicket,
+    directDistribution: false,
+    directAccessToken: async () => 'access',
+    refreshDirectAccessToken: async () => 'fresh',
+    ensureGoogleToken,
+    googleToken: () => state.token,
+    onDirectUnauthorized,
+    ...deps,
+  });
+  const calls = { onNetworkFailure, getSteamTicket, ensureGoogleToken, onDirectUnauthorized };
+  return { ...backend, ...calls, state, sent, waits };
+}
+
+const onSteam = { steamActive: () => true };
+
+test('one Steam ticket serves all requests until it grows old', async () => {
+  const { request, state, sent } = client([], onSteam);
+  await Promise.all([request('/a'), request('/b')]);
+  state.now = 49_999;
+  await request('/c');
+  state.now = 50_000;
+  await request('/d');
+  expect(sent).toEqual(['SteamTicket t1', 'SteamTicket t1', 'SteamTicket t1', 'SteamTicket t2']);
+});
+
+test('Steam is asked three times for a ticket', async () => {
+  const late = client([], { ...onSteam, tickets: ['', '', 'third'] });
+  expect(await late.steamTicketHex()).toBe('third');
+  expect(late.waits).toEqual([250, 500]);
+
+  const { request, getSteamTicket, sent, onNetworkFailure } = client([], { ...onSteam, tickets: [] });
+  await expect(request('/a')).rejects.toMatchObject({ code: 'STEAM_AUTH_UNAVAILABLE' });
+  expect([getSteamTicket.mock.calls.length, sent, onNetworkFailure.mock.calls]).toEqual([3, [], []]);
+});
+
+test('a refused Steam ticket is replaced once, also for requests that were refused together', async () => {
+  const { request, sent } = client([401, 401, 200, 401], onSteam);
+  const answers = await Promise.all([request('/a'), request('/b')]);
+  expect(answers.map(({ status }) => status).sort()).toEqual([200, 401]);
+  expect(sent).toEqual(['SteamTicket t1', 'SteamTicket t1', 'SteamTicket t2', 'SteamTicket t2']);
+});
+
+test('a refused direct account is refreshed, or else has to sign in again', async () => {
+  const direct = { directDistribution: true };
+  const refreshed = client([401], direct);
+  expect((await refreshed.request('/a')).status).toBe(200);
+  expect(refreshed.sent).toEqual(['QuorravelSession access', 'QuorravelSession fresh']);
+
+  const ended = client([401], { ...direct, refreshDirectAccessToken: async () => '' });
+  expect((await ended.request('/a', { authInteractive: false })).status).toBe(401);
+  expect(ended.onDirectUnauthorized).toHaveBeenCalledExactlyOnceWith({ interactive: false });
+});
+
+test('a refused Google token is renewed by the next request that may ask', async () => {
+  const { request, ensureGoogleToken, state, sent } = client([401]);
+  expect((await request('/a', { authInteractive: false })).status).toBe(401);
+  await request('/b');
+  expect(ensureGoogleToken).toHaveBeenLastCalledWith({ interactive: true, refused: true });
+  state.token = 'new';
+  await request('/c');
+  expect(ensureGoogleToken).toHaveBeenLastCalledWith({ interactive: true, refused: false });
+  expect(sent).toEqual(['Bearer old', 'Bearer old', 'Bearer new']);
+});
+
+test('a request without an answer tells that the network is gone; one that was given up doesn’t', async () => {
+  const { request, onNetworkFailure } = client([
+    new TypeError('Failed to fetch'),
+    new DOMException('Enough', 'AbortError'),
+  ]);
+  await expect(request('/a')).rejects.toThrow('Failed to fetch');
+  expect(onNetworkFailure).toHaveBeenCalledOnce();
+  await expect(request('/b')).rejects.toThrow('Enough');
+  await expect(request('/c', { sendWhile: () => false })).rejects.toThrow();
+  expect(onNetworkFailure).toHaveBeenCalledOnce();
+});
+
+test('the credential replaces the caller’s own, and a guest sends none', async () => {
+  const { request, sent, state } = client([]);
+  const headers = { authorization: 'mine', Accept: 'text/plain' };
+  await request('/a', { headers });
+  state.token = null;
+  await request('/b');
+  expect(sent).toEqual(['Bearer old', undefined]);
+});

@@ -1,0 +1,166 @@
+import type { RuntimeEnvironment } from '../app/runtime-environment-types';
+
+export interface BackendRequestOptions extends Omit<RequestInit, 'headers'> {
+  headers?: Record<string, string>;
+  /** Whether the sign-in may open for this request; true when not given. */
+  authInteractive?: boolean;
+  /** Asked before each sending. Once it is false, the request fails as an aborted one does. */
+  sendWhile?(): boolean;
+}
+
+export interface AuthHeaderOptions {
+  interactive?: boolean;
+}
+
+export interface GoogleTokenRequest extends AuthHeaderOptions {
+  /** The backend has turned down the token that is held. */
+  refused?: boolean;
+}
+
+export interface AuthenticatedBackendClientDeps {
+  /** Milliseconds on the wall clock. */
+  now(): number;
+  wait(ms: number): Promise<void>;
+  request: RuntimeEnvironment['fetch'];
+  offline(): boolean;
+  onNetworkFailure(): void;
+  steamActive(): boolean;
+  /** Empty when Steam gives none. */
+  getSteamTicket(): Promise<string | null | undefined> | null | undefined;
+  directDistribution: boolean;
+  directAccessToken(): Promise<string> | null | undefined;
+  refreshDirectAccessToken(): Promise<string> | null | undefined;
+  /** Sees to it that the identity holds a token, if one can be had. */
+  ensureGoogleToken(request: GoogleTokenRequest): Promise<unknown>;
+  googleToken(): string | null;
+  /** Settles when the player has signed in again or given up. */
+  onDirectUnauthorized(options: { interactive: boolean }): unknown;
+}
+
+/** The way to the backend. Adds the credential of whoever plays, and tries once more where a fresh one can be had. */
+export interface AuthenticatedBackendClient {
+  /** Fails with the code STEAM_AUTH_UNAVAILABLE. */
+  steamTicketHex(): Promise<string>;
+  authHeader(options?: AuthHeaderOptions): Promise<{ Authorization?: string }>;
+  /** Never signs anybody out, whatever the backend answers. */
+  request(url: string, options?: BackendRequestOptions): Promise<Response>;
+}
+
+const TICKET_LIFETIME_MS = 50_000;
+const TICKET_ATTEMPTS = 3;
+/** Also how long the backend may need until it takes a new ticket. */
+const TICKET_RETRY_MS = 250;
+
+const noSteamTicket = () =>
+  Object.assign(new Error('Steam authentication ticket unavailable'), { code: 'STEAM_AUTH_UNAVAILABLE' });
+
+const steamAuthorization = (ticket: string) => `SteamTicket ${ticket}`;
+const directAuthorization = (token: string) => `QuorravelSession ${token}`;
+
+/** Header names know no case: the caller's own must not go out beside ours. */
+function withAuthorization(headers: Record<string, string> = {}, authorization = ''): Record<string, string> {
+  if (!authorization) return headers;
+  const others = Object.entries(headers).filter(([name]) => name.toLowerCase() !== 'authorization');
+  return { ...Object.fromEntries(others), Authorization: authorization };
+}
+
+/** The caller gave up; any other failure to send means that there was no answer. */
+const isGivenUp = (error: unknown): boolean =>
+  ['AbortError', 'TimeoutError'].includes((error as Error | null)?.name ?? '');
+
+export function createAuthenticatedBackendClient(
+  deps: AuthenticatedBackendClientDeps,
+): AuthenticatedBackendClient {
+  let ticket: { hex: string; at: number } | null = null;
+  let ticketUnderWay: Promise<string> | null = null;
+  /** The Google credential that the backend turned down last; empty for a request without one. */
+  let refusedAuthorization: string | null = null;
+
+  async function tryForTicket(): Promise<string | null | undefined> {
+    try {
+      return await deps.getSteamTicket();
+    } catch {
+      return null;
+    }
+  }
+
+  async function askForTicket(): Promise<string> {
+    for (let attempt = 1; attempt <= TICKET_ATTEMPTS; attempt += 1) {
+      const hex = await tryForTicket();
+      if (hex) {
+        ticket = { hex, at: deps.now() };
+        return hex;
+      }
+      if (attempt < TICKET_ATTEMPTS) await deps.wait(TICKET_RETRY_MS * attempt);
+    }
+    throw noSteamTicket();
+  }
+
+  async function steamTicketHex(): Promise<string> {
+    if (ticket && deps.now() - ticket.at < TICKET_LIFETIME_MS) return ticket.hex;
+    ticketUnderWay ??= askForTicket().finally(() => {
+      ticketUnderWay = null;
+    });
+    return ticketUnderWay;
+  }
+
+  const googleAuthorization = (): string => {
+    const token = deps.googleToken();
+    return token ? `Bearer ${token}` : '';
+  };
+
+  async function currentAuthorization(interactive: boolean): Promise<string> {
+    if (deps.steamActive()) return steamAuthorization(await steamTicketHex());
+    if (deps.directDistribution) {
+      const token = await deps.directAccessToken();
+      return token ? directAuthorization(token) : '';
+    }
+    await deps.ensureGoogleToken({ interactive, refused: googleAuthorization() === refusedAuthorization });
+    return googleAuthorization();
+  }
+
+  return {
+    steamTicketHex,
+
+    async authHeader({ interactive = false } = {}) {
+      const authorization = await currentAuthorization(interactive);
+      return authorization ? { Authorization: authorization } : {};
+    },
+
+    async request(url, { authInteractive = true, sendWhile, headers, ...options } = {}) {
+      async function send(authorization: string): Promise<Response> {
+        if (sendWhile?.() === false) throw new DOMException('No longer wanted', 'AbortError');
+        return deps.request(url, { ...options, headers: withAuthorization(headers, authorization) });
+      }
+
+      let authorization = '';
+      let response: Response;
+      let isSent = false;
+      try {
+        authorization = await currentAuthorization(authInteractive);
+        isSent = true;
+        response = await send(authorization);
+      } catch (error) {
+        if (deps.offline() || (isSent && !isGivenUp(error))) deps.onNetworkFailure();
+        throw error;
+      }
+      if (response.status !== 401) return response;
+
+      if (deps.steamActive()) {
+        await deps.wait(TICKET_RETRY_MS);
+        // Another request may have had the same answer and brought a new one already.
+        if (ticket && steamAuthorization(ticket.hex) === authorization) ticket = null;
+        const renewed = await currentAuthorization(authInteractive);
+        return renewed ? send(renewed) : response;
+      }
+      if (deps.directDistribution) {
+        const token = await deps.refreshDirectAccessToken();
+        if (token) return send(directAuthorization(token));
+        await deps.onDirectUnauthorized({ interactive: authInteractive });
+        return response;
+      }
+      refusedAuthorization = authorization;
+      return response;
+    },
+  };
+}

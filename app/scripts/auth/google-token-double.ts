@@ -1,0 +1,3 @@
+/** A Google ID token for tests: readable, but signed by nobody. */
+export const googleToken = (payload: object): string =>
+  `header.${Buffer.from(JSON.stringify(payload)).toString('base64url')}.signature`;

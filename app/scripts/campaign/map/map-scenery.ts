@@ -1,0 +1,176 @@
+import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
+import type { CampaignMapWorld } from '../campaign-map-worlds';
+import { cardsIn, mapScreen } from './map-hooks';
+import { createMapWeather, type MapWeather } from './map-weather';
+import { prefersReducedMotion } from './reduced-motion';
+import { campaignElementCenterInRoute, campaignTranslateXFromTransform } from './route-geometry';
+import { LAYER_HEIGHT, LAYER_WIDTH, sceneOf } from './scenery-landscapes';
+
+export interface MapSceneryDeps extends Pick<RuntimeEnvironment, 'requestFrame'> {
+  document: Document;
+}
+
+/** The land and the weather behind the route. They go with it, whatever moves it. */
+export interface MapScenery {
+  /** Goes on by itself until the route has left the page. */
+  follow(map: HTMLElement, route: HTMLElement, worlds: readonly CampaignMapWorld[]): void;
+}
+
+interface ShownScene {
+  key: string;
+  element: HTMLElement;
+  layers: HTMLElement[];
+  opacity: number;
+  sight: string;
+}
+
+/** Of the route's way, from the farthest layer to the nearest. */
+const DEPTHS = [0.07, 0.17, 0.33];
+/** The next land begins to show this far before its world, and is all there is this far before it. */
+const APPROACH = 520;
+const ARRIVAL = 150;
+const SIGHTS = ['is-mystery', 'is-dark', 'is-revealed'];
+/** A frame that came late moves the weather no further than this. */
+const LONGEST_STEP_S = 0.05;
+
+const smooth = (part: number): number => {
+  const clamped = Math.min(1, Math.max(0, part));
+  return clamped * clamped * (3 - 2 * clamped);
+};
+
+export function createMapScenery({ document, requestFrame }: MapSceneryDeps): MapScenery {
+  let holder: HTMLElement | null = null;
+  let air: MapWeather | null = null;
+  let route: HTMLElement | null = null;
+  let cards: HTMLElement[] = [];
+  let keys: string[] = [];
+  /** Built when the player first comes near. */
+  let scenes: (ShownScene | undefined)[] = [];
+  let centres: number[] = [];
+  let middle = 0;
+  let isRunning = false;
+  let lastX = 0;
+  let lastTime = 0;
+
+  function buildScene(key: string): ShownScene {
+    const scene = sceneOf(key);
+    const element = document.createElement('div');
+    element.className = 'campaign-scene';
+    element.dataset.scene = scene.key;
+    for (const [name, color] of Object.entries(scene.colors)) element.style.setProperty(`--${name}`, color);
+    element.innerHTML = `<div class="campaign-scene-sky"></div>${scene
+      .layers()
+      .map(
+        (content) =>
+          `<svg class="campaign-scene-layer" viewBox="0 0 ${LAYER_WIDTH} ${LAYER_HEIGHT}" width="${LAYER_WIDTH}" height="${LAYER_HEIGHT}">${content}</svg>`,
+      )
+      .join('')}<div class="campaign-scene-night"></div>`;
+    const layers = [...element.querySelectorAll<HTMLElement>('.campaign-scene-layer')];
+    return { key, element, layers, opacity: -1, sight: '' };
+  }
+
+  function showScene(index: number, opacity: number, centre: number): void {
+    let scene = scenes[index];
+    if (opacity <= 0) {
+      if (scene && scene.opacity !== 0) scene.element.style.display = 'none';
+      if (scene) scene.opacity = 0;
+      return;
+    }
+    if (!scene) {
+      scene = buildScene(keys[index]!);
+      scenes[index] = scene;
+      scene.element.style.zIndex = String(index);
+      holder?.append(scene.element);
+    }
+    if (scene.opacity !== opacity) {
+      scene.element.style.display = '';
+      scene.element.style.opacity = String(opacity);
+      scene.opacity = opacity;
+    }
+    const away = centres[index]! - centre;
+    for (let layer = 0; layer < scene.layers.length; layer++) {
+      scene.layers[layer]!.style.transform = `translateX(${(away * DEPTHS[layer]!).toFixed(1)}px)`;
+    }
+  }
+
+  /** A world that opens brings daylight to its land. */
+  function syncSight(index: number): void {
+    const scene = scenes[index];
+    const classes = cards[index]?.classList;
+    if (!scene?.opacity || !classes) return;
+    const sight = SIGHTS.find((name) => classes.contains(name)) ?? '';
+    if (sight === scene.sight) return;
+    scene.element.classList.remove(...SIGHTS);
+    scene.element.classList.add(sight);
+    scene.sight = sight;
+  }
+
+  function place(x: number): void {
+    const centre = middle - x;
+    for (let index = 0; index < centres.length; index++) {
+      const isPast = index + 1 < centres.length && centre >= centres[index + 1]! - ARRIVAL;
+      const arrived = (centre - centres[index]! + APPROACH) / (APPROACH - ARRIVAL);
+      showScene(index, isPast ? 0 : index === 0 ? 1 : smooth(arrived), centre);
+    }
+  }
+
+  function tick(now: number): void {
+    if (!route?.isConnected) {
+      isRunning = false;
+      return;
+    }
+    requestFrame(tick);
+    const view = document.defaultView;
+    const x = campaignTranslateXFromTransform(view?.getComputedStyle(route).transform);
+    if (x !== lastX) place(x);
+    let strongest = 0;
+    for (let index = 0; index < scenes.length; index++) {
+      syncSight(index);
+      if ((scenes[index]?.opacity ?? 0) >= 0.5) strongest = index;
+    }
+    const seconds = Math.min(LONGEST_STEP_S, (now - lastTime) / 1000);
+    const above = scenes[strongest + 1]?.opacity ?? 0;
+    const strength = Math.min(scenes[strongest]?.opacity ?? 0, 1 - above) * 2 - 1;
+    const isSeen = scenes[strongest]?.sight === 'is-revealed';
+    air?.draw(keys[strongest] ?? '', isSeen ? strength : 0, seconds, x - lastX);
+    lastX = x;
+    lastTime = now;
+  }
+
+  function enter(screen: HTMLElement): void {
+    const found = screen.querySelector<HTMLElement>('.campaign-map-scenery');
+    if (found === holder) return;
+    holder = found;
+    scenes = [];
+    air = null;
+    if (!holder || prefersReducedMotion(document)) return;
+    const canvas = document.createElement('canvas');
+    canvas.className = 'campaign-map-weather';
+    canvas.width = 1920;
+    canvas.height = 1080;
+    holder.append(canvas);
+    air = createMapWeather(canvas);
+  }
+
+  return {
+    follow(map, nextRoute, worlds) {
+      const screen = mapScreen(document);
+      if (!screen) return;
+      enter(screen);
+      const nextKeys = worlds.map(({ key, isCommunity }) => (!isCommunity && key) || '');
+      if (nextKeys.join() !== keys.join()) {
+        for (const scene of scenes) scene?.element.remove();
+        scenes = [];
+        keys = nextKeys;
+      }
+      route = nextRoute;
+      cards = cardsIn(route);
+      centres = cards.map((card) => campaignElementCenterInRoute(nextRoute, card));
+      middle = map.clientWidth / 2;
+      place(lastX);
+      if (isRunning) return;
+      isRunning = true;
+      requestFrame(tick);
+    },
+  };
+}

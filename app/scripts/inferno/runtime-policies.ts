@@ -1,0 +1,57 @@
+import type { GamePorts } from '../app/ports/game-ports';
+import type { InfernoAttackKind } from './attack-table';
+import type { BossAttackCard } from './boss-view-types';
+import type { InfernoVariety } from './variety';
+
+const BOSS_NAME = 'ZIRAROZ';
+const REFLECTED_DAMAGE = 250;
+
+/** All of it is read when a policy is asked. */
+export interface InfernoRuntimePoliciesDeps
+  extends Pick<
+    GamePorts,
+    | '_runProgress'
+    | '_showVersusMagicMirrorReflection'
+    | '_versusAttackCardPresentation'
+    | '_versusMagicMirror'
+    | 'playVersusMagicMirrorSound'
+    | 'refreshNextDisplay'
+    | 't'
+  > {
+  damageBoss(amount: number): void;
+}
+
+/** What the encounter changes in the rest of the game. */
+export interface InfernoRuntimePolicies {
+  /** Null for an attack that no card stands for. */
+  attackPresentation(kind: InfernoAttackKind): BossAttackCard | null;
+  /** Turns the attack against the boss when the player holds a mirror. */
+  interceptAttack(): boolean;
+  applyVariety(variety: InfernoVariety): void;
+}
+
+export const createInfernoRuntimePolicies = (
+  api: InfernoRuntimePoliciesDeps,
+): Readonly<InfernoRuntimePolicies> =>
+  Object.freeze({
+    attackPresentation(kind: InfernoAttackKind) {
+      const card = api._versusAttackCardPresentation(kind);
+      return card ? { ...card, attribution: api.t('versus.attackFrom').replace('{name}', BOSS_NAME) } : null;
+    },
+    interceptAttack() {
+      if (!api._versusMagicMirror.consume()) return false;
+      api.playVersusMagicMirrorSound('activated');
+      api._showVersusMagicMirrorReflection();
+      api.damageBoss(REFLECTED_DAMAGE);
+      return true;
+    },
+    applyVariety({ maxTypes, allowedSpecials, specialSpawnChance, specialSpawnPercents }: InfernoVariety) {
+      Object.assign(api._runProgress.activeLevelConfig, {
+        maxTypes,
+        allowedSpecials,
+        specialSpawnChance,
+        specialSpawnPercents,
+      });
+      api.refreshNextDisplay();
+    },
+  });
