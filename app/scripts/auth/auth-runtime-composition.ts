@@ -1,6 +1,7 @@
 import { ABSENT_SIGN_IN_DIALOG } from '../app/absent/sign-in-dialog';
 import { COUNTRY_LOOKUP_URL } from '../app/service-origins';
 import type { HelperProgress } from '../game/launch/helper-progress';
+import { createMenuItemAvailability } from '../menu/menu-item-availability';
 import type { VersusOnlineAuthSession } from '../versus/online-account-types';
 import { type AdminPermissionSession, createAdminPermissionSession } from './admin-permission-session';
 import type { AuthIdentitySession } from './auth-identity-session';
@@ -15,6 +16,7 @@ import type {
 import { type AuthViewHelpers, createAuthViewHelpers } from './auth-view-helpers';
 import type { AuthWriteQueue } from './auth-write-queue';
 import type { AuthenticatedBackendClient } from './authenticated-backend-client';
+import { createCountryLookup } from './country-lookup';
 import type { CredentialRules } from './credential-rules';
 import { findDesktopBridge } from './desktop-bridge';
 import {
@@ -134,11 +136,12 @@ function createProfile(
       flushStats,
       scheduleSettingsSave: () => api._scheduleUserSettingsSave(),
     },
-    async lookUpCountry() {
-      if (!COUNTRY_LOOKUP_URL) return '';
-      const response = await api.fetch(COUNTRY_LOOKUP_URL, { credentials: 'omit' });
-      return response.ok ? String((await response.json())?.country ?? '') : '';
-    },
+    lookUpCountry: createCountryLookup({
+      url: COUNTRY_LOOKUP_URL,
+      fetch: api.fetch,
+      startTimeout: api.startTimeout,
+      cancelTimeout: api.cancelTimeout,
+    }),
     pictureUrl: views.profilePictureUrl,
     mergeConfirmedProgress: (progress, sub) => api._mergeConfirmedUserProgress(progress, sub),
     clearPresentedHelpers: () => api._gameplayHelperSession.clearPresented(),
@@ -201,13 +204,9 @@ function createGameplayStats(
   });
 }
 
-function createItemAvailability(
-  api: AuthRuntimePorts,
-  parts: AuthRuntimeParts,
-  admin: AdminPermissionSession,
-): MenuItemAvailability {
+function createItemAvailability(api: AuthRuntimePorts, admin: AdminPermissionSession): MenuItemAvailability {
   const { identity, credentials, online } = api._authDomain;
-  return parts.createMenuItemAvailability({
+  return createMenuItemAvailability({
     window: api.window,
     document: api.document,
     computedStyle: api.computedStyle,
@@ -401,6 +400,6 @@ export function createAuthRuntimeComposition(
     _isDesktopSignInPageRequest: views.isDesktopSignInPageRequest,
     _restoreWebSplashOnBoot: views.restoreWebSplashOnBoot,
 
-    _menuItemAvailability: createItemAvailability(api, parts, admin),
+    _menuItemAvailability: createItemAvailability(api, admin),
   };
 }

@@ -157,7 +157,6 @@ export interface CommunityLevelProgress {
 /** What the composition is built from and can't import yet. */
 export interface AuthRuntimeParts {
   createGameplayStatsRuntime(deps: GameplayStatsRuntimeDeps): GameplayStatsRuntime;
-  createMenuItemAvailability(deps: MenuItemAvailabilityDeps): MenuItemAvailability;
   getAchievementRuntime(window: RuntimeWindow): PlayerAchievements | null | undefined;
   restoreWebSplashView(document: Document): unknown;
   createClassicIntroHistory(holder: { persistentStore: Storage }): ClassicIntroHistory;

@@ -12,7 +12,7 @@ function client(
     ...deps
   }: Partial<AuthenticatedBackendClientDeps> & { tickets?: string[] } = {},
 ) {
-  const sent: (string | undefined)[] = [];
+  const sent: (string | null)[] = [];
   const waits: number[] = [];
   const state = { now: 0, token: 'old' as string | null };
   const onNetworkFailure = vi.fn();
@@ -25,7 +25,7 @@ function client(
       waits.push(ms);
     },
     async request(_, options) {
-      sent.push((options?.headers as Record<string, string>).Authorization);
+      sent.push(new Headers(options?.headers).get('authorization'));
       const answer = answers.shift() ?? 200;
       if (typeof answer !== 'number') throw answer;
       return new Response(null, { status: answer });
@@ -87,8 +87,10 @@ test('a refused direct account is refreshed, or else has to sign in again', asyn
 });
 
 test('a refused Google token is renewed by the next request that may ask', async () => {
-  const { request, ensureGoogleToken, state, sent } = client([401]);
+  const { request, authHeader, ensureGoogleToken, state, sent } = client([401]);
+  expect(await authHeader()).toEqual({ Authorization: 'Bearer old' });
   expect((await request('/a', { authInteractive: false })).status).toBe(401);
+  expect(await authHeader()).toEqual({});
   await request('/b');
   expect(ensureGoogleToken).toHaveBeenLastCalledWith({ interactive: true, refused: true });
   state.token = 'new';
@@ -115,5 +117,5 @@ test('the credential replaces the caller’s own, and a guest sends none', async
   await request('/a', { headers });
   state.token = null;
   await request('/b');
-  expect(sent).toEqual(['Bearer old', undefined]);
+  expect(sent).toEqual(['Bearer old', null]);
 });

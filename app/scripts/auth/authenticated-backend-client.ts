@@ -124,7 +124,8 @@ export function createAuthenticatedBackendClient(
 
     async authHeader({ interactive = false } = {}) {
       const authorization = await currentAuthorization(interactive);
-      return authorization ? { Authorization: authorization } : {};
+      // With a credential that the backend has turned down, the writes that wait would use up their tries.
+      return authorization && authorization !== refusedAuthorization ? { Authorization: authorization } : {};
     },
 
     async request(url, { authInteractive = true, sendWhile, headers, ...options } = {}) {

@@ -1,6 +1,4 @@
 import type {
-  ControllerFileBrowser,
-  ControllerFileBrowserDeps,
   EditorGamepadBundle,
   EditorGamepadBundleDeps,
   EditorGamepadModal,
@@ -12,13 +10,6 @@ import type {
 /** Stands in for what a controller does in the editor until there is one. No dialog, no panel, no file. */
 const nothing = (): void => {};
 const no = (): boolean => false;
-
-export const createControllerFileBrowser = (_: ControllerFileBrowserDeps): ControllerFileBrowser => ({
-  api: () => null,
-  preview: nothing,
-  open: nothing,
-  back: no,
-});
 
 export const createWebControllerTooltip = (_: WebControllerTooltipDeps): WebControllerTooltip => ({
   show: no,

@@ -1,9 +1,12 @@
-import type { CardSystemParts } from '../../game/cards/card-system-assembly';
+import { createVersusHallucinationSession } from '../../versus/attacks/hallucinations';
 import type { VersusCardAttackParts } from '../../versus/card-attack-types';
 
 const notSent = () => false;
 
-/** Stands in for cards that act on a rival until the online matches are built: none ever leaves. */
+/**
+ * Stands in for cards that act on a rival until the online matches are built: none ever leaves. Hallucinations are
+ * real, for survival and the boss cause them, too.
+ */
 export const ABSENT_VERSUS_CARD_ATTACKS: VersusCardAttackParts = {
   createVersusCardAttackSender: () => ({
     wallUp: notSent,
@@ -40,21 +43,5 @@ export const ABSENT_VERSUS_CARD_ATTACKS: VersusCardAttackParts = {
     canonicalLevel: () => progress.level,
     state: () => null,
   }),
-  createVersusHallucinationSession: () => ({
-    start: () => false,
-    tick() {},
-    clear() {},
-    restore() {},
-    active: false,
-    secondsRemaining: 0,
-  }),
-};
-
-/** Walls that rise under a rival: none is drawn, and none can be sent. */
-export const ABSENT_VERSUS_WALL_OFFERS: Pick<
-  CardSystemParts,
-  'prepareVersusWallCardOffer' | 'versusWallRowsForOffer'
-> = {
-  prepareVersusWallCardOffer: () => ({}),
-  versusWallRowsForOffer: () => [],
+  createVersusHallucinationSession,
 };

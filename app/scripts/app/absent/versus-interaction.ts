@@ -23,13 +23,6 @@ const createIdleExchange = () => ({
   restoreFailed: no,
 });
 
-const createSilentTransferView = () => ({
-  clear: nothing,
-  animate: nothing,
-  animateDuel: nothing,
-  animateParasite: nothing,
-});
-
 type TuningPorts = Extract<keyof VersusInteractionAssembly, `VERSUS_${string}`>;
 
 const TUNING: Pick<VersusInteractionAssembly, TuningPorts> = {
@@ -139,8 +132,7 @@ export function createAbsentRival(): Omit<
       showCardShowcase: nothing,
       release: nothing,
     },
-    _versusMissionTransferView: createSilentTransferView(),
-    _versusXPTransferView: createSilentTransferView(),
+    _versusMissionTransferView: { clear: nothing, animateDuel: nothing, animateParasite: nothing },
     _versusPendingAttacks: {
       clearBoardExchange: nothing,
       clearParasites: nothing,

@@ -1,8 +1,5 @@
-import type {
-  ControllerFileBrowser,
-  ControllerFileKind,
-  WebControllerTooltip,
-} from './editor-controller-types';
+import type { ControllerFileBrowser, ControllerFileKind } from '../../menu/file-browser-types';
+import type { WebControllerTooltip } from './editor-controller-types';
 
 export interface ControllerFileRuntimeDeps {
   hasNativeBrowser(): boolean;

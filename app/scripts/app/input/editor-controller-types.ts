@@ -69,29 +69,6 @@ export interface EditorGamepadBundle {
   panel: object;
 }
 
-export type ControllerFileKind = 'cover' | 'background' | 'map' | 'json';
-
-export interface ControllerFileBrowserDeps extends Pick<RuntimeEnvironment, 'document' | 'window'> {
-  t: GamePorts['t'];
-  applyI18n: GamePorts['applyI18n'];
-  getControlInputSource(): 'keyboard' | 'gamepad' | 'mouse';
-  /** The dialog that the controller walks; none ends that. */
-  setGamepadModal(root: Element | null, focused?: Element | null): void;
-  setGamepadModalFocus: EditorGamepadModal['setFocus'];
-  isEditorGamepadOpen(): boolean;
-  setEditorGamepadFocus(element: Element): void;
-}
-
-/** Chooses a file of the desktop without a mouse. */
-export interface ControllerFileBrowser {
-  /** The desktop's files; null in a browser. */
-  api(): unknown;
-  preview(element: Element): unknown;
-  open(kind: ControllerFileKind, onFile: (file: File) => void, origin: Element | null): void;
-  /** One folder up, or out; false when it isn't open. */
-  back(): boolean;
-}
-
 export interface WebControllerTooltipDeps
   extends Pick<RuntimeEnvironment, 'document' | 'window'>,
     Pick<GamePorts, 'rectToBodyRect'> {

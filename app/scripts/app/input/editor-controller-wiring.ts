@@ -1,7 +1,8 @@
 import { BOARD_ROWS } from '../../game/board/board-tuning';
 import type { GamepadRuntimePorts } from '../../game/engine/player-session-assembly-parts';
+import { createControllerFileBrowser } from '../../menu/controller-file-browser';
+import { fileBrowserEntryOf } from '../../menu/file-browser-view';
 import {
-  createControllerFileBrowser,
   createEditorGamepadModalPort,
   createEditorGamepadRuntimeBundle,
   createEditorLevelExtraControllers,
@@ -117,7 +118,7 @@ export function wireEditorController(
     state: api,
     actions: {
       ...createDeferredDomainCalls(() => api, editorCallsNames),
-      _controllerFileBrowserPreview: fileBrowser.preview,
+      _controllerFileBrowserPreview: (element: Element) => fileBrowser.preview(fileBrowserEntryOf(element)),
       _controllerFileBrowserBack: fileBrowser.back,
       _isVirtualKeyboardTextTarget: virtualKeyboard.isTextTarget,
       _openVirtualKeyboard: virtualKeyboard.open,

@@ -20,7 +20,6 @@ import type {
   VersusBoardExchangeSession,
 } from '../../versus/board-exchange-types';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
 
 /** What the board session gives to the rest of the game. */
 export interface BoardSessionAssembly {

@@ -17,7 +17,7 @@ export interface CoopRuntimeComposition {
   _coopPeerOverlaps: (col: number, y?: number) => boolean;
   _coopPeerPieceSession: { readonly piece: (CoopPeerPiece & { row: number; obj: SceneObject }) | null };
   /** True when it left. */
-  _coopSend: (kind: string, payload: object) => unknown;
+  _coopSend(kind: string, payload: object): unknown;
   _drainCoopHelperOpens: () => boolean;
   _markCoopLevelReady: () => boolean;
   _pendingCoopLevelAdvanceKey: () => string;

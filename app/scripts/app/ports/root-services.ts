@@ -1,6 +1,7 @@
 import type { DirectAccessState } from '../../auth/direct-access-state';
 import type { ClassicUnlock } from '../../campaign/classic-unlock';
 import type { FallbackLevelConfig } from '../../campaign/level-configs';
+import type { EditorMode } from '../../editor/editor-mode-state';
 import type { MysteryCellFactory } from '../../game/blocks/mystery-cell';
 import type { CoopHelperMailbox } from '../../game/coop/coop-helper-mailbox';
 import type { CoopMissionPlayerCards } from '../../game/coop/coop-mission-player-cards';
@@ -50,7 +51,7 @@ export interface RootServices {
   _cssAssetUrl: Unbuilt;
   _demoBoardEvaluation: Unbuilt;
   _editorLevelGuides: Unbuilt;
-  _editorMode: Unbuilt;
+  _editorMode: EditorMode;
   _editorSliderFeedbackDeps: Unbuilt;
   _editorSpeedGuideDeps: Unbuilt;
   _editorTimeGuideDeps: Unbuilt;

@@ -57,8 +57,8 @@ function setup(changes: Partial<CampaignFlowDeps> = {}) {
     fallbackWorldId: () => 2,
     showStartScreen() {},
     openCampaignWorldsScreen: vi.fn(),
-    ...changes,
   } satisfies CampaignFlowDeps;
+  Object.assign(deps, changes);
   return { ...page, deps, flow: createCampaignFlow(deps), titles, launches, gate };
 }
 

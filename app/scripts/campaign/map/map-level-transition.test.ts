@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { CampaignStartOverride } from '../campaign-session-state';
 import { levelCoverTitle } from './level-cover-title';
-import { createMapPage } from './map-page-bench';
 import { createMapLevelTransition } from './map-level-transition';
+import { createMapPage } from './map-page-bench';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());

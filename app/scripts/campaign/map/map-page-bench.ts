@@ -80,10 +80,10 @@ export function createMapPage() {
     },
     time: {
       requestFrame: (run: (now: number) => void) =>
-        setTimeout(() => run(performance.now()), 16) as unknown as number,
-      cancelFrame: (frame: number) => clearTimeout(frame),
-      startTimeout: (run: () => void, ms?: number) => setTimeout(run, ms) as unknown as number,
-      cancelTimeout: (timer?: number | null) => clearTimeout(timer ?? undefined),
+        globalThis.setTimeout(() => run(globalThis.performance.now()), 16) as unknown as number,
+      cancelFrame: (frame: number) => globalThis.clearTimeout(frame),
+      startTimeout: (run: () => void, ms?: number) => globalThis.setTimeout(run, ms) as unknown as number,
+      cancelTimeout: (timer?: number | null) => globalThis.clearTimeout(timer ?? undefined),
       computedStyle: () => {
         const x = OFFSET.exec(route.style.transform)?.[1];
         return { transform: x ? `matrix(1, 0, 0, 1, ${x}, 0)` : 'none' } as CSSStyleDeclaration;

@@ -2,7 +2,10 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { RuntimeWindow } from '../../app/runtime-environment-types';
 import type { CampaignStartOverride } from '../campaign-session-state';
 import { createMapPage } from './map-page-bench';
-import { type CampaignMapScreenControllerDeps, createCampaignMapScreenController } from './map-screen-controller';
+import {
+  type CampaignMapScreenControllerDeps,
+  createCampaignMapScreenController,
+} from './map-screen-controller';
 import type { CampaignMapOpenOptions } from './types';
 
 beforeEach(() => void vi.useFakeTimers());
@@ -67,8 +70,8 @@ function setup(changes: Partial<CampaignMapScreenControllerDeps> = {}) {
       worlds: WORLDS,
     }),
     getWorlds: () => WORLDS,
-    ...changes,
   } satisfies CampaignMapScreenControllerDeps;
+  Object.assign(deps, changes);
   const key = (name: string, target: EventTarget = window, more: object = {}) => {
     const event = Object.assign(new Event('keydown', { cancelable: true }), { key: name, ...more });
     target.dispatchEvent(event);
@@ -85,7 +88,10 @@ function setup(changes: Partial<CampaignMapScreenControllerDeps> = {}) {
   return { ...page, deps, screen: createCampaignMapScreenController(deps), section, key, pictures, window };
 }
 
-const between = (onStart: CampaignStartOverride, more: CampaignMapOpenOptions = {}): CampaignMapOpenOptions => ({
+const between = (
+  onStart: CampaignStartOverride,
+  more: CampaignMapOpenOptions = {},
+): CampaignMapOpenOptions => ({
   selectedWorldId: 1,
   selectedGlobalLevel: 2,
   transitionToGlobalLevel: 3,

@@ -26,15 +26,15 @@ const weather = (
 
 /** What is in the air of each world. */
 const WEATHER: Readonly<Record<string, Weather>> = {
-  forest: weather('spark', '#FFE98A', 46, [8, 22], [6, -9, 26], [0.9, 0.95]),
+  forest: weather('spark', '#FFE98A', 52, [14, 40], [6, -9, 26], [0.9, 0.95]),
   desert: weather('streak', '#FFE2AE', 54, [40, 150], [330, 12, 8], [0.32, 0.4]),
   ice: weather('flake', '#FFFFFF', 90, [4, 13], [-26, 62, 22], [0.85, 0.1]),
   ocean: weather('bubble', '#CFFBFF', 44, [7, 26], [4, -66, 14], [0.6, 0.1]),
-  volcano: weather('spark', '#FF8A3A', 64, [5, 17], [30, -92, 34], [0.95, 0.6]),
+  volcano: weather('spark', '#FF8A3A', 70, [9, 30], [30, -92, 34], [0.95, 0.6]),
   ruins: weather('leaf', '#C9D88A', 26, [12, 24], [-46, 44, 40], [0.75, 0]),
   machine: weather('puff', '#E8D3B4', 18, [140, 330], [22, -30, 18], [0.13, 0.3]),
-  cosmic: weather('star', '#DCD6FF', 70, [5, 20], [-5, 2, 0], [0.95, 0.9]),
-  inferno: weather('spark', '#FF5A2A', 90, [5, 20], [46, -140, 40], [0.95, 0.6]),
+  cosmic: weather('star', '#DCD6FF', 70, [8, 30], [-5, 2, 0], [0.95, 0.9]),
+  inferno: weather('spark', '#FF5A2A', 90, [10, 36], [46, -140, 40], [0.95, 0.6]),
 };
 
 const MOST = Math.max(...Object.values(WEATHER).map(({ count }) => count));

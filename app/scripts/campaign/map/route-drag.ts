@@ -88,7 +88,6 @@ export function createCampaignRouteDrag(deps: CampaignRouteDragDeps): CampaignRo
     if (!route) return;
     const stoppedInertia = glide !== null;
     const x = deps.freezeCampaignRouteTransform(route);
-    route.classList.remove('is-idle-scroll');
     glide = null;
     drag = {
       pointerId: event.pointerId,

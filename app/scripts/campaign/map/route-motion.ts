@@ -52,6 +52,7 @@ export function createCampaignRouteMotion(deps: CampaignRouteMotionDeps): Campai
     const x = offsetOf(route);
     endSlides();
     cancelAnimationsOf(route);
+    route.classList.remove('is-idle-scroll');
     campaignSetRouteX(route, x);
     return x;
   }

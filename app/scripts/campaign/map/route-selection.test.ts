@@ -68,7 +68,10 @@ describe('bringing the selection into view', () => {
     expect(offset()).toBe(0);
     vi.advanceTimersByTime(4000);
     expect([offset(), route.classList.contains('is-idle-scroll')]).toEqual([-1550, false]);
-    expect([step(4), card(2)].map(({ classList }) => classList.contains('is-selected'))).toEqual([true, false]);
+    expect([step(4), card(2)].map(({ classList }) => classList.contains('is-selected'))).toEqual([
+      true,
+      false,
+    ]);
   });
 
   it('lays out once a frame, keeps a preserved place, and leaves a route that is under way alone', () => {

@@ -58,15 +58,17 @@ const conifer: Draw = (x, y, size) => {
   return shape('body', tier(0.08, 0.62, 0.27) + tier(0.32, 0.84, 0.2) + tier(0.56, 1.05, 0.14));
 };
 
-const roundTree: Draw = (x, y, size) =>
-  line('body', `M${round(x)} ${round(y + 10)}V${round(y - size * 0.6)}`, size * 0.09) +
-  shape(
-    'body',
-    disc(x, y - size * 0.72, size * 0.28) +
-      disc(x - size * 0.2, y - size * 0.55, size * 0.2) +
-      disc(x + size * 0.22, y - size * 0.57, size * 0.19),
-  ) +
-  shape('lit', disc(x - size * 0.1, y - size * 0.8, size * 0.13));
+const roundTree: Draw = (x, y, size, random) => {
+  const crown = Array.from({ length: 7 }, (_, index) => {
+    const angle = (index / 7) * 2 * Math.PI + random();
+    const reach = size * (0.17 + random() * 0.08);
+    return disc(x + Math.cos(angle) * reach * 1.3, y - size * 0.72 + Math.sin(angle) * reach, size * 0.17);
+  });
+  return (
+    line('body', `M${round(x)} ${round(y + 10)}V${round(y - size * 0.6)}`, size * 0.07) +
+    shape('body', crown.join('') + disc(x, y - size * 0.72, size * 0.24))
+  );
+};
 
 const pyramid: Draw = (x, y, size) =>
   shape(
@@ -229,6 +231,13 @@ const planet: Draw = (x, y, size) =>
   shape('lit', disc(x - size * 0.1, y - size * 1.6, size * 0.26)) +
   `<ellipse class="lit line" stroke-width="${round(size * 0.04)}" cx="${round(x)}" cy="${round(y - size * 1.5)}" rx="${round(size * 0.72)}" ry="${round(size * 0.15)}" transform="rotate(-16 ${round(x)} ${round(y - size * 1.5)})"/>`;
 
+let mists = 0;
+
+function mist(top: number): string {
+  const id = `campaign-mist-${++mists}`;
+  return `<linearGradient id="${id}" x2="0" y2="1"><stop stop-opacity="0"/><stop offset="1" stop-opacity="0.5"/></linearGradient><path fill="url(#${id})" d="M0 ${top}H${LAYER_WIDTH}V${LAYER_HEIGHT}H0Z"/>`;
+}
+
 /** One layer: its ground as a row of hills or crags, and what stands on it. */
 function drawLand({ ground, rise, pitch, sharp = false, things = [] }: Land, random: RandomSource): string {
   const tops: number[] = [];
@@ -253,7 +262,7 @@ function drawLand({ ground, rise, pitch, sharp = false, things = [] }: Land, ran
       return draw(x, heightAt(x) + 6, smallest + random() * (largest - smallest), random);
     }),
   );
-  return standing.join('') + shape('body', `${ridge.join('')}V${LAYER_HEIGHT}Z`);
+  return standing.join('') + shape('body', `${ridge.join('')}V${LAYER_HEIGHT}Z`) + mist(ground - rise);
 }
 
 const LANDS: Readonly<Record<string, readonly [Land, Land, Land]>> = {

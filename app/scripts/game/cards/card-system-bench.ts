@@ -1,4 +1,5 @@
-import { ABSENT_VERSUS_CARD_ATTACKS, ABSENT_VERSUS_WALL_OFFERS } from '../../app/absent/versus-card-attacks';
+import { ABSENT_VERSUS_CARD_ATTACKS } from '../../app/absent/versus-card-attacks';
+import { prepareVersusWallCardOffer, versusWallRowsForOffer } from '../../versus/attacks/wall-offer';
 import type { VersusCardAttackParts } from '../../versus/card-attack-types';
 import { LAVA_HEAT_INTERVAL_MS } from '../board/board-tuning';
 import { createBoardDimensionsState, createBoardLevelState, createGameBoardState } from '../board/game-board';
@@ -87,7 +88,8 @@ export function createCardSystemBench({
     createRuntimeDeathmatchCardDefs: NO_CARDS,
     createOracleLookaheadSession: () => ({ add: () => true, remove: () => true, sync() {} }),
     VERSUS_INVASION_VARIANTS: [],
-    ...ABSENT_VERSUS_WALL_OFFERS,
+    prepareVersusWallCardOffer,
+    versusWallRowsForOffer,
     ...parts,
   });
   Object.assign(own, system, {

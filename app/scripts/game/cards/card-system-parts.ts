@@ -1,3 +1,4 @@
+import { prepareVersusWallCardOffer, versusWallRowsForOffer } from '../../versus/attacks/wall-offer';
 import { VERSUS_INVASION_VARIANTS } from '../../versus/invasion-card-variants';
 import type { CardSystemParts } from './card-system-assembly';
 import { createOracleLookaheadSession } from './oracle-lookahead';
@@ -7,11 +8,8 @@ import { createSpecialCardDefs } from './tables/special-cards';
 import { createUtilityCardDefs } from './tables/utility-cards';
 import { createVersusCardDefs } from './tables/versus-cards';
 
-/** The tables of the game's 170 cards, and what their effects stand on. Rising walls come with the matches. */
-export const CARD_SYSTEM_PARTS: Omit<
-  CardSystemParts,
-  'prepareVersusWallCardOffer' | 'versusWallRowsForOffer'
-> = {
+/** The tables of the game's 170 cards, and what their effects stand on. */
+export const CARD_SYSTEM_PARTS: CardSystemParts = {
   createVersusCardDefs,
   createSpecialCardDefs,
   createUtilityCardDefs,
@@ -19,4 +17,6 @@ export const CARD_SYSTEM_PARTS: Omit<
   createRuntimeDeathmatchCardDefs,
   createOracleLookaheadSession,
   VERSUS_INVASION_VARIANTS,
+  prepareVersusWallCardOffer,
+  versusWallRowsForOffer,
 };

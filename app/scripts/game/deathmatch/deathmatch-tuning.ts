@@ -7,10 +7,10 @@ export const DEATHMATCH_INITIAL_STANDARD_TYPES = 8;
 export const DEATHMATCH_INITIAL_SPECIAL_TYPES = 6;
 
 /** Below this share of life the heart is heard. */
-export const DEATHMATCH_CRITICAL_SHARE = 0.2;
+const CRITICAL_SHARE = 0.2;
 
 export const isCriticalHealth = (health: number, maxHealth: number): boolean =>
-  health > 0 && maxHealth > 0 && health / maxHealth < DEATHMATCH_CRITICAL_SHARE;
+  health > 0 && maxHealth > 0 && health / maxHealth < CRITICAL_SHARE;
 
 /** Stands in for a campaign world wherever a deathmatch needs one. */
 export interface DeathmatchWorldRef {

@@ -1,12 +1,12 @@
 import { Texture } from 'three';
-import { ABSENT_VERSUS_ATTACKS } from '../../app/absent/versus-attacks';
-import { ABSENT_VERSUS_BOARD } from '../../app/absent/versus-board';
+import { createAbsentRival } from '../../app/absent/versus-interaction';
 import {
   type BoardSessionAssemblyPorts,
   localRuntimePortsForBoardSessionAssembly,
   sharedRuntimePortsForBoardSessionAssembly,
 } from '../../app/ports/board-session';
 import type { AuthoredBoard } from '../../campaign/campaign-data-types';
+import { QUIET_ATTACKS } from '../../versus/attacks/quiet-attacks-bench';
 import { normalizedRotation } from '../board/board-interaction';
 import { LAVA_HEAT_INTERVAL_MS } from '../board/board-tuning';
 import { createBoardDimensionsState, createBoardLevelState, createGameBoardState } from '../board/game-board';
@@ -62,8 +62,8 @@ export function createBoardSessionBench({ cells = {} }: { cells?: AuthoredBoard 
   const ports: Partial<BoardSessionAssemblyPorts> = {
     ...caches,
     ...fixed,
-    ...ABSENT_VERSUS_BOARD,
-    ...ABSENT_VERSUS_ATTACKS,
+    ...createAbsentRival(),
+    ...QUIET_ATTACKS,
     document: Object.assign(document, { getElementById: () => null }),
     scene,
     PLANE_GEO: geometries.plane,

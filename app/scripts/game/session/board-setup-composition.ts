@@ -1,4 +1,3 @@
-import { survivalHiddenRewardChances, survivalRewardContext } from '../survival/survival-rewards';
 import type { BoardSessionAssemblyPorts } from '../../app/ports/board-session';
 import { createRuntimeDomainSlot } from '../../app/runtime-domain-slot';
 import { createHiddenRewardCellSession, type HiddenRewardCellSession } from '../blocks/hidden-reward-cells';
@@ -12,6 +11,7 @@ import {
 } from '../effects/hidden-reward-overlay-view';
 import { isUnlimitedTimeMs } from '../launch/unlimited-time';
 import { createBlockCellTextureView } from '../render/block-cell-texture-view';
+import { survivalHiddenRewardChances, survivalRewardContext } from '../survival/survival-rewards';
 import type { BoardResetOwners, BoardSetupComposition } from './board-mechanics-types';
 import { createLevelAttackReset } from './level-attack-reset';
 

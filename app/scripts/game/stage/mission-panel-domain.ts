@@ -8,7 +8,7 @@ import {
   type MissionPresentation,
   type MissionPresentationDeps,
 } from './mission-panel-presentation';
-import type { MissionPlayerCard, PanelMission } from './mission-panel-types';
+import type { MissionPlayerCard } from './mission-panel-types';
 
 /** The players of a co-op match by role. */
 export interface MissionPlayerCards {

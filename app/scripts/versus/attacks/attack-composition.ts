@@ -30,6 +30,11 @@ import { consumeMagicMirror } from './magic-mirror-charges';
 import { createMagicMirrorReflectionView, type MagicMirrorReflectionView } from './magic-mirror-view';
 import { useStealGuard } from './steal-guard';
 import { createVersusTimedAttackEffects } from './timed-attack-effects';
+import {
+  createVersusXPTransferView,
+  VERSUS_XP_STEAL_DURATION_MS,
+  type XpTransferView,
+} from './xp-transfer-view';
 
 /** A piece of the player's own on a rival's board, or a rival's on this one. */
 export interface VersusInvasionState {
@@ -100,6 +105,8 @@ export interface VersusAttackComposition {
   _versusMagicMirror: { consume(): boolean };
   _magicMirrorReflectionView: MagicMirrorReflectionView;
   _showVersusMagicMirrorReflection(): boolean;
+  /** Experience on its way to a thief. */
+  _versusXPTransferView: XpTransferView;
 }
 
 const ATTACK_ID = /^[\da-f]{8}-[\da-f-]{27}$/i;
@@ -195,6 +202,17 @@ export function createVersusAttackComposition(
     fallback: () => showStatus('versus.attackReflected'),
   });
 
+  const xpTransferView = createVersusXPTransferView({
+    document: api.document,
+    startTimeout: api.startTimeout,
+    cancelTimeout: api.cancelTimeout,
+    rectToBodyRect: (rect) => api.rectToBodyRect(rect),
+    translate: (key) => api.t(key),
+    getXPMax: () => api._xpState.threshold,
+    updateXPUI: () => api._updateXPUI(),
+    durationMs: VERSUS_XP_STEAL_DURATION_MS,
+  });
+
   installGameplayLights(api.scene);
 
   return {
@@ -262,5 +280,6 @@ export function createVersusAttackComposition(
     },
     _magicMirrorReflectionView: mirrorView,
     _showVersusMagicMirrorReflection: mirrorView.show,
+    _versusXPTransferView: xpTransferView,
   };
 }

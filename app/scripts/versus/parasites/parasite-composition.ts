@@ -1,4 +1,4 @@
-import { TextureLoader } from 'three';
+import { Texture } from 'three';
 import type { VersusInteractionAssemblyPorts } from '../../app/ports/versus-interaction';
 import { BLOCK_DEFS, isFixedEditorBlockType, NORMAL_BLOCK_COUNT } from '../../game/board/block-table';
 import { BOARD_ROWS } from '../../game/board/board-tuning';
@@ -56,7 +56,15 @@ export function createParasiteRuntime(
   const view = createVersusParasiteView({
     document: api.document,
     getScene: () => api.scene,
-    loadTexture: (address) => new TextureLoader().load(address),
+    loadTexture(address) {
+      const image = new api.window.Image();
+      const texture = new Texture(image);
+      image.onload = () => {
+        texture.needsUpdate = true;
+      };
+      image.src = address;
+      return texture;
+    },
     textureFromCanvas: (canvas) => api.textureFromCanvas(canvas),
     scale: VERSUS_PARASITE_SCALE,
   });

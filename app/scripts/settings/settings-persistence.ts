@@ -1,0 +1,314 @@
+import type { RuntimeEnvironment, RuntimeWindow, TimerHandle } from '../app/runtime-environment-types';
+import type { AuthIdentityState } from '../auth/auth-identity-state';
+import type { AuthWriteQueue } from '../auth/auth-write-queue';
+import type { ProfileState } from '../auth/profile-state';
+import type { ProfileStateSession } from '../auth/profile-state-session';
+import { isRecord } from '../campaign/profile-progress';
+import { type LanguagePreferences, storeTipsEnabled } from '../i18n/language-preferences';
+import { LANGUAGE_STORE_KEY, type LanguageCode, readStored, writeStored } from '../i18n/languages';
+import type { QuickMessage } from '../versus/quick-messages';
+import type { VersusRules } from '../versus/versus-rules';
+import {
+  createPlayerPreferences,
+  findPreferencesLobby,
+  type MessageMode,
+  type PreferenceNormalizers,
+} from './player-preferences';
+import {
+  choiceOf,
+  DEFAULT_VOLUMES,
+  DISPLAY_MODES,
+  INVITATION_POLICIES,
+  ONLINE_VISIBILITIES,
+  readVolume,
+  SETTING_KEYS,
+  type SettingsRecord,
+} from './settings-record';
+
+export interface SettingsPersistenceDeps {
+  browser: Pick<RuntimeEnvironment, 'window' | 'persistentStore' | 'startTimeout' | 'cancelTimeout'>;
+  normalize: PreferenceNormalizers & {
+    normalizeSupportedLang(value: unknown): LanguageCode | '';
+  };
+  session: {
+    language: LanguagePreferences;
+    /** Its `setting` is the player's own language while a campaign's texts are edited in another; else null. */
+    campaignEditorLanguage: { setting: LanguageCode | null };
+    identity(): Pick<AuthIdentityState, 'googleUser'>;
+    profile(): Pick<ProfileStateSession, 'state' | 'loadedSub'>;
+  };
+  /** Looked up when they are called: their providers are built later. */
+  actions: {
+    cacheUserState(state: ProfileState): void;
+    authenticatedJsonWrite: AuthWriteQueue['writeJson'];
+    applyI18n(): void;
+    updateUserChip(): void;
+    applySettings(): void;
+  };
+  editorApi: string;
+}
+
+/** As the profile keeps them: the fields and their order are the backend's. */
+export interface SettingsPayload
+  extends Pick<
+    SettingsRecord,
+    | 'musicVol'
+    | 'fxVol'
+    | 'language'
+    | 'tipsEnabled'
+    | 'displayMode'
+    | 'onlineVisibility'
+    | 'invitationPolicy'
+  > {
+  versusRules: VersusRules;
+  versusQuickMessages: QuickMessage[];
+  coopQuickMessages: QuickMessage[];
+}
+
+export interface StorePreferenceOptions {
+  /** Sends it to the player's profile, too. */
+  save?: boolean;
+  /** Shows it in the lobby; true when not given. */
+  updateLobby?: boolean;
+}
+
+/** Every choice that outlives a level: on this machine, and in the profile of whoever is signed in. */
+export interface SettingsPersistence {
+  loadSettings(): SettingsRecord;
+  saveSettings(musicVol: number, fxVol: number): void;
+  /** The player's own language, also while another one is on the screen. */
+  _persistedSettingsLanguage(): LanguageCode;
+  _versusRulePreferencesStorageKey(): string;
+  _readVersusRulePreferences(): VersusRules;
+  _storeVersusRulePreferences(rules: unknown, options?: StorePreferenceOptions): VersusRules;
+  _readVersusQuickMessages(): QuickMessage[];
+  _readCoopQuickMessages(): QuickMessage[];
+  _readMultiplayerQuickMessages(mode?: string): QuickMessage[];
+  _storeVersusQuickMessages(messages: unknown, options?: StorePreferenceOptions): QuickMessage[];
+  _storeCoopQuickMessages(messages: unknown, options?: StorePreferenceOptions): QuickMessage[];
+  _storeMultiplayerQuickMessages(
+    messages: unknown,
+    mode?: string,
+    options?: StorePreferenceOptions,
+  ): QuickMessage[];
+  _currentSettingsPayload(): SettingsPayload;
+  /** Takes over what a profile holds, field by field, where it is valid. Never saves. */
+  _applyRemoteSettings(settings: unknown): void;
+  /** Call it after each change. */
+  _scheduleUserSettingsSave(): void;
+}
+
+const SAVE_DELAY_MS = 450;
+
+const messageModeOf = (mode: unknown): MessageMode => (mode === 'coop' ? 'coop' : 'versus');
+
+export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps): SettingsPersistence {
+  const { normalize, session, actions } = deps;
+  const { persistentStore, startTimeout, cancelTimeout } = deps.browser;
+  const window: RuntimeWindow = deps.browser.window;
+  let timer: TimerHandle | null = null;
+  /** Grows with each change; tells whether an answer is still about the latest. */
+  let revision = 0;
+  /** Whose changes wait. */
+  let changedBy = '';
+  let isSending = false;
+
+  const currentSub = (): string => session.identity().googleUser?.sub ?? '';
+
+  /** The profile of whoever plays. One that is still held of somebody else is none. */
+  function ownProfile(): ProfileState | null {
+    const { state, loadedSub } = session.profile();
+    const sub = currentSub();
+    return sub && loadedSub === sub ? state : null;
+  }
+
+  const preferences = createPlayerPreferences({
+    ...normalize,
+    persistentStore,
+    currentSub,
+    language: () => session.language.language,
+    profileSettings: () => ownProfile()?.settings,
+  });
+
+  const storedChoice = <Choice extends string>(key: string, choices: readonly Choice[]): Choice =>
+    choiceOf(choices, readStored(persistentStore, key)) ?? choices[0]!;
+  const storedVolume = (name: keyof typeof DEFAULT_VOLUMES): number =>
+    readVolume(readStored(persistentStore, SETTING_KEYS[name]), DEFAULT_VOLUMES[name]);
+
+  function settingsLanguage(): LanguageCode {
+    return (
+      normalize.normalizeSupportedLang(readStored(persistentStore, LANGUAGE_STORE_KEY)) ||
+      normalize.normalizeSupportedLang(session.campaignEditorLanguage.setting) ||
+      session.language.language
+    );
+  }
+
+  const loadSettings = (): SettingsRecord => ({
+    musicVol: storedVolume('musicVol'),
+    fxVol: storedVolume('fxVol'),
+    language: settingsLanguage(),
+    tipsEnabled: session.language.tipsEnabled,
+    displayMode: storedChoice(SETTING_KEYS.displayMode, DISPLAY_MODES),
+    invitationPolicy: storedChoice(SETTING_KEYS.invitationPolicy, INVITATION_POLICIES),
+    onlineVisibility: storedChoice(SETTING_KEYS.onlineVisibility, ONLINE_VISIBILITIES),
+  });
+
+  function currentPayload(): SettingsPayload {
+    const { musicVol, fxVol, language, tipsEnabled, displayMode, onlineVisibility, invitationPolicy } =
+      loadSettings();
+    return {
+      musicVol,
+      fxVol,
+      language,
+      tipsEnabled,
+      displayMode,
+      onlineVisibility,
+      invitationPolicy,
+      versusRules: preferences.readRules(),
+      versusQuickMessages: preferences.readMessages('versus'),
+      coopQuickMessages: preferences.readMessages('coop'),
+    };
+  }
+
+  function holdProfile(state: ProfileState): void {
+    Object.assign(session.profile(), { state, loadedSub: currentSub() });
+    actions.cacheUserState(state);
+  }
+
+  function keepInProfile(field: keyof SettingsPayload, value: unknown, save: boolean): void {
+    if (!currentSub()) return;
+    const state = ownProfile() ?? {};
+    holdProfile({ ...state, settings: { ...state.settings, [field]: value } });
+    if (save) scheduleSave();
+  }
+
+  function storeRules(
+    rules: unknown,
+    { save = false, updateLobby = true }: StorePreferenceOptions = {},
+  ): VersusRules {
+    const stored = preferences.storeRules(rules);
+    keepInProfile('versusRules', stored, save);
+    if (updateLobby) findPreferencesLobby(window)?.setRulePreferences?.(stored);
+    return stored;
+  }
+
+  function storeMessages(
+    messages: unknown,
+    mode: MessageMode,
+    { save = false, updateLobby = true }: StorePreferenceOptions = {},
+  ): QuickMessage[] {
+    const stored = preferences.storeMessages(messages, mode);
+    keepInProfile(`${mode}QuickMessages`, stored, save);
+    if (updateLobby) findPreferencesLobby(window)?.setQuickMessages?.(stored, mode);
+    return stored;
+  }
+
+  function takeMessages(settings: Record<string, unknown>): void {
+    for (const mode of ['versus', 'coop'] as const) {
+      const messages = settings[`${mode}QuickMessages`];
+      if (Array.isArray(messages)) storeMessages(messages, mode);
+    }
+  }
+
+  function takeLanguage(value: unknown): void {
+    const language = normalize.normalizeSupportedLang(value);
+    if (!language) return;
+    writeStored(persistentStore, LANGUAGE_STORE_KEY, language);
+    if (session.campaignEditorLanguage.setting) session.campaignEditorLanguage.setting = language;
+    else session.language.language = language;
+  }
+
+  function takeChoice(name: keyof typeof SETTING_KEYS, choices: readonly string[], value: unknown): void {
+    const choice = choiceOf(choices, value);
+    if (choice) writeStored(persistentStore, SETTING_KEYS[name], choice);
+  }
+
+  function applyRemoteSettings(settings: unknown): void {
+    if (!isRecord(settings)) return;
+    for (const name of ['musicVol', 'fxVol'] as const) {
+      if (settings[name] === undefined) continue;
+      const volume = readVolume(settings[name], DEFAULT_VOLUMES[name]);
+      writeStored(persistentStore, SETTING_KEYS[name], String(volume));
+    }
+    takeLanguage(settings.language);
+    if (settings.tipsEnabled !== undefined) {
+      session.language.tipsEnabled = Boolean(settings.tipsEnabled);
+      storeTipsEnabled(persistentStore, session.language.tipsEnabled);
+    }
+    takeChoice('displayMode', DISPLAY_MODES, settings.displayMode);
+    takeChoice('onlineVisibility', ONLINE_VISIBILITIES, settings.onlineVisibility);
+    takeChoice('invitationPolicy', INVITATION_POLICIES, settings.invitationPolicy);
+    if (isRecord(settings.versusRules)) storeRules(settings.versusRules);
+    takeMessages(settings);
+    actions.applyI18n();
+    actions.updateUserChip();
+    actions.applySettings();
+  }
+
+  function startTimer(delay: number): void {
+    cancelTimeout(timer);
+    timer = startTimeout(() => void flush(), delay);
+  }
+
+  function scheduleSave(): void {
+    const sub = currentSub();
+    if (!sub) return;
+    const state = ownProfile();
+    if (state) holdProfile({ ...state, settings: { ...currentPayload() } });
+    revision += 1;
+    changedBy = sub;
+    startTimer(SAVE_DELAY_MS);
+  }
+
+  async function send(sub: string, sentRevision: number): Promise<void> {
+    const response = await actions.authenticatedJsonWrite(`${deps.editorApi}/user/settings`, {
+      method: 'PUT',
+      body: { settings: currentPayload() },
+      queueType: 'userSettings',
+      interactive: false,
+    });
+    const isCurrent = () => revision === sentRevision && currentSub() === sub;
+    if (!response.ok || response.status === 202 || !isCurrent()) return;
+    const answer: unknown = await response.json().catch(() => null);
+    if (isCurrent() && isRecord(answer) && isRecord(answer.settings)) takeMessages(answer.settings);
+  }
+
+  async function flush(): Promise<void> {
+    const sub = currentSub();
+    // Whoever has signed in since hasn't chosen any of this.
+    if (!sub || sub !== changedBy || isSending) return;
+    timer = null;
+    const sentRevision = revision;
+    isSending = true;
+    try {
+      await send(sub, sentRevision);
+    } catch {
+      // The write queue keeps what couldn't be sent.
+    }
+    isSending = false;
+    if (revision !== sentRevision) startTimer(0);
+  }
+
+  return {
+    loadSettings,
+    saveSettings(musicVol, fxVol) {
+      writeStored(persistentStore, SETTING_KEYS.musicVol, String(musicVol));
+      writeStored(persistentStore, SETTING_KEYS.fxVol, String(fxVol));
+      scheduleSave();
+    },
+    _persistedSettingsLanguage: settingsLanguage,
+    _versusRulePreferencesStorageKey: preferences.rulesKey,
+    _readVersusRulePreferences: preferences.readRules,
+    _storeVersusRulePreferences: storeRules,
+    _readVersusQuickMessages: () => preferences.readMessages('versus'),
+    _readCoopQuickMessages: () => preferences.readMessages('coop'),
+    _readMultiplayerQuickMessages: (mode) => preferences.readMessages(messageModeOf(mode)),
+    _storeVersusQuickMessages: (messages, options) => storeMessages(messages, 'versus', options),
+    _storeCoopQuickMessages: (messages, options) => storeMessages(messages, 'coop', options),
+    _storeMultiplayerQuickMessages: (messages, mode, options) =>
+      storeMessages(messages, messageModeOf(mode), options),
+    _currentSettingsPayload: currentPayload,
+    _applyRemoteSettings: applyRemoteSettings,
+    _scheduleUserSettingsSave: scheduleSave,
+  };
+}
