@@ -1,5 +1,15 @@
-// The page's one module. The game's runtime starts here once it is put together; until then the loading
-// screen stands.
+// The page's one module: it makes the music and starts the player's own game.
 import { version } from '../../package.json';
+import { createQuorravelRuntimeComposition } from './app/composition-root';
+import { startPageRuntime } from './app/page-runtime';
+import type { RuntimeWindow } from './app/runtime-environment-types';
+import { createMusicEngine } from './audio/music-engine';
 
-Object.assign(window, { QUORRAVEL_VERSION: version });
+const page = window as RuntimeWindow;
+page.ZUZeziz = createMusicEngine({
+  startTimeout: (callback, delayMs) => page.setTimeout(callback, delayMs),
+  cancelTimeout: (handle) => page.clearTimeout(handle ?? undefined),
+});
+
+// A failed start is left uncaught, so that the error reporter hears of it.
+void startPageRuntime({ window: page, version, compose: createQuorravelRuntimeComposition });

@@ -17,7 +17,9 @@ export interface GameBindings {
   defer<Assembly extends object>(
     names: readonly (keyof Assembly & PortName)[],
   ): (assembly: Assembly) => Assembly;
-  /** An assembly's port object: its own getters, then the listed ports. */
+  /** An assembly's port object: the listed ports, read live. */
+  ports<Name extends PortName>(...lists: readonly (readonly Name[])[]): Readonly<Pick<GamePorts, Name>>;
+  /** The same behind members of its own. */
   portsFor<Own extends object, Name extends PortName>(
     own: Own,
     ...lists: readonly (readonly Name[])[]
@@ -73,5 +75,7 @@ export function createGameBindings(): GameBindings {
     return attachSharedRuntimePorts(own, names, descriptors as unknown as PortDescriptors<GamePorts>);
   }
 
-  return { game, publish, defer, portsFor };
+  const ports = <Name extends PortName>(...lists: readonly (readonly Name[])[]) => portsFor({}, ...lists);
+
+  return { game, publish, defer, ports, portsFor };
 }

@@ -1,3 +1,5 @@
+import type { RuntimeMusic } from '../audio/music-engine';
+
 /** Everything of the page that one runtime instance may touch. */
 export interface RuntimeEnvironment {
   window: RuntimeWindow;
@@ -18,7 +20,8 @@ export interface RuntimeEnvironment {
   enqueueMicrotask(callback: () => void): void;
   /** Looks the window's own request function up at each call. */
   fetch: typeof fetch;
-  ZUZeziz?: unknown;
+  /** The page's music, once the page has made it. */
+  ZUZeziz?: RuntimeMusic;
 }
 
 export type TimerHandle = number;

@@ -38,10 +38,7 @@ export interface LanguageRuntimeViews {
 }
 
 /** What other screens publish on the page's window. */
-export interface LanguageRuntimeWindow {
-  QuorravelVersusLobby?: unknown;
-  QuorravelActiveChallenge?: unknown;
-}
+export type LanguageRuntimeWindow = Readonly<Record<string, unknown>>;
 
 export interface LanguageRuntimeDeps {
   document: Document;

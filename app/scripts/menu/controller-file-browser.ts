@@ -237,9 +237,7 @@ export function createControllerFileBrowser(deps: ControllerFileBrowserDeps): Co
   function bindView(root: HTMLElement): void {
     const actions = { close, cancel: close, up: back };
     for (const [name, act] of Object.entries(actions)) {
-      root
-        .querySelector(`#btn-controller-file-browser-${name}`)!
-        .addEventListener('click', () => void act());
+      root.querySelector(`#btn-controller-file-browser-${name}`)!.addEventListener('click', () => void act());
     }
   }
 

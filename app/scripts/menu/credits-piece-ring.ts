@@ -5,11 +5,7 @@ import type { BlockPreviewMarkup } from '../game/render/block-preview-markup';
 export interface CreditsPieceRingDeps
   extends Pick<
     BlockPreviewMarkup,
-    | 'blockAssetUrl'
-    | 'blockPreviewMarkup'
-    | 'brickPreviewMarkup'
-    | 'steelPreviewMarkup'
-    | 'lavaPreviewMarkup'
+    'blockAssetUrl' | 'blockPreviewMarkup' | 'brickPreviewMarkup' | 'steelPreviewMarkup' | 'lavaPreviewMarkup'
   > {
   document: Document;
   translate(key: string): string;

@@ -159,7 +159,10 @@ export interface ShownPreview {
   picture?: string;
 }
 
-export function drawPreview(parts: FileBrowserParts, { placeholder, name, meta, picture }: ShownPreview): void {
+export function drawPreview(
+  parts: FileBrowserParts,
+  { placeholder, name, meta, picture }: ShownPreview,
+): void {
   const { image } = parts;
   image.hidden = !picture;
   if (picture) image.src = picture;

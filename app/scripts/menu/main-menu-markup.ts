@@ -73,11 +73,15 @@ export const MAIN_MENU_MARKUP = `
 </div>
 <button id="client-error-log-trigger" type="button" hidden></button>
 <div id="client-error-log-dialog" role="dialog" aria-modal="true" aria-labelledby="client-error-log-title" hidden>
-  <h2 id="client-error-log-title"></h2>
-  <button id="client-error-log-close" type="button">
-    <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M5 5l14 14M19 5L5 19"/></svg>
-  </button>
-  <div id="client-error-log-list"></div>
+  <div class="client-error-log-card">
+    <header>
+      <h2 id="client-error-log-title"></h2>
+      <button id="client-error-log-close" type="button">
+        <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M5 5l14 14M19 5L5 19"/></svg>
+      </button>
+    </header>
+    <div id="client-error-log-list"></div>
+  </div>
 </div>
 <div id="start-center">
   <div class="start-logo-motion">

@@ -105,7 +105,12 @@ export function createMenuAttractor(deps: MenuAttractorDeps): MenuAttractor {
 
   function schedule(delay: number, callback: () => void): void {
     stop();
-    if (deps.isBootPreloadActive() || deps.hasBlockingOverlayOpen() || isErrorLogOpen() || isPlayLayerOpen()) {
+    if (
+      deps.isBootPreloadActive() ||
+      deps.hasBlockingOverlayOpen() ||
+      isErrorLogOpen() ||
+      isPlayLayerOpen()
+    ) {
       return;
     }
     timer = deps.startTimeout(() => {

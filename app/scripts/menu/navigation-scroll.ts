@@ -11,7 +11,11 @@ export interface NavigationScrollOptions {
 
 /** Keeps the selected item of one list in view. */
 export interface NavigationScroll {
-  to(item: Element | null | undefined, list: HTMLElement | null | undefined, options?: NavigationScrollOptions): void;
+  to(
+    item: Element | null | undefined,
+    list: HTMLElement | null | undefined,
+    options?: NavigationScrollOptions,
+  ): void;
   /** The list stays where it is. */
   stop(): void;
 }

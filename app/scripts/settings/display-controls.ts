@@ -60,8 +60,7 @@ export function createSettingsDisplayControls(deps: SettingsDisplayControlsDeps)
   const { window, persistentStore, loadSettings } = deps;
   const document: PrefixedDocument = deps.document;
 
-  const slider = (name: 'music' | 'fx') =>
-    document.getElementById(`vol-${name}`) as HTMLInputElement | null;
+  const slider = (name: 'music' | 'fx') => document.getElementById(`vol-${name}`) as HTMLInputElement | null;
 
   function markChoice(group: string, choices: readonly string[], current: string, isToggle: boolean): void {
     for (const choice of choices) {
@@ -98,7 +97,7 @@ export function createSettingsDisplayControls(deps: SettingsDisplayControlsDeps)
     const min = bound(slider.min, 0);
     const range = bound(slider.max, 100) - min;
     const filled = range === 0 ? 0 : ((Number(slider.value) - min) / range) * 100;
-    slider.style.setProperty('--slider-fill', `${Math.max(0, Math.min(100, filled))}%`);
+    slider.style.setProperty('--slider-fill', String(Math.max(0, Math.min(100, filled))));
     const label = slider.nextElementSibling as HTMLElement | null;
     if (!label?.matches('output')) return;
     label.style.color = window.getComputedStyle(slider).getPropertyValue('--slider-colour').trim();

@@ -162,6 +162,8 @@ export function createPublicNameController(deps: PublicNameControllerDeps): Publ
     showError('');
     deps.updateSessionPanel();
     onNextFrame(() => {
+      // The edit may have ended because the whole screen closes.
+      if (!find('start-screen')?.classList.contains('settings-open')) return;
       deps.syncKeyboardFocus();
       find('settings-public-name-info')?.focus({ preventScroll: true });
     });

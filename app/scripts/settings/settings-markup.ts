@@ -30,13 +30,14 @@ const volume = (name: 'music' | 'fx', value: number): string =>
       data-i18n-aria="settings.${name}"><output id="vol-${name}-val" for="vol-${name}">${value}</output>`,
   );
 
-const icon = (path: string): string => `<svg viewBox="0 0 24 24" aria-hidden="true"><path d="${path}"/></svg>`;
+const icon = (path: string): string =>
+  `<svg viewBox="0 0 24 24" aria-hidden="true"><path d="${path}"/></svg>`;
 
-const PENCIL = icon('M4 20l1-5L16.5 3.500a2 2 0 0 1 3 0l1 1a2 2 0 0 1 0 3L9 19l-5 1M14 6l4 4');
+const PENCIL = icon('M4 20l1-5L16.5 3.5a2 2 0 0 1 3 0l1 1a2 2 0 0 1 0 3L9 19l-5 1M14 6l4 4');
 const CHECK = icon('M4 13l5 5L20 6');
 const CROSS = icon('M5 5l14 14M19 5L5 19');
-const RESET = icon('M4 5v5h5M4.600 10a8 8 0 1 1-.6 4');
-const POWER = icon('M12 3v9M6.500 6.500a8 8 0 1 0 11 0');
+const RESET = icon('M4 5v5h5M4.6 10a8 8 0 1 1-.6 4');
+const POWER = icon('M12 3v9M6.5 6.5a8 8 0 1 0 11 0');
 
 const SESSION = `
 <div class="settings-session-panel">

@@ -1,5 +1,10 @@
 import { consumeKey, hasModifier, isConfirmKey } from '../app/input/dialog-keys';
-import { type AxisDirection, type ButtonTest, gamepadPrimaryAxis, PAD_BUTTON } from '../app/input/gamepad-layout';
+import {
+  type AxisDirection,
+  type ButtonTest,
+  gamepadPrimaryAxis,
+  PAD_BUTTON,
+} from '../app/input/gamepad-layout';
 import { NO_SLIDER_HOLD, type SliderHold, sliderRepeatMs, sliderStepMs } from './slider-hold';
 
 /** The controller in menus. The direction held is one for all of them, so that one press repeats once. */
@@ -77,7 +82,9 @@ export function createSettingsNavigation(deps: SettingsNavigationDeps): Settings
   }
 
   function controlsForRow(row: Element | undefined): HTMLElement[] {
-    const controls = row?.querySelectorAll<HTMLButtonElement | HTMLInputElement>('button, input[type="range"]');
+    const controls = row?.querySelectorAll<HTMLButtonElement | HTMLInputElement>(
+      'button, input[type="range"]',
+    );
     return [...(controls ?? [])].filter(
       (control) =>
         !control.disabled && isDisplayed(control) && deps.computedStyle(control).visibility !== 'hidden',

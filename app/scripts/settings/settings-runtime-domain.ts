@@ -1,13 +1,29 @@
 import type { RuntimeEnvironment } from '../app/runtime-environment-types';
-import { createSettingsSessionPanel, type SessionPanelDeps, type SettingsSessionPanel } from './session-panel';
-import { createSettingsControls, type SettingsControls, type SettingsControlsDeps } from './settings-controls';
-import { createSettingsNavigation, type SettingsGamepad, type SettingsNavigation } from './settings-navigation';
+import {
+  createSettingsSessionPanel,
+  type SessionPanelDeps,
+  type SettingsSessionPanel,
+} from './session-panel';
+import {
+  createSettingsControls,
+  type SettingsControls,
+  type SettingsControlsDeps,
+} from './settings-controls';
+import {
+  createSettingsNavigation,
+  type SettingsGamepad,
+  type SettingsNavigation,
+} from './settings-navigation';
 import {
   createSettingsScreenController,
   type SettingsScreenController,
   type SettingsScreenControllerDeps,
 } from './settings-screen-controller';
-import { createStatisticsDialog, type StatisticsDialog, type StatisticsDialogDeps } from './statistics-dialog';
+import {
+  createStatisticsDialog,
+  type StatisticsDialog,
+  type StatisticsDialogDeps,
+} from './statistics/statistics-dialog';
 
 /** What the screen needs of the game. Everything is read when it is used. */
 export interface SettingsRuntimePorts

@@ -1,6 +1,6 @@
 const MARKUP = `
 <div class="settings-signout-card">
-  <svg class="settings-signout-icon" viewBox="0 0 24 24" aria-hidden="true"><path d="M12 3v9M6.500 6.500a8 8 0 1 0 11 0"/></svg>
+  <svg class="settings-signout-icon" viewBox="0 0 24 24" aria-hidden="true"><path d="M12 3v9M6.5 6.5a8 8 0 1 0 11 0"/></svg>
   <h2 id="settings-signout-title" data-i18n="settings.signOutTitle"></h2>
   <p id="settings-signout-body"></p>
   <div class="settings-signout-actions">

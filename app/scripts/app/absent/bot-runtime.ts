@@ -17,8 +17,8 @@ export const createBotRuntimeHost = ({ window, parent, location }: BotHostDeps<u
 
 /** Nobody but the player looks for a good landing. */
 export const createDemoBoardEvaluation = (_: object) => ({
-  matchPlan: () => null,
-  neighborScore: () => 0,
+  matchPlan: (_row: number, _col: number, _type: number, _rotation?: number): unknown => null,
+  neighborScore: (_row: number, _col: number, _type: number, _rotation?: number) => 0,
 });
 
 /** The tour that administrators film. */

@@ -1,4 +1,5 @@
 import type { CoopPieceRules } from '../../game/piece/coop-piece-rules';
+import type { PieceInteractionParts } from '../../game/piece/piece-interaction-types';
 import type { CoopRuntimeComposition, CoopRuntimeCompositionPorts } from '../ports/coop-runtime';
 
 const nothing = (): void => {};
@@ -9,6 +10,12 @@ export const ABSENT_COOP_PIECE_RULES: CoopPieceRules = {
   createCoopAirContactSession: () => ({ horizontal: () => 'none', vertical: () => false }),
   coopAirFallMultiplier: () => 1,
   coopBrakeMultiplier: ({ automatic }) => automatic,
+};
+
+export const ABSENT_COOP_BRAKE: PieceInteractionParts = {
+  createCoopBrakeView: () => ({ update: nothing, clear: nothing }),
+  spendCoopBrake: () => 0,
+  coopBrakeRemaining: () => 0,
 };
 
 /** The board belongs to one player: whatever happens on it is nobody else's business. */

@@ -5,6 +5,8 @@ import type {
 } from '../../campaign/campaign-shell-parts';
 import * as rules from '../../editor/authored-cell-rules';
 import * as settings from '../../editor/editor-settings';
+import type { LanguageCode } from '../../i18n/languages';
+import type { EditorLanguageSwitch } from '../../i18n/runtime-language-domain';
 import type { EditorSessionAssembly, EditorSessionAssemblyPorts } from '../ports/editor-session';
 
 const nothing = (): void => {};
@@ -150,4 +152,15 @@ export const createEditorSessionAssembly = (api: EditorSessionAssemblyPorts): Ed
   _renderWorldCards: nothing,
   _scheduleEditorGamepadTooltip: nothing,
   _showEditorBlockTooltip: nothing,
+});
+
+/** The language in which the official campaign's texts are edited; none while nobody edits them. */
+export interface CampaignEditorLanguage extends EditorLanguageSwitch {
+  setting: LanguageCode | null;
+}
+
+export const createCampaignEditorLanguage = (): CampaignEditorLanguage => ({
+  setting: null,
+  refreshLocalizedContent: nothing,
+  syncButton: nothing,
 });

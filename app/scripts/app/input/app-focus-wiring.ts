@@ -36,7 +36,7 @@ export function wireAppFocus(
       jackpotActive: Boolean(round?.active),
       jackpotPaused: Boolean(round?.paused),
       levelCompleteWaitingForSpace: api._levelCompletionState.waitingForSpace,
-      settingsReturnTarget: api._settingsSlot.current?.returnTarget ?? 'menu',
+      settingsReturnTarget: api._settingsSlot.current?.screen.returnTarget ?? 'menu',
       demoAudioPendingOnFocus: runMode.demoAudioPendingOnFocus,
     };
   }

@@ -16,11 +16,11 @@ export interface CrossDialogKeyboardDeps {
   rerollXp(): void;
   /** The action button that has the focus, empty while a card has it. */
   actionFocus(): string;
-  moveExperienceActionFocus(step: number): void;
+  moveExperienceActionFocus(step: -1 | 1): void;
   experienceKbIndex(): number;
   setExperienceKbIndex(index: number): void;
   experienceActionButtons(): readonly Element[];
-  setExperienceActionFocus(name: string): void;
+  setExperienceActionFocus(name: 'xp-reroll' | 'xp-skip'): void;
   pendingCard(index: number): CardDefinition | null;
   selectXpCard(index: number, card: CardDefinition | null): void;
   closeExperienceDialog(): void;

@@ -1,14 +1,16 @@
+import type { AdminAccessController } from '../admin/admin-access-controller';
+import type { AdminShortcuts } from '../admin/admin-shortcuts';
+import type { isAdminModeToggleEvent } from '../input/global-dialog-keyboard';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
 
 /** What the admin runtime gives to the rest of the game. */
 export interface AdminRuntimeComposition {
-  _adminAccess: Unbuilt;
-  _adminShortcuts: Unbuilt;
-  _closeAdminShortcutsOverlay: Unbuilt;
-  _isAdminModeToggleEvent: Unbuilt;
-  _showAdminShortcutsOverlay: Unbuilt;
-  _toggleAdminAccessMode: Unbuilt;
+  _adminAccess: AdminAccessController;
+  _adminShortcuts: AdminShortcuts;
+  _closeAdminShortcutsOverlay: AdminAccessController['close'];
+  _isAdminModeToggleEvent: typeof isAdminModeToggleEvent;
+  _showAdminShortcutsOverlay: AdminAccessController['show'];
+  _toggleAdminAccessMode: AdminAccessController['toggle'];
 }
 
 /** Operations that others may hold before this assembly exists. */

@@ -1,3 +1,4 @@
+import type { RuntimeMusic } from '../../audio/music-engine';
 import type { RuntimeEnvironment, RuntimeWindow } from '../runtime-environment-types';
 import type { AdminRuntimeComposition } from './admin-runtime';
 import type { BlockVisualRuntimeShell } from './block-visual-runtime';
@@ -40,11 +41,12 @@ export interface EnvironmentPorts
     | 'cancelInterval'
     | 'enqueueMicrotask'
     | 'fetch'
-    | 'ZUZeziz'
   > {
   window: RuntimeWindow;
   computedStyle(element: Element): CSSStyleDeclaration;
   URL: typeof URL;
+  /** The music. A headless game's never sounds. */
+  ZUZeziz: RuntimeMusic;
 }
 
 /**

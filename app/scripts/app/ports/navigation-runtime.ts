@@ -1,51 +1,66 @@
+import type { MenuMusicSession } from '../../audio/menu-music-session';
+import type { CommunitySlot } from '../../community/community-slot-types';
 import type { GameSessionExit } from '../../game/outcome/game-exit';
+import type { AdminEndgamePreview } from '../../menu/admin-endgame-preview-types';
+import type { SharedBackHeaderAlignment } from '../../menu/back-header-alignment';
+import type { CreditsScreen } from '../../menu/credits-screen';
+import type { MenuAttractor } from '../../menu/menu-attractor';
+import type { MenuRuntimeShell, ShowMenuOptions } from '../../menu/menu-runtime-shell';
+import type {
+  EloRankingsStore,
+  RankingCursorController,
+  RankingsRuntimeDomain,
+  RankingsScreen,
+} from '../../rankings/hall-of-fame-types';
+import type { SettingsRuntimeDomain } from '../../settings/settings-runtime-domain';
+import type { SettingsReturnTarget } from '../../settings/settings-screen-controller';
+import type { RuntimeDomainSlot } from '../runtime-domain-slot';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
 
 /** What the navigation runtime gives to the rest of the game. */
 export interface NavigationRuntimeAssembly {
-  _adminEndgamePreview: Unbuilt;
-  _alignVolverToChip: Unbuilt;
-  ATTRACTOR_DEMO_MS: Unbuilt;
-  ATTRACTOR_MAIN_IDLE_MS: Unbuilt;
-  ATTRACTOR_RANKINGS_MS: Unbuilt;
-  _attractorReset: Unbuilt;
-  _attractorSchedule: Unbuilt;
-  _attractorStop: Unbuilt;
-  _attractorTick: Unbuilt;
-  _cancelPendingCommunityOpen: Unbuilt;
-  clearMainMenuMusicTimer: Unbuilt;
-  closeCredits: Unbuilt;
-  _closeOnlineDetail: Unbuilt;
-  closeOnlineScreen: Unbuilt;
-  closeRankings: Unbuilt;
-  closeSettings: Unbuilt;
-  _communitySlot: Unbuilt;
-  _creditsScreen: Unbuilt;
-  _eloRankingsStore: Unbuilt;
-  escHtml: Unbuilt;
+  _adminEndgamePreview: AdminEndgamePreview;
+  _alignVolverToChip: SharedBackHeaderAlignment['align'];
+  ATTRACTOR_DEMO_MS: number;
+  ATTRACTOR_MAIN_IDLE_MS: number;
+  ATTRACTOR_RANKINGS_MS: number;
+  _attractorReset: MenuAttractor['reset'];
+  _attractorSchedule: MenuAttractor['schedule'];
+  _attractorStop: MenuAttractor['stop'];
+  _attractorTick: MenuAttractor['tick'];
+  _cancelPendingCommunityOpen: CommunitySlot['cancelPending'];
+  clearMainMenuMusicTimer: MenuMusicSession['clear'];
+  closeCredits: () => void;
+  _closeOnlineDetail: CommunitySlot['closeDetail'];
+  closeOnlineScreen: CommunitySlot['close'];
+  closeRankings: RankingsScreen['closeRankings'];
+  closeSettings: () => void;
+  _communitySlot: CommunitySlot;
+  _creditsScreen: CreditsScreen;
+  _eloRankingsStore: EloRankingsStore;
+  escHtml: (text: string) => string;
   _gameSessionExit: GameSessionExit;
-  hideStartScreen: Unbuilt;
-  _isAttractorMainMenuEligible: Unbuilt;
-  _menuAttractor: Unbuilt;
-  _menuMusicSession: Unbuilt;
-  _menuRuntimeShell: Unbuilt;
-  openCommunityRankings: Unbuilt;
-  openCredits: Unbuilt;
-  openOnlineScreen: Unbuilt;
-  openRankings: Unbuilt;
-  openRankingsAfterRecord: Unbuilt;
-  openSettings: Unbuilt;
-  playMainMenuMusic: Unbuilt;
-  _qvLoadingBar: Unbuilt;
-  _rankingCursorController: Unbuilt;
-  _rankingsScreen: Unbuilt;
-  _refreshRankingCursor: Unbuilt;
-  renderWorldScores: Unbuilt;
-  scheduleRankingsReturnToMenu: Unbuilt;
-  _settingsSlot: Unbuilt;
-  _sharedBackHeaderAlignment: Unbuilt;
-  showStartScreen: Unbuilt;
+  hideStartScreen: () => void;
+  _isAttractorMainMenuEligible: MenuAttractor['eligible'];
+  _menuAttractor: MenuAttractor;
+  _menuMusicSession: MenuMusicSession;
+  _menuRuntimeShell: MenuRuntimeShell<void>;
+  openCommunityRankings: (worldId: string, worldName?: unknown) => boolean;
+  openCredits: () => void;
+  openOnlineScreen: CommunitySlot['open'];
+  openRankings: RankingsScreen['openRankings'];
+  openRankingsAfterRecord: RankingsScreen['openRankingsAfterRecord'];
+  openSettings: (returnTarget?: SettingsReturnTarget) => void;
+  playMainMenuMusic: () => void;
+  _qvLoadingBar: () => string;
+  _rankingCursorController: RankingCursorController;
+  _rankingsScreen: RankingsScreen;
+  _refreshRankingCursor: RankingCursorController['refresh'];
+  renderWorldScores: RankingsRuntimeDomain['renderer']['renderWorldScores'];
+  scheduleRankingsReturnToMenu: RankingsScreen['scheduleRankingsReturnToMenu'];
+  _settingsSlot: RuntimeDomainSlot<SettingsRuntimeDomain>;
+  _sharedBackHeaderAlignment: SharedBackHeaderAlignment;
+  showStartScreen: (options?: ShowMenuOptions) => void;
 }
 
 /** Operations that others may hold before this assembly exists. */

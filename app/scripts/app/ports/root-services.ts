@@ -6,236 +6,94 @@ import type { MysteryCellFactory } from '../../game/blocks/mystery-cell';
 import type { CoopHelperMailbox } from '../../game/coop/coop-helper-mailbox';
 import type { CoopMissionPlayerCards } from '../../game/coop/coop-mission-player-cards';
 import type { CoopRuntimeState } from '../../game/coop/coop-runtime-state';
-import type { GameplayModeSession } from '../../game/engine/gameplay-mode-session';
 import type { RunMode } from '../../game/engine/types';
-import type { CampaignOvertimeController } from '../../game/outcome/overtime-controller';
 import type { HorizontalInputSession } from '../../game/piece/horizontal-key-capture';
 import type { ObstacleRain } from '../../game/piece/obstacle-rain-types';
-import type { GameplayLauncher } from '../../game/stage/gameplay-launcher';
-import type { GameplayTransitionController } from '../../game/stage/gameplay-transition';
-import type { WorldFrameView } from '../../game/stage/world-frame-view';
-import type { WorldHudView } from '../../game/stage/world-hud-view';
-import type { WorldUiController } from '../../game/stage/world-ui-controller';
-import type { InventoryScreenSession } from '../../inventory/screen/screen-session';
-import type { GlobalDialogRuntime } from '../input/global-dialog-runtime';
-import type { KeyboardGuards } from '../input/keyboard-guards';
-import type { OverlayPresence } from '../input/overlay-presence';
-import type { RuntimeWindow } from '../runtime-environment-types';
-import type { InfernoRuntimeShell } from './inferno-runtime';
-import type { Unbuilt } from './unbuilt';
+import type { GameplayLayoutController } from '../../game/stage/gameplay-layout';
+import type { SurvivalEffects } from '../../game/survival/survival-effects';
+import type { BotRuntimeHost, createDemoBoardEvaluation } from '../absent/bot-runtime';
+import type { createEditorLevelGuidesSession } from '../absent/editor-session';
+import type { BootSequence } from '../boot-sequence';
+import type { DecodedImageCache } from '../decoded-image-cache';
+import type { RuntimeShell } from '../runtime-shell';
+import type { DialogPorts, GameplayModePorts, KeyboardPorts } from '../wiring/dialogs';
+import type { InventoryScreenPorts } from '../wiring/inventory-screen';
+import type { LanguagePorts } from '../wiring/language';
+import type { StartCubesPorts } from '../wiring/menu';
+import type { PagePorts, SURFACE } from '../wiring/page-ports';
+import type { OvertimePorts } from '../wiring/play';
+import type { SettingsPorts } from '../wiring/settings';
+import type { MusicPorts, SoundPorts } from '../wiring/sound';
+import type { BoardGridPorts, WorldPorts } from '../wiring/worlds';
 
-/** Objects and functions that the composition root makes itself, outside the assemblies. */
-export interface RootServices {
-  AbortSource: typeof AbortController;
-  alertDialog: (message: string) => void;
-  _appAudio: Unbuilt;
-  applyBiome: WorldUiController['applyBiome'];
-  applyCampaignBiomeToElement: WorldUiController['applyCampaignBiomeToElement'];
-  _applyRemoteSettings: Unbuilt;
-  applySettings: Unbuilt;
-  _beginGameplayTransition: GameplayTransitionController['begin'];
-  _boardGridVisuals: Unbuilt;
-  _bootPreloadIsActive: Unbuilt;
+type Surface = typeof SURFACE;
+type EditorGuides = ReturnType<typeof createEditorLevelGuidesSession>;
+
+/** The hints beside the editor's sliders, each under a name of its own. */
+export interface EditorGuidePorts {
+  _editorLevelGuides: EditorGuides;
+  _editorSliderFeedbackDeps: object;
+  _editorSpeedGuideDeps: object;
+  _editorTimeGuideDeps: object;
+  _editorVarietyGuideDeps: object;
+  _hideEditorSpeedTooltip: EditorGuides['hideSpeed'];
+  _hideEditorTimeTooltip: EditorGuides['hideTime'];
+  _hideEditorVarietyTooltip: EditorGuides['hideVariety'];
+  _positionEditorSpeedTooltip: EditorGuides['positionSpeed'];
+  _positionEditorTimeTooltip: EditorGuides['positionTime'];
+  _positionEditorVarietyTooltip: EditorGuides['positionVariety'];
+  _showEditorSpeedTooltip: EditorGuides['showSpeed'];
+  _showEditorTimeTooltip: EditorGuides['showTime'];
+  _showEditorVarietyTooltip: EditorGuides['showVariety'];
+  _updateEditorSliderWarnings(): void;
+  _updateEditorVarietyValueLabel: EditorGuides['updateVarietyValueLabel'];
+  _updateMaxTypesWarning(): void;
+}
+
+/** What the composition root makes itself, outside the assemblies. */
+export interface RootServices
+  extends PagePorts,
+    Surface,
+    KeyboardPorts,
+    DialogPorts,
+    GameplayModePorts,
+    LanguagePorts,
+    InventoryScreenPorts,
+    StartCubesPorts,
+    BoardGridPorts,
+    WorldPorts,
+    SoundPorts,
+    MusicPorts,
+    OvertimePorts,
+    SettingsPorts,
+    EditorGuidePorts {
+  _bootPreloadIsActive: BootSequence['isPreloadActive'];
+  /** This instance plays a bot opponent and shows nothing. */
   _botRunnerMode: boolean;
-  _botRuntimeHost: Unbuilt;
-  buildGridVisuals: Unbuilt;
-  _campaignOvertimeEnabled: CampaignOvertimeController['eligible'];
-  _cancelGameplayTransition: GameplayTransitionController['cancel'];
+  _botRuntimeHost: BotRuntimeHost;
   _classicUnlock: ClassicUnlock;
-  closeInventoryScreen: InventoryScreenSession['closeInventoryScreen'];
-  _consumeGameplayKey: KeyboardGuards['consumeGameplayKey'];
-  COOP_PIECE_RECONCILE_MS: number;
   _coopHelperMailbox: CoopHelperMailbox;
   _coopMissionPlayerCards: CoopMissionPlayerCards;
   _coopSessionState: CoopRuntimeState;
-  _cssAssetUrl: Unbuilt;
-  _demoBoardEvaluation: Unbuilt;
-  _editorLevelGuides: Unbuilt;
-  _editorMode: EditorMode;
-  _editorSliderFeedbackDeps: Unbuilt;
-  _editorSpeedGuideDeps: Unbuilt;
-  _editorTimeGuideDeps: Unbuilt;
-  _editorVarietyGuideDeps: Unbuilt;
+  _cssAssetUrl: RuntimeShell<EditorMode>['cssAssetUrl'];
+  _demoBoardEvaluation: ReturnType<typeof createDemoBoardEvaluation>;
   _directAccess: DirectAccessState;
   /** Forgets the saved game of the run that was just lost. */
-  _discardSoloSave: () => void;
-  encodeAddressPart: (text: string) => string;
-  _finishGameplayTransition: GameplayTransitionController['finish'];
-  FORCE_DROP_CELLS_PER_SECOND: number;
-  GAME_H: number;
-  GAME_W: number;
-  gameplayMode: GameplayModeSession['mode'];
-  _gameplayModeSession: GameplayModeSession;
-  gameplayStatsCategory: GameplayModeSession['statsCategory'];
-  getAudioCtx: Unbuilt;
-  _globalDialogRuntime: GlobalDialogRuntime;
-  globalWindow: RuntimeWindow;
-  gridVisuals: Unbuilt;
-  _handleFullscreenShortcut: KeyboardGuards['handleFullscreenShortcut'];
-  _hasBlockingOverlayOpen: OverlayPresence['hasBlockingOverlayOpen'];
-  _hideEditorSpeedTooltip: Unbuilt;
-  _hideEditorTimeTooltip: Unbuilt;
-  _hideEditorVarietyTooltip: Unbuilt;
+  _discardSoloSave(): void;
+  _editorMode: EditorMode;
   _horizontalInputSession: HorizontalInputSession;
-  initInventoryScreen: InventoryScreenSession['initInventoryScreen'];
-  _inventorySlot: InventoryScreenSession['slot'];
   IS_MOBILE_CLIENT: boolean;
   IS_QUORRAVEL_DIRECT: boolean;
-  _isAdminBotGameplayKey: KeyboardGuards['isAdminBotGameplayKey'];
-  _isAdminSilentPauseKey: KeyboardGuards['isAdminSilentPauseKey'];
-  isAppAudioActive: Unbuilt;
-  _isBackActionKey: KeyboardGuards['isBackActionKey'];
-  _isBackKey: KeyboardGuards['isBackKey'];
-  _isEscapeBackKey: KeyboardGuards['isEscapeBackKey'];
-  _isFullscreenActive: KeyboardGuards['isFullscreenActive'];
-  _isGameplayPauseKey: KeyboardGuards['isGameplayPauseKey'];
-  _isTypingTarget: KeyboardGuards['isTypingTarget'];
-  _jackpotSounds: Unbuilt;
-  _keyboardGuards: KeyboardGuards;
-  _languageCommands: Unbuilt;
-  _languageDomain: Unbuilt;
-  _languagePreferences: Unbuilt;
-  _launchPreparedGameplay: GameplayLauncher['launch'];
-  _layoutVersusBoards: Unbuilt;
+  _layoutVersusBoards: GameplayLayoutController['layoutVersusBoards'];
   LEVEL_CONFIGS: readonly FallbackLevelConfig[];
-  _levelOvertime: CampaignOvertimeController;
-  loadSettings: Unbuilt;
-  localeForLang: Unbuilt;
-  _localizedAssetView: Unbuilt;
-  localizedContentText: Unbuilt;
-  location: Location;
-  _markAdminUsedForRun: Unbuilt;
-  MAX_BOARD_COLS: number;
-  MAX_GAME_PIXEL_RATIO: number;
-  MIN_BOARD_COLS: number;
+  /** A run in which an administrator's powers were used enters no ranking. */
+  _markAdminUsedForRun(): void;
   mysteryCellData: MysteryCellFactory['mysteryCellData'];
-  _nextPaint: WorldUiController['nextPaint'];
-  openInventoryScreen: InventoryScreenSession['openInventoryScreen'];
-  PageBroadcastChannel: typeof BroadcastChannel;
-  PageCustomEvent: typeof CustomEvent;
-  parent: Pick<Window, 'postMessage'>;
-  playActiveLevelMusicTheme: Unbuilt;
-  playBlackHoleGrowSound: Unbuilt;
-  playBlackHolePulseSound: Unbuilt;
-  playBlackHoleWarningSound: Unbuilt;
-  playBombExplosionSound: Unbuilt;
-  playBonusTick: Unbuilt;
-  playComboSequenceSound: Unbuilt;
-  playCoopAirImpactSound: Unbuilt;
-  playCoopBrakeSound: Unbuilt;
-  playCreatorHintSound: Unbuilt;
-  playCursedStatueCurseSound: Unbuilt;
-  playDeathmatchLowHealthPulse: Unbuilt;
-  playEarthquakeSound: Unbuilt;
-  playEffectExpiryTick: Unbuilt;
-  playEmptySlotSound: Unbuilt;
-  playGamepadDisconnectSound: Unbuilt;
-  playGamepadReconnectSound: Unbuilt;
-  playHookLandSound: Unbuilt;
-  playHookStealSound: Unbuilt;
-  playIceContactSound: Unbuilt;
-  playIceSlideSound: Unbuilt;
-  playInfernoHealLaugh: Unbuilt;
-  playInfernoHurt: Unbuilt;
-  playInfernoNo: Unbuilt;
-  playJackpotResultSound: Unbuilt;
-  playJokerSuctionSound: Unbuilt;
-  playJokerTransformSound: Unbuilt;
-  playLandSound: Unbuilt;
-  playLavaBurnSound: Unbuilt;
-  playLavaSizzleSound: Unbuilt;
-  playLinkMultSound: Unbuilt;
-  playMatchSound: Unbuilt;
-  playMenuRuleSelectionSound: Unbuilt;
-  playMetalConvertSound: Unbuilt;
-  playMetalPourConvertSound: Unbuilt;
-  _playMissionCompleteSound: Unbuilt;
-  playPortalEntrySound: Unbuilt;
-  playPortalExitSound: Unbuilt;
-  playPortalLandSound: Unbuilt;
-  playPotionEarnedSound: Unbuilt;
-  playPotionUseSound: Unbuilt;
-  playPracticeUpgradeChangeSound: Unbuilt;
-  playPracticeUpgradeLimitSound: Unbuilt;
-  playPushDragSound: Unbuilt;
-  playRowBonusTick: Unbuilt;
-  playSandConvertSound: Unbuilt;
-  playScoreCountDownTick: Unbuilt;
-  playScoreCountUpTick: Unbuilt;
-  playSecretFoundSound: Unbuilt;
-  playSecretHintSound: Unbuilt;
-  playSpecialIntroSound: Unbuilt;
-  playSteampunkGearRotateSound: Unbuilt;
-  playTimeBonusCountSound: Unbuilt;
-  playTimeWarningSound: Unbuilt;
-  playVersusAttackNoticeSound: Unbuilt;
-  playVersusEmptyStealSound: Unbuilt;
-  playVersusFallSpeedAttackSound: Unbuilt;
-  playVersusHideNextAttackSound: Unbuilt;
-  playVersusIncomingAttackSound: Unbuilt;
-  playVersusInventoryExchangeBlup: Unbuilt;
-  playVersusInvitationSound: Unbuilt;
-  playVersusMagicMirrorSound: Unbuilt;
-  playVersusMessAttackSound: Unbuilt;
-  playVersusParasiteArrivalSound: Unbuilt;
-  playVersusParasiteDrainSound: Unbuilt;
-  playVersusParasiteReleaseSound: Unbuilt;
-  playVersusReverseAttackSound: Unbuilt;
-  playVersusStealGuardSound: Unbuilt;
-  playVersusTimeSpeedAttackSound: Unbuilt;
-  playVersusXPStealSound: Unbuilt;
-  playWoodenCrateBreakSound: Unbuilt;
-  playXPOpenSound: Unbuilt;
-  playXPRerollCardsSound: Unbuilt;
-  playXPSelectSound: Unbuilt;
-  _positionEditorSpeedTooltip: Unbuilt;
-  _positionEditorTimeTooltip: Unbuilt;
-  _positionEditorVarietyTooltip: Unbuilt;
-  _preloadDecodedAssets: Unbuilt;
-  preloadWorldUiAssets: WorldUiController['preloadAssets'];
-  prepareWorldUiForDisplay: WorldUiController['prepareForDisplay'];
-  _readMultiplayerQuickMessages: Unbuilt;
-  _readVersusQuickMessages: Unbuilt;
-  _readVersusRulePreferences: Unbuilt;
-  releaseStartCubes: Unbuilt;
-  _requestFullscreenRoot: KeyboardGuards['requestFullscreenRoot'];
-  _resetLevelOvertime: CampaignOvertimeController['reset'];
-  resizeStartCubes: Unbuilt;
-  resumeStartCubes: Unbuilt;
-  ROWS: number;
+  _preloadDecodedAssets: DecodedImageCache['preloadAssets'];
   _runMode: RunMode;
-  _runtimeMusicRouting: Unbuilt;
-  _runtimeShell: Unbuilt;
-  _saveSoloRunBeforeAbandon: () => void;
-  _scheduleUserSettingsSave: Unbuilt;
-  setAppWindowFocused: Unbuilt;
-  setDisplayMode: Unbuilt;
-  setMusicOutputVolume: Unbuilt;
-  setOnlineVisibility: Unbuilt;
-  setSliderVisual: Unbuilt;
-  _setSocialGameplaySession: Unbuilt;
-  _settingsDisplayControls: Unbuilt;
-  _shouldPersistGameplayHelperSeen: Unbuilt;
-  _showEditorSpeedTooltip: Unbuilt;
-  _showEditorTimeTooltip: Unbuilt;
-  _showEditorVarietyTooltip: Unbuilt;
-  _socialPresenceActivity: Unbuilt;
-  _startInferno: InfernoRuntimeShell['_startInferno'];
-  _storeMultiplayerQuickMessages: Unbuilt;
-  _storeVersusRulePreferences: Unbuilt;
-  StyleSheetUtils: typeof CSS;
-  survivalEffects: Unbuilt;
-  _syncChallengePause: () => void;
-  _syncInventorySelectionIndicator: InventoryScreenSession['syncSelectionIndicator'];
-  syncVersionLabels: Unbuilt;
-  _updateEditorSliderWarnings: Unbuilt;
-  _updateEditorVarietyValueLabel: Unbuilt;
-  _updateMaxTypesWarning: Unbuilt;
-  updateStartCubes: Unbuilt;
+  _runtimeShell: RuntimeShell<EditorMode>;
+  /** Keeps the solo game that the player is about to leave. */
+  _saveSoloRunBeforeAbandon(): void;
+  survivalEffects: SurvivalEffects;
   _versusPieceRain: ObstacleRain;
-  WheelInputEvent: typeof WheelEvent;
-  windowStore: Storage;
-  _worldFrameView: WorldFrameView;
-  _worldHudView: WorldHudView;
-  _worldUi: WorldUiController;
 }

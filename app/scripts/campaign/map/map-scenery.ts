@@ -52,6 +52,9 @@ export function createMapScenery({ document, requestFrame }: MapSceneryDeps): Ma
   let lastX = 0;
   let lastTime = 0;
 
+  const offsetOf = (element: HTMLElement): number =>
+    campaignTranslateXFromTransform(document.defaultView?.getComputedStyle(element).transform);
+
   function buildScene(key: string): ShownScene {
     const scene = sceneOf(key);
     const element = document.createElement('div');
@@ -120,8 +123,7 @@ export function createMapScenery({ document, requestFrame }: MapSceneryDeps): Ma
       return;
     }
     requestFrame(tick);
-    const view = document.defaultView;
-    const x = campaignTranslateXFromTransform(view?.getComputedStyle(route).transform);
+    const x = offsetOf(route);
     if (x !== lastX) place(x);
     let strongest = 0;
     for (let index = 0; index < scenes.length; index++) {
@@ -146,10 +148,8 @@ export function createMapScenery({ document, requestFrame }: MapSceneryDeps): Ma
     if (!holder || prefersReducedMotion(document)) return;
     const canvas = document.createElement('canvas');
     canvas.className = 'campaign-map-weather';
-    canvas.width = 1920;
-    canvas.height = 1080;
     holder.append(canvas);
-    air = createMapWeather(canvas);
+    air = createMapWeather(canvas, holder.clientWidth, holder.clientHeight);
   }
 
   return {
@@ -167,7 +167,10 @@ export function createMapScenery({ document, requestFrame }: MapSceneryDeps): Ma
       cards = cardsIn(route);
       centres = cards.map((card) => campaignElementCenterInRoute(nextRoute, card));
       middle = map.clientWidth / 2;
-      place(lastX);
+      lastX = offsetOf(route);
+      // A new route lies at its beginning until it is laid out. The player is where the pawn stands.
+      const pawnStep = route.querySelector<HTMLElement>('.is-player-level');
+      place(lastX || middle - campaignElementCenterInRoute(route, pawnStep ?? cards.at(-1)));
       if (isRunning) return;
       isRunning = true;
       requestFrame(tick);

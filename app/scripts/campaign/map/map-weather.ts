@@ -37,6 +37,8 @@ const WEATHER: Readonly<Record<string, Weather>> = {
   inferno: weather('spark', '#FF5A2A', 90, [10, 36], [46, -140, 40], [0.95, 0.6]),
 };
 
+/** The particles are soft: fewer pixels than the surface has are enough for them. */
+const SHARPNESS = 2 / 3;
 const MOST = Math.max(...Object.values(WEATHER).map(({ count }) => count));
 const SPRITE = 64;
 const MARGIN = 170;
@@ -137,10 +139,17 @@ export interface MapWeather {
 }
 
 /** Snow, embers, bubbles: a thin veil of moving things before the land. */
-export function createMapWeather(canvas: HTMLCanvasElement): MapWeather | null {
+export function createMapWeather(
+  canvas: HTMLCanvasElement,
+  width: number,
+  height: number,
+): MapWeather | null {
+  canvas.width = width * SHARPNESS;
+  canvas.height = height * SHARPNESS;
   const context = canvas.getContext('2d');
   if (!context) return null;
-  const { width, height } = canvas;
+  const rest = () => context.setTransform(SHARPNESS, 0, 0, SHARPNESS, 0, 0);
+  rest();
   const sprites = new Map<string, HTMLCanvasElement>();
   const x = new Float32Array(MOST);
   const y = new Float32Array(MOST);
@@ -194,9 +203,9 @@ export function createMapWeather(canvas: HTMLCanvasElement): MapWeather | null {
         if (air.picture === 'leaf') {
           const cos = Math.cos(turn) * (size / SPRITE);
           const sin = Math.sin(turn) * (size / SPRITE);
-          context.setTransform(cos, sin, -sin * 0.7, cos * 0.7, x[index]!, y[index]!);
+          context.transform(cos, sin, -sin * 0.7, cos * 0.7, x[index]!, y[index]!);
           context.drawImage(sprite, -SPRITE / 2, -SPRITE / 2);
-          context.setTransform(1, 0, 0, 1, 0, 0);
+          rest();
         } else {
           context.drawImage(sprite, x[index]! - size / 2, y[index]! - size / 2, size, flat ? SPRITE : size);
         }

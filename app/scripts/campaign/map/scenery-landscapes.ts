@@ -97,36 +97,58 @@ const cactus: Draw = (x, y, size) => {
   );
 };
 
-/** A peak with its sunny side; its cap is snow or fire. */
-const peak =
-  (cap: 'lit' | 'glow'): Draw =>
-  (x, y, size, random) => {
-    const lean = (random() - 0.5) * 0.2;
-    return (
-      shape(
-        'body',
-        polygon(x, y, size, [
-          [-0.62, -0.2],
-          [-0.3, 0.42],
-          [lean - 0.05, 1],
-          [lean + 0.07, 0.97],
-          [0.34, 0.36],
-          [0.66, -0.2],
-        ]),
-      ) +
-      shape(
-        cap,
-        polygon(x, y, size, [
-          [lean - 0.05, 1],
-          [lean + 0.07, 0.97],
-          [0.17 + lean / 2, 0.7],
-          [0.04 + lean / 2, 0.76],
-          [-0.05 + lean / 2, 0.6],
-          [-0.16 + lean / 2, 0.74],
-        ]),
-      )
-    );
+const peak: Draw = (x, y, size, random) => {
+  const lean = (random() - 0.5) * 0.2;
+  return (
+    shape(
+      'body',
+      polygon(x, y, size, [
+        [-0.62, -0.2],
+        [-0.3, 0.42],
+        [lean - 0.05, 1],
+        [lean + 0.07, 0.97],
+        [0.34, 0.36],
+        [0.66, -0.2],
+      ]),
+    ) +
+    shape(
+      'lit',
+      polygon(x, y, size, [
+        [lean - 0.05, 1],
+        [lean + 0.07, 0.97],
+        [0.17 + lean / 2, 0.7],
+        [0.04 + lean / 2, 0.76],
+        [-0.05 + lean / 2, 0.6],
+        [-0.16 + lean / 2, 0.74],
+      ]),
+    )
+  );
+};
+
+/** A crater, and fire that runs down from it. */
+const volcano: Draw = (x, y, size, random) => {
+  const stream = (from: number) => {
+    const bend = () => (random() - 0.5) * 0.12;
+    const at = (px: number, py: number) => `${round(x + px * size)} ${round(y - py * size)}`;
+    const end = 0.2 + random() * 0.36;
+    return `M${at(from, 0.8)}Q${at(from * 1.5 + bend(), 0.66)} ${at(from * 2, 0.58)}T${at(from * 3 + bend(), end)}`;
   };
+  return (
+    shape(
+      'body',
+      polygon(x, y, size, [
+        [-0.8, -0.2],
+        [-0.34, 0.36],
+        [-0.15, 0.82],
+        [0.15, 0.82],
+        [0.32, 0.38],
+        [0.8, -0.2],
+      ]),
+    ) +
+    line('glow', stream(-0.09) + stream(0.03) + stream(0.11), size * 0.022) +
+    `<ellipse class="glow" cx="${round(x)}" cy="${round(y - size * 0.82)}" rx="${round(size * 0.15)}" ry="${round(size * 0.035)}"/>`
+  );
+};
 
 const crystal: Draw = (x, y, size, random) => {
   const lean = (random() - 0.5) * 0.5;
@@ -285,8 +307,8 @@ const LANDS: Readonly<Record<string, readonly [Land, Land, Land]>> = {
     { ground: 560, rise: 80, pitch: 360, things: [[cactus, 9, 90, 170]] },
   ],
   ice: [
-    { ground: 360, rise: 60, pitch: 180, sharp: true, things: [[peak('lit'), 11, 190, 360]] },
-    { ground: 450, rise: 70, pitch: 220, sharp: true, things: [[peak('lit'), 9, 110, 220]] },
+    { ground: 360, rise: 60, pitch: 180, sharp: true, things: [[peak, 11, 190, 360]] },
+    { ground: 450, rise: 70, pitch: 220, sharp: true, things: [[peak, 9, 110, 220]] },
     { ground: 560, rise: 50, pitch: 320, things: [[crystal, 12, 70, 150]] },
   ],
   ocean: [
@@ -303,8 +325,8 @@ const LANDS: Readonly<Record<string, readonly [Land, Land, Land]>> = {
     },
   ],
   volcano: [
-    { ground: 380, rise: 70, pitch: 150, sharp: true, things: [[peak('glow'), 6, 240, 430]] },
-    { ground: 460, rise: 90, pitch: 130, sharp: true, things: [[peak('glow'), 5, 130, 210]] },
+    { ground: 380, rise: 70, pitch: 150, sharp: true, things: [[volcano, 6, 240, 430]] },
+    { ground: 460, rise: 90, pitch: 130, sharp: true, things: [[volcano, 5, 130, 210]] },
     { ground: 570, rise: 80, pitch: 90, sharp: true },
   ],
   ruins: [
@@ -357,7 +379,7 @@ const LANDS: Readonly<Record<string, readonly [Land, Land, Land]>> = {
     { ground: 570, rise: 50, pitch: 260, sharp: true, things: [[crystal, 22, 70, 190]] },
   ],
   inferno: [
-    { ground: 370, rise: 120, pitch: 110, sharp: true, things: [[peak('glow'), 9, 260, 470]] },
+    { ground: 370, rise: 120, pitch: 110, sharp: true, things: [[volcano, 9, 260, 470]] },
     { ground: 460, rise: 130, pitch: 90, sharp: true, things: [[crystal, 16, 130, 260]] },
     { ground: 570, rise: 110, pitch: 70, sharp: true },
   ],
@@ -365,10 +387,10 @@ const LANDS: Readonly<Record<string, readonly [Land, Land, Land]>> = {
 
 const INFERNO_COLORS: SceneColors = {
   sky: '#1A0508',
-  far: '#4A0D10',
-  mid: '#8A1B12',
+  far: '#26070C',
+  mid: '#7A1710',
   near: '#E84B29',
-  ground: '#1C0507',
+  ground: '#120306',
   accent: '#FFB03A',
 };
 

@@ -142,7 +142,7 @@ export function createEndFlowRuntimeComposition(api: EndFlowPorts): EndFlowRunti
     attractorReset: api._attractorReset,
     localizedContentText: api.localizedContentText,
     getOnlineWorld: () => api._worldRunContent.onlineWorld,
-    getOnlineDetailState: () => api._communitySlot.current?.detailState,
+    getOnlineDetailState: () => api._communitySlot.detailState,
     getLevelsCompletedThisRun: () => api._worldRunContent.levelsCompletedThisRun,
     applyI18n: api.applyI18n,
   });
@@ -154,7 +154,7 @@ export function createEndFlowRuntimeComposition(api: EndFlowPorts): EndFlowRunti
     readCache: store.readHighscoresCache,
     fetchTop: store.fetchHighscoresTop,
     // The rankings are built after this.
-    renderScores: (...scores: unknown[]) => api.renderWorldScores(...scores),
+    renderScores: (scores: readonly unknown[]) => api.renderWorldScores(scores),
     escHtml: api.escHtml,
   });
 

@@ -1,16 +1,14 @@
 import { createVersusLevelAdvanceCoordinator } from '../../app/absent/versus-level-advance';
-import {
-  createVersusLevelCountdownSession,
-  createVersusWaitXPSession,
-  createVersusWaitXPView,
-} from '../../app/absent/versus-waiting';
 import type { VersusLevelAdvance } from '../../versus/level-advance-types';
 import { activeChallenge, lobbyChallenges } from '../../versus/lobby-window';
+import { createVersusLevelCountdownSession } from '../rewards/versus-waiting-countdown';
 import type {
   VersusLevelCountdown,
   VersusWaitXPSession,
   VersusWaitXPView,
 } from '../rewards/versus-waiting-types';
+import { createVersusWaitXPSession } from '../rewards/versus-waiting-xp';
+import { createVersusWaitXPView } from '../rewards/versus-waiting-xp-view';
 import type { BonusPhase } from './bonus-tally';
 import { renderVersusLevelCountdown } from './level-complete-banner-view';
 import type { LevelFlowPorts } from './level-flow-types';

@@ -97,7 +97,7 @@ describe('a choice of cards', () => {
     const bench = createChoiceBench({ applyCard });
     bench.progress.add(1000);
     await bench.wait(420 + 620);
-    bench.dialog.select(1, bench.card(1));
+    bench.dialog.select(0, bench.card(0));
     await bench.wait(780);
     expect(report).toHaveBeenCalled();
     expect(bench.stage()).toBe('idle');
@@ -107,15 +107,20 @@ describe('a choice of cards', () => {
   });
 
   it('saves a creature at once, and waits until it is saved', async () => {
-    const saved = Promise.withResolvers<boolean>();
-    const captureSelectedCollectible = vi.fn(() => saved.promise);
+    let finishSaving = (_: boolean): void => {};
+    const captureSelectedCollectible = vi.fn(
+      () =>
+        new Promise<boolean>((resolve) => {
+          finishSaving = resolve;
+        }),
+    );
     const bench = createChoiceBench({ captureSelectedCollectible });
     await bench.open([{ ...THREE[0]!, collectible: true }]);
     bench.dialog.select(0, bench.card(0));
     expect(captureSelectedCollectible).toHaveBeenCalledOnce();
     await bench.wait(3000);
     expect(bench.stage()).toBe('closing');
-    saved.resolve(true);
+    finishSaving(true);
     await bench.wait(460);
     expect(bench.stage()).toBe('idle');
     expect(bench.applied).toEqual([]);

@@ -71,7 +71,7 @@ export function createCoopRewardView(deps: CoopRewardViewDeps): CoopRewardView {
   }
 
   function openCards({ payload }: SharedDialogEntry, spectator: boolean): Promise<void> {
-    const { roll, rerolls } = payload as Partial<CoopCardsPayload>;
+    const { roll, rerolls } = (payload ?? {}) as Partial<CoopCardsPayload>;
     putOwnRevealOff();
     waiting.length = 0;
     return new Promise((ready) => {
@@ -151,7 +151,7 @@ export function createCoopRewardView(deps: CoopRewardViewDeps): CoopRewardView {
 
   function applyJackpotStop(entry: SharedDialogEntry, sent: unknown): void {
     const stop = readJackpotStop(sent);
-    const { queue } = entry.payload as { queue?: unknown };
+    const { queue } = (entry.payload ?? {}) as { queue?: unknown };
     if (!stop || !Array.isArray(queue) || stop.round > queue.length) return;
     const apply = (): void => {
       if (!isActive(entry)) return;

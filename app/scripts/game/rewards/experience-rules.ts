@@ -4,6 +4,13 @@ import type { ActiveCard } from '../cards/types';
 import type { CardsMode } from '../engine/types';
 import { DEFAULT_XP_MAX } from './experience-state';
 
+/** The most that one theft takes from a player or gives to one. */
+export const MAX_VERSUS_XP_MAX = 10000;
+
+/** From a full bar to the choice, and the longest wait for the pictures of its cards. */
+export const XP_REWARD_REVEAL_DELAY_MS = 420;
+export const XP_REWARD_ASSET_WAIT_MS = 3000;
+
 /** What a game is started with, as far as experience is concerned. */
 export interface ExperienceGameOptions {
   versus?: boolean;

@@ -112,6 +112,7 @@ export function createJackpotBench(
   const held = createJackpotRuntimeState();
   const cards = { activeCards: [], luckCount: 0 };
   const stacks: Record<string, number> = {};
+  const progress = { score: 0, level: 3, activeLevelConfig: { timeMs: 60_000 } };
   const newCascadeState = (): CascadeState =>
     ({ score: 0, jackpotBonus: 0, jackpotTargets: [] }) as unknown as CascadeState;
 
@@ -126,7 +127,7 @@ export function createJackpotBench(
     CARD_STACK_LIMITS: { jackpot_brake: 2, jackpot_time: 2 },
     _jackpotRuntimeState: held,
     _runMode: runMode,
-    _runProgress: { score: 0, level: 3, activeLevelConfig: { timeMs: 60_000 } },
+    _runProgress: progress,
     _languagePreferences: { language: 'en' },
     _cardState: cards,
     _cardActivationRules: { appliedFamilyStackCount: (family: string) => stacks[family] ?? 0 },
@@ -196,8 +197,7 @@ export function createJackpotBench(
     runMode,
     stacks,
     cards,
-    progress: known._runProgress,
-    coopModal: known._coopModal,
+    progress,
     /** Has a cascade win these rounds. Its `done` is written down. */
     win(...targets: CascadeState['jackpotTargets']): CascadeState {
       const cascade = newCascadeState();
@@ -205,12 +205,13 @@ export function createJackpotBench(
       jackpot._jackpotRoundController.maybeStartSequence(cascade, note('done'));
       return cascade;
     },
-    /** Brings one symbol after the other to the line, and waits until the reels rest. */
+    /** Brings one symbol after the other to the line, and waits until the result stands. */
     stopOn(...keys: string[]): void {
       for (const key of keys) {
         jackpot._jackpotStopNextReel(key);
         clock.pass(400);
       }
+      clock.pass(150);
     },
   };
 }

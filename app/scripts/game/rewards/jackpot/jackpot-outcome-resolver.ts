@@ -1,6 +1,7 @@
 import type { PlainItemKind } from '../../../inventory/types';
 import type { RandomSource } from '../../board/seeded-random';
 import type { BlockType } from '../../board/types';
+import { pointsText } from '../../effects/points-text';
 import type { JackpotTextKey } from './jackpot-copy';
 import type {
   JackpotNotice,
@@ -79,7 +80,7 @@ export function createJackpotOutcomeResolver(ports: JackpotOutcomeResolverPorts)
     card_upgrade: { item: 'card_upgrade', label: 'cardUpgrade', award: ports.awardUpgradeCard },
   };
 
-  const number = (amount: number): string => amount.toLocaleString(ports.locale());
+  const number = (amount: number): string => pointsText(amount, ports.locale());
   const outcome = (tier: JackpotTier, holdMs: number): JackpotOutcome => ({ tier, holdMs });
 
   /** At least one step, but never more than the cap. */

@@ -41,7 +41,7 @@ function placeOnDrum(image: HTMLImageElement, position: number, isCentre: boolea
   const face = Math.max(LEAST_FACE, Math.cos(angle));
   const { style } = image;
   style.top = `${(50 + 41 * Math.sin(angle)).toFixed(2)}%`;
-  style.transform = `translate(-50%, -50%) rotateX(${(-DEGREES_PER_SYMBOL * position).toFixed(2)}deg) scale(${(0.72 + 0.28 * face).toFixed(3)})`;
+  style.transform = `rotateX(${(-DEGREES_PER_SYMBOL * position).toFixed(2)}deg) scale(${(0.72 + 0.28 * face).toFixed(3)})`;
   style.opacity = Math.max(0.18, 0.34 + 0.66 * face).toFixed(3);
   style.zIndex = String(Math.round(30 + 20 * face));
   style.filter = `brightness(${(0.58 + 0.55 * face).toFixed(3)}) saturate(${(0.72 + 0.38 * face).toFixed(3)}) drop-shadow(0 ${(4 + 5 * face).toFixed(1)}px ${(5 + 6 * face).toFixed(1)}px rgb(0 0 0 / 62%))${isCentre ? ' drop-shadow(0 0 13px #fff)' : ''}`;

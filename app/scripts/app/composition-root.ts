@@ -1,0 +1,399 @@
+import { createDirectAccessState } from '../auth/direct-access-state';
+import { createUserSessionRuntimeShell } from '../auth/user-session-runtime-shell';
+import { createCampaignDataAssembly } from '../campaign/campaign-data-assembly';
+import { createCampaignShellAssembly } from '../campaign/campaign-shell-assembly';
+import { createFallbackLevelConfigs } from '../campaign/level-configs';
+import { createEditorModeState } from '../editor/editor-mode-state';
+import { createCoopHelperMailbox } from '../game/coop/coop-helper-mailbox';
+import { createCoopMissionPlayerCards } from '../game/coop/coop-mission-player-cards';
+import { createCoopRuntimeState } from '../game/coop/coop-runtime-state';
+import { createDeathmatchMissionRuntimeShell } from '../game/deathmatch/deathmatch-mission-shell';
+import { createGameplayControlAssembly } from '../game/engine/gameplay-control-assembly';
+import { createGameplayEngineAssembly } from '../game/engine/gameplay-engine-assembly';
+import { createPlayerSessionAssembly } from '../game/engine/player-session-assembly';
+import { createRunModeState } from '../game/engine/run-mode-state';
+import { createSoloResumeComposition } from '../game/outcome/solo-resume-composition';
+import type { SoloResumeRuntime } from '../game/outcome/solo-resume-runtime';
+import { createSpawnRuntimeComposition } from '../game/piece/spawn-runtime-composition';
+import { createBlockVisualRuntimeShell } from '../game/render/block-visual-runtime-shell';
+import { createRewardSystemAssembly } from '../game/rewards/reward-system-assembly';
+import { createBoardPresentationAssembly } from '../game/session/board-presentation-assembly';
+import { createBoardSessionAssembly } from '../game/session/board-session-assembly';
+import { createMatchResolutionAssembly } from '../game/session/match-resolution-assembly';
+import { createRenderRuntimeComposition } from '../game/session/render-runtime-composition';
+import { createGameplayHudComposition } from '../game/stage/gameplay-hud-composition';
+import { createInfernoRuntimeShell } from '../inferno/runtime-shell';
+import { mountMainMenuView } from '../menu/main-menu-view';
+import { createNavigationRuntimeAssembly } from '../menu/navigation-runtime-assembly';
+import { mountSplashPromptView } from '../menu/splash-prompt-view';
+import { createBotRuntimeHost, createDemoBoardEvaluation, createTrailerShowcase } from './absent/bot-runtime';
+import { createCoopRuntimeComposition } from './absent/coop-runtime';
+import { installDesktopApiFetchBridge } from './absent/desktop-requests';
+import { createEditorSessionAssembly } from './absent/editor-session';
+import { createVersusInteractionAssembly } from './absent/versus-interaction';
+import { createVersusSessionAssembly } from './absent/versus-session';
+import { createAdminRuntimeComposition } from './admin/admin-runtime-composition';
+import { createGameBindings } from './game-bindings';
+import type { ComposeRuntime } from './page-runtime';
+import * as admin from './ports/admin-runtime';
+import * as blockVisual from './ports/block-visual-runtime';
+import * as boardPresentation from './ports/board-presentation';
+import * as boardSession from './ports/board-session';
+import * as campaignData from './ports/campaign-data';
+import * as campaignShell from './ports/campaign-shell';
+import * as coop from './ports/coop-runtime';
+import * as deathmatch from './ports/deathmatch-mission-runtime';
+import * as editor from './ports/editor-session';
+import * as control from './ports/gameplay-control';
+import * as engine from './ports/gameplay-engine';
+import * as hud from './ports/gameplay-hud';
+import * as inferno from './ports/inferno-runtime';
+import * as match from './ports/match-resolution';
+import * as navigation from './ports/navigation-runtime';
+import * as player from './ports/player-session';
+import * as render from './ports/render-runtime';
+import * as reward from './ports/reward-system';
+import * as spawn from './ports/spawn-runtime';
+import * as user from './ports/user-session';
+import * as versusInteraction from './ports/versus-interaction';
+import * as versusSession from './ports/versus-session';
+import { QUORRAVEL_HOST_WINDOW, resolveRuntimeEnvironment } from './runtime-environment';
+import { createRuntimePlatform } from './runtime-platform';
+import { createRuntimeShell } from './runtime-shell';
+import { API_ORIGIN } from './service-origins';
+import { bindZoomGuards, createBoot } from './wiring/boot';
+import { createDialogPorts, createGameplayModePorts, createKeyboardPorts } from './wiring/dialogs';
+import { createDisposer } from './wiring/disposer';
+import { createEditorGuidePorts } from './wiring/editor-guides';
+import { installErrorContext } from './wiring/error-context';
+import { createInventoryScreenPorts } from './wiring/inventory-screen';
+import { createLanguagePorts } from './wiring/language';
+import { createClassicReward, createStartCubesPorts, installSplash } from './wiring/menu';
+import { createPagePorts, SURFACE } from './wiring/page-ports';
+import {
+  createBoardKeySession,
+  createMysteryPorts,
+  createOvertimePorts,
+  createPieceRain,
+  createPlayerSurvivalEffects,
+} from './wiring/play';
+import { createSavedGamePorts, menuWithSavedGames } from './wiring/saved-games';
+import { createSettingsPorts } from './wiring/settings';
+import { createMusicPorts, createSoundPorts } from './wiring/sound';
+import {
+  CAMPAIGN_DATA_PARTS,
+  CAMPAIGN_SHELL_PARTS,
+  ENGINE_PARTS,
+  HUD_PARTS,
+  PLAYER_SESSION_PARTS,
+} from './wiring/unbuilt-parts';
+import { createBoardGridPorts, createWorldPorts } from './wiring/worlds';
+
+/**
+ * Builds one instance of the game: the player's own, or a bot's. The order is a contract: a step may use at once
+ * only what stands above it, and reaches everything else when it runs.
+ */
+export const createQuorravelRuntimeComposition: ComposeRuntime = async (
+  overrides,
+  createQuorravelRuntime,
+  version,
+) => {
+  const environment = resolveRuntimeEnvironment(overrides, QUORRAVEL_HOST_WINDOW);
+  const { window, document } = environment;
+  const { game, publish, defer, ports, portsFor } = createGameBindings();
+
+  // The operations of the assemblies, for those who hold them before the assembly stands.
+  const takeAdmin = defer<admin.AdminRuntimeComposition>(admin.adminCallsNames);
+  const takeBlockVisual = defer<blockVisual.BlockVisualRuntimeShell>(blockVisual.blockVisualCallsNames);
+  const takeBoardPresentation = defer<boardPresentation.BoardPresentationAssembly>(
+    boardPresentation.presentationCallsNames,
+  );
+  const takeBoardSession = defer<boardSession.BoardSessionAssembly>(boardSession.boardCallsNames);
+  const takeCampaignData = defer<campaignData.CampaignDataAssembly>(campaignData.campaignDataCallsNames);
+  const takeCampaignShell = defer<campaignShell.CampaignShellAssembly>(campaignShell.campaignCallsNames);
+  const takeControl = defer<control.GameplayControlAssembly>(control.controlCallsNames);
+  const takeCoop = defer<coop.CoopRuntimeComposition>(coop.coopCallsNames);
+  const takeDeathmatch = defer<deathmatch.DeathmatchMissionRuntimeShell>(
+    deathmatch.deathmatchMissionCallsNames,
+  );
+  const takeEditor = defer<editor.EditorSessionAssembly>(editor.editorCallsNames);
+  const takeEngine = defer<engine.GameplayEngineAssembly>(engine.gameplayCallsNames);
+  const takeHud = defer<hud.GameplayHudComposition>(hud.hudCallsNames);
+  const takeMatch = defer<match.MatchResolutionAssembly>(match.matchCallsNames);
+  const takeNavigation = defer<navigation.NavigationRuntimeAssembly>(navigation.navigationCallsNames);
+  const takePlayer = defer<player.PlayerSessionAssembly>(player.playerCallsNames);
+  const takeRender = defer<render.RenderRuntimeComposition>(render.renderCallsNames);
+  const takeReward = defer<reward.RewardSystemAssembly>(reward.rewardCallsNames);
+  const takeSpawn = defer<spawn.SpawnRuntimeComposition>(spawn.spawnCallsNames);
+  const takeUser = defer<user.UserSessionRuntimeShell>(user.userCallsNames);
+  const takeVersusInteraction = defer<versusInteraction.VersusInteractionAssembly>(
+    versusInteraction.versusCallsNames,
+  );
+
+  // The page, and what surrounds the game on it.
+  publish(createPagePorts(environment, QUORRAVEL_HOST_WINDOW));
+  publish(SURFACE);
+  const shell = createRuntimeShell({
+    document,
+    window,
+    createRunModeState,
+    createEditorModeState,
+    mountMainMenuView,
+    mountSplashPromptView,
+  });
+  publish({
+    _runtimeShell: shell,
+    _runMode: shell.runMode,
+    _editorMode: shell.editorMode,
+    _cssAssetUrl: shell.cssAssetUrl,
+    _directAccess: createDirectAccessState(),
+    IS_MOBILE_CLIENT: document.documentElement.classList.contains('is-mobile'),
+  });
+  publish(createKeyboardPorts(game));
+  const platform = createRuntimePlatform({
+    window,
+    parent: environment.parent,
+    location: environment.location,
+    document,
+    hostWindow: QUORRAVEL_HOST_WINDOW,
+    createRuntime: createQuorravelRuntime,
+    apiOrigin: API_ORIGIN,
+    createBotRuntimeHost,
+    installDesktopApiFetchBridge,
+  });
+  const { buildInfo, isDirect } = platform.distribution;
+  publish({
+    _botRuntimeHost: platform.botHost,
+    _botRunnerMode: platform.botHost.runnerMode,
+    IS_QUORRAVEL_DIRECT: isDirect,
+  });
+
+  // Language, campaign and the rules of every mode.
+  publish({ _classicUnlock: createClassicReward(game) });
+  publish(createDialogPorts(game));
+  publish(createGameplayModePorts(game));
+  publish(createLanguagePorts(game, version));
+  takeCampaignShell(
+    createCampaignShellAssembly(
+      ports(
+        campaignShell.sharedRuntimePortsForCampaignShellAssembly,
+        campaignShell.localRuntimePortsForCampaignShellAssembly,
+      ),
+      CAMPAIGN_SHELL_PARTS,
+    ),
+  );
+  publish({ LEVEL_CONFIGS: createFallbackLevelConfigs(game.LEVELS_PER_WORLD) });
+  takeDeathmatch(
+    createDeathmatchMissionRuntimeShell(
+      ports(
+        deathmatch.sharedRuntimePortsForDeathmatchMissionRuntimeShell,
+        deathmatch.localRuntimePortsForDeathmatchMissionRuntimeShell,
+      ),
+    ),
+  );
+  publish({ _versusPieceRain: createPieceRain(game) });
+  publish(
+    createInfernoRuntimeShell(
+      ports(
+        inferno.sharedRuntimePortsForInfernoRuntimeShell,
+        inferno.localRuntimePortsForInfernoRuntimeShell,
+      ),
+    ),
+  );
+
+  // What is seen and heard.
+  takeBoardPresentation(
+    createBoardPresentationAssembly(
+      ports(
+        boardPresentation.sharedRuntimePortsForBoardPresentationAssembly,
+        boardPresentation.localRuntimePortsForBoardPresentationAssembly,
+      ),
+    ),
+  );
+  publish({ _preloadDecodedAssets: game._decodedImageCache.preloadAssets });
+  publish(createInventoryScreenPorts(game));
+  publish(createStartCubesPorts(game));
+  publish({
+    _coopSessionState: createCoopRuntimeState(),
+    _coopMissionPlayerCards: createCoopMissionPlayerCards(),
+    _coopHelperMailbox: createCoopHelperMailbox(environment),
+  });
+  takeRender(
+    createRenderRuntimeComposition(
+      ports(
+        render.sharedRuntimePortsForRenderRuntimeComposition,
+        render.localRuntimePortsForRenderRuntimeComposition,
+      ),
+    ),
+  );
+  publish({ _layoutVersusBoards: game._gameplayLayout.layoutVersusBoards });
+  takeVersusInteraction(
+    createVersusInteractionAssembly(
+      ports(
+        versusInteraction.sharedRuntimePortsForVersusInteractionAssembly,
+        versusInteraction.localRuntimePortsForVersusInteractionAssembly,
+      ),
+    ),
+  );
+  publish(createBoardGridPorts(game));
+  publish(createWorldPorts(game, buildInfo));
+  takeBlockVisual(
+    createBlockVisualRuntimeShell(
+      ports(
+        blockVisual.sharedRuntimePortsForBlockVisualRuntimeShell,
+        blockVisual.localRuntimePortsForBlockVisualRuntimeShell,
+      ),
+    ),
+  );
+  publish(createSoundPorts(game));
+
+  // The game itself.
+  publish({ survivalEffects: createPlayerSurvivalEffects(game) });
+  takePlayer(
+    createPlayerSessionAssembly(
+      ports(
+        player.sharedRuntimePortsForPlayerSessionAssembly,
+        player.localRuntimePortsForPlayerSessionAssembly,
+      ),
+      PLAYER_SESSION_PARTS,
+    ),
+  );
+  publish(createOvertimePorts(game));
+  publish(createEditorGuidePorts(game));
+  takeSpawn(
+    createSpawnRuntimeComposition(
+      ports(
+        spawn.sharedRuntimePortsForSpawnRuntimeComposition,
+        spawn.localRuntimePortsForSpawnRuntimeComposition,
+      ),
+    ),
+  );
+  publish(createMusicPorts(game));
+  publish(createMysteryPorts(game));
+  takeCampaignData(
+    createCampaignDataAssembly(
+      ports(
+        campaignData.sharedRuntimePortsForCampaignDataAssembly,
+        campaignData.localRuntimePortsForCampaignDataAssembly,
+      ),
+      CAMPAIGN_DATA_PARTS,
+    ),
+  );
+  takeBoardSession(
+    createBoardSessionAssembly(
+      ports(
+        boardSession.sharedRuntimePortsForBoardSessionAssembly,
+        boardSession.localRuntimePortsForBoardSessionAssembly,
+      ),
+    ),
+  );
+  takeCoop(
+    createCoopRuntimeComposition(
+      ports(
+        coop.sharedRuntimePortsForCoopRuntimeComposition,
+        coop.localRuntimePortsForCoopRuntimeComposition,
+      ),
+    ),
+  );
+  publish({ _demoBoardEvaluation: createDemoBoardEvaluation(game) });
+  takeEngine(
+    createGameplayEngineAssembly(
+      ports(
+        engine.sharedRuntimePortsForGameplayEngineAssembly,
+        engine.localRuntimePortsForGameplayEngineAssembly,
+      ),
+      ENGINE_PARTS,
+    ),
+  );
+  takeReward(
+    createRewardSystemAssembly(
+      ports(
+        reward.sharedRuntimePortsForRewardSystemAssembly,
+        reward.localRuntimePortsForRewardSystemAssembly,
+      ),
+    ),
+  );
+  publish(createSavedGamePorts(game, () => soloResume));
+  takeMatch(
+    createMatchResolutionAssembly(
+      ports(
+        match.sharedRuntimePortsForMatchResolutionAssembly,
+        match.localRuntimePortsForMatchResolutionAssembly,
+      ),
+    ),
+  );
+  takeHud(
+    createGameplayHudComposition(
+      ports(hud.sharedRuntimePortsForGameplayHudComposition, hud.localRuntimePortsForGameplayHudComposition),
+      HUD_PARTS,
+    ),
+  );
+
+  // The player's hands, and the screens around the game.
+  publish(createSettingsPorts(game));
+  publish({ _horizontalInputSession: createBoardKeySession(game) });
+  takeNavigation(
+    createNavigationRuntimeAssembly(
+      ports(
+        navigation.sharedRuntimePortsForNavigationRuntimeAssembly,
+        navigation.localRuntimePortsForNavigationRuntimeAssembly,
+      ),
+    ),
+  );
+  takeControl(
+    createGameplayControlAssembly(
+      ports(
+        control.sharedRuntimePortsForGameplayControlAssembly,
+        control.localRuntimePortsForGameplayControlAssembly,
+      ),
+    ),
+  );
+  const splash = installSplash(game);
+  takeEditor(
+    createEditorSessionAssembly(
+      ports(
+        editor.sharedRuntimePortsForEditorSessionAssembly,
+        editor.localRuntimePortsForEditorSessionAssembly,
+      ),
+    ),
+  );
+  const savedGameMenu = menuWithSavedGames(game, () => soloResume);
+  takeUser(
+    createUserSessionRuntimeShell(
+      portsFor(
+        savedGameMenu,
+        user.sharedRuntimePortsForUserSessionRuntimeShell,
+        user.localRuntimePortsForUserSessionRuntimeShell.filter((name) => !(name in savedGameMenu)),
+      ),
+    ),
+  );
+  if (!game._botRunnerMode) installErrorContext(game);
+  publish(
+    createVersusSessionAssembly(
+      ports(
+        versusSession.sharedRuntimePortsForVersusSessionAssembly,
+        versusSession.localRuntimePortsForVersusSessionAssembly,
+      ),
+    ),
+  );
+  const soloResume: SoloResumeRuntime = createSoloResumeComposition(game);
+  soloResume.session.install();
+
+  // The start, and the end.
+  const zoomGuards = bindZoomGuards(game);
+  const boot = createBoot(game);
+  publish({ _bootPreloadIsActive: boot.isPreloadActive });
+  takeAdmin(
+    createAdminRuntimeComposition(
+      ports(
+        admin.sharedRuntimePortsForAdminRuntimeComposition,
+        admin.localRuntimePortsForAdminRuntimeComposition,
+      ),
+    ),
+  );
+  const dispose = createDisposer(game, { overrides, platform, boot, splash, soloResume, zoomGuards });
+  if (!game._botRunnerMode) window.QuorravelTrailerTour = createTrailerShowcase(game);
+
+  await boot.start();
+  return Object.freeze({ window, document, botRunner: game._botRunnerMode, dispose });
+};

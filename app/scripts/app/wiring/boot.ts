@@ -1,0 +1,63 @@
+import { BLOCK_BASE_ASSET, LAVA_ASSET, STEEL_ASSET, WOODEN_CRATE_ASSET } from '../../game/board/block-assets';
+import { BLOCK_DEFS } from '../../game/board/block-table';
+import { BRICK_ASSET, BRICK_DAMAGED_ASSET } from '../../game/board/brick-colors';
+import { type BootSequence, createBootSequence } from '../boot-sequence';
+import { createZoomGuards } from '../input/zoom-guards';
+import type { GamePorts } from '../ports/game-ports';
+
+/** Every picture that the menu and the first board show. */
+const menuAssets = (game: GamePorts): readonly string[] => [
+  BLOCK_BASE_ASSET,
+  ...BLOCK_DEFS.map((def) => game.blockAssetUrl(def)),
+  BRICK_ASSET,
+  BRICK_DAMAGED_ASSET,
+  STEEL_ASSET,
+  LAVA_ASSET,
+  WOODEN_CRATE_ASSET,
+];
+
+export const createBoot = (game: GamePorts): BootSequence =>
+  createBootSequence({
+    window: game.window,
+    document: game.document,
+    startTimeout: game.startTimeout,
+    cancelTimeout: game.cancelTimeout,
+    startInterval: game.startInterval,
+    cancelInterval: game.cancelInterval,
+    requestFrame: game.requestFrame,
+    console,
+    isMobile: () => game.IS_MOBILE_CLIENT,
+    isDesktop: () => game.IS_DESKTOP_APP,
+    isBotRunner: () => game._botRunnerMode,
+    isRunning: () => game._runMode.running,
+    isDesktopSignInPageRequest: () => game._isDesktopSignInPageRequest(),
+    openAuthModal: () => void game.openAuthModal(),
+    initGoogle: () => void game._initGoogle(),
+    googleInitialized: () => game._googleIdentityButton.initialized,
+    applyI18n: () => game.applyI18n(),
+    translate: (key) => game.t(key),
+    setProgress: game._bootLoading.progress,
+    runDesktopUpdate: game._bootLoading.checkDesktopUpdate,
+    loadCampaignData: () => game.loadCampaignData({ useCache: true }),
+    preloadBlockTextures: (onProgress) => game.preloadBlockTextures(onProgress),
+    preloadFixedTextures: (onProgress) => game.preloadFixedTextures(onProgress),
+    preloadMysteryTextures: (onProgress) => game.preloadMysteryTargetHoleTextures(onProgress),
+    resolveTexturesReady: () => game._textureRefs.resolveReady(),
+    initStartCubes: () => game.initStartCubes(),
+    applyLevelConfig: () => void game.applyLevelConfig(),
+    resetGrid: () => void game.resetGrid(),
+    alignBackHeader: () => game._alignVolverToChip(),
+    applySettings: game.applySettings,
+    restoreWebSplash: () => game._restoreWebSplashOnBoot(),
+    preloadMenuAssets: (onProgress) =>
+      game._decodedImageCache.preloadAssets(menuAssets(game), { concurrency: 8, onProgress }),
+    updateUI: () => game.updateUI(),
+    releaseGameplayStage: () => game._releaseGameplayStage(),
+    startLoop: () => game._appFrameScheduler.start(game.loop),
+  });
+
+export function bindZoomGuards(game: GamePorts) {
+  const guards = createZoomGuards(game.document);
+  guards.bind();
+  return guards;
+}

@@ -1,0 +1,118 @@
+import { localizeContentText } from '../../i18n/content-text';
+import type { LanguagePreferences } from '../../i18n/language-preferences';
+import { localeForLang, normalizeSupportedLang, resolveInitialLang } from '../../i18n/languages';
+import type { LocalizedAssetView } from '../../i18n/localized-asset-view';
+import type { LanguageCommands } from '../../i18n/runtime-language-controller';
+import {
+  createRuntimeLanguageDomain,
+  type LanguageDomain,
+  type LanguageDomainActions,
+} from '../../i18n/runtime-language-domain';
+import { syncLocaleControls } from '../../i18n/sync-locale-controls';
+import { TRANSLATIONS } from '../../i18n/tables';
+import { translateMountedDom } from '../../i18n/translate-mounted-dom';
+import {
+  createMenuNotificationBadges,
+  type MenuNotificationBadges,
+} from '../../menu/menu-notification-badges';
+import { type CampaignEditorLanguage, createCampaignEditorLanguage } from '../absent/editor-session';
+import type { GamePorts } from '../ports/game-ports';
+import { renderVersionLabels } from '../version-labels';
+
+export type GameLanguageDomain = LanguageDomain<MenuNotificationBadges, CampaignEditorLanguage>;
+
+/** The language of this instance. A language that isn't named is the one being played in. */
+export interface LanguagePorts {
+  _languageDomain: GameLanguageDomain;
+  _languagePreferences: LanguagePreferences;
+  _languageCommands: LanguageCommands;
+  _localizedAssetView: LocalizedAssetView;
+  localeForLang(language?: string): string;
+  localizedContentText(value: unknown, language?: string): string;
+  syncVersionLabels(): void;
+}
+
+/** The desktop's back key is Escape, which a browser keeps for itself. */
+const isDesktopPage = ({ window }: GamePorts): boolean =>
+  Boolean((window.QuorravelDesktop as { isQuorravelDesktop?: boolean } | undefined)?.isQuorravelDesktop) ||
+  window.location.protocol === 'quorravel:';
+
+const isAdminDialogOpen = ({ document }: GamePorts): boolean =>
+  document.getElementById('admin-shortcuts-overlay')?.classList.contains('open') ?? false;
+
+/** Everything that shows a text and has to change with the language. */
+const languageViews = (game: GamePorts): LanguageDomainActions => ({
+  translateMountedDom,
+  syncLocaleControls,
+  isGamepadConnected: () => game._controllerInputState.connected,
+  isDesktopApp: () => game.IS_DESKTOP_APP,
+  saveSettings: () => game._scheduleUserSettingsSave(),
+  syncVersionLabels: () => game.syncVersionLabels(),
+
+  adminDialogOpen: () => isAdminDialogOpen(game),
+  refreshAdminDialog: () => game._showAdminShortcutsOverlay(),
+  hasSeenHelpersToReset: () => game._hasSeenHelpersToReset(),
+  renderDesktopAuthButton: () => game._renderDesktopAuthButton(),
+  updateSettingsSessionPanel: () => game.updateSettingsSessionPanel(),
+  updateUserChip: () => game.updateUserChip(),
+
+  campaignMapWorlds: () => game.getCampaignMapWorlds(),
+  selectedWorldId: () => game._campaignSession.selectedWorldId,
+  updateCampaignWorldTitle: () => game.updateCampaignWorldTitle(),
+  updateCampaignWorldHint: (world) => game.updateCampaignWorldHint(world),
+  renderCampaignWorldMap: () => game.renderCampaignWorldMap(),
+
+  refreshGameplayHudLanguage: () =>
+    game._gameplayHudController.refreshLanguage(
+      game._campaignSession.currentWorldNum,
+      game._hudAwards.displayedScore,
+      game._runProgress.activeLevelConfig?.inferno === true,
+    ),
+  updateRankDisplay: () => game._updateRankDisplay(),
+  updateMissionUI: () => game.updateMissionUI(),
+  renderPauseActiveCards: () => game.renderPauseActiveCards(),
+  initInventoryScreen: (options) => game.initInventoryScreen(options),
+  renderVersusOpponentAvatars: (challenge) => game._renderVersusOpponentAvatars(challenge),
+  renderVersusOpponentStats: () => game._renderVersusOpponentStats(),
+
+  initEditorPalette: () => game.initEditorPalette(),
+  readConfigPanel: () => game._readConfigPanel(),
+  closeEditorTutorial: (options) => game._closeEditorAddLevelTutorial(options),
+  editorTutorialIsOpen: () => game._editorTutorialIsOpen(),
+  renderEditorTutorialStep: () => game._renderEditorTutorialStep(),
+  syncWorldAssetHoverLabels: () => game._syncCwAssetHoverLabels(),
+});
+
+export function createLanguagePorts(game: GamePorts, version: string): LanguagePorts {
+  const domain: GameLanguageDomain = createRuntimeLanguageDomain({
+    document: game.document,
+    window: game.window,
+    storage: game.persistentStore,
+    navigator: game.navigator,
+    translations: TRANSLATIONS,
+    normalizeLang: normalizeSupportedLang,
+    resolveInitialLanguage: resolveInitialLang,
+    isDesktop: () => isDesktopPage(game),
+    actions: languageViews(game),
+    createBadges: () =>
+      createMenuNotificationBadges({
+        document: game.document,
+        isGoogleSignedIn: () => Boolean(game._identity.googleUser) && game._isGoogleCredentialUsable(),
+        isLocalModerationUser: () => game._isLocalModerationUser(),
+        editorTermsRequired: () =>
+          Boolean(game._editorTermsSession.status()) && !game._hasAcceptedCurrentEditorTerms(),
+        fetchModeration: () => game._editorFetch(game.WORLDS_API, { authInteractive: false }),
+      }),
+    createCampaignEditor: createCampaignEditorLanguage,
+  });
+  const { preferences } = domain;
+  return {
+    _languageDomain: domain,
+    _languagePreferences: preferences,
+    _languageCommands: domain.commands,
+    _localizedAssetView: domain.assetView,
+    localeForLang: (language = preferences.language) => localeForLang(language),
+    localizedContentText: (value, language = preferences.language) => localizeContentText(value, language),
+    syncVersionLabels: () => renderVersionLabels(game.document, preferences.language, version),
+  };
+}

@@ -1,0 +1,76 @@
+import * as THREE from 'three';
+import { type ClassicUnlock, createClassicUnlock } from '../../campaign/classic-unlock';
+import { configuredStandardTypes, NORMAL_BLOCK_COUNT } from '../../game/board/block-table';
+import { seededRandom } from '../../game/board/seeded-random';
+import { installSplashController, type SplashController } from '../../menu/splash-controller';
+import { releaseSplashPromptView } from '../../menu/splash-prompt-view';
+import { createStartCubes, type StartCubes } from '../../menu/start-cubes';
+import { publishedLobby } from '../../versus/lobby-window';
+import type { GamePorts } from '../ports/game-ports';
+
+/** The classic mode, won with the first campaign world. */
+export const createClassicReward = (game: GamePorts): ClassicUnlock =>
+  createClassicUnlock({
+    storage: game.persistentStore,
+    playerId: () => game._identity.googleUser?.sub,
+    profileCards: () => game._profileStateSession.state?.ownedCards ?? [],
+    readCampaignProgress: () => game.readCampaignProgress(),
+    firstWorldLength: () =>
+      game.getCampaignMapWorlds().find((world) => world.id === 1)?.levelCount ?? game.LEVELS_PER_WORLD,
+    isLegalProgressSession: () => game._isLegalCampaignProgressSession(),
+    syncMenuLayout: () => game._menuItemAvailability.syncLayout(),
+    hintDialog: () => game._specialIntroSession,
+    t: (key) => game.t(key),
+    escHtml: (text) => game.escHtml(text),
+    now: () => game.performance.now(),
+    playSound: () => game.playXPOpenSound(),
+  });
+
+export interface StartCubesPorts {
+  initStartCubes: StartCubes['init'];
+  releaseStartCubes: StartCubes['release'];
+  resizeStartCubes: StartCubes['resize'];
+  resumeStartCubes: StartCubes['resume'];
+  updateStartCubes: StartCubes['update'];
+}
+
+export function createStartCubesPorts(game: GamePorts): StartCubesPorts {
+  const cubes = createStartCubes({
+    THREE,
+    canvas: game.document.getElementById('start-cubes-canvas') as HTMLCanvasElement | null,
+    blockTextures: game.blockTextures,
+    seededRandom,
+    configuredStandardTypes,
+    normalBlockCount: NORMAL_BLOCK_COUNT,
+    gameWidth: game.GAME_W,
+    gameHeight: game.GAME_H,
+  });
+  return {
+    initStartCubes: cubes.init,
+    releaseStartCubes: cubes.release,
+    resizeStartCubes: cubes.resize,
+    resumeStartCubes: cubes.resume,
+    updateStartCubes: cubes.update,
+  };
+}
+
+export const installSplash = (game: GamePorts): SplashController =>
+  installSplashController({
+    window: game.window,
+    document: game.document,
+    startTimeout: game.startTimeout,
+    cancelTimeout: game.cancelTimeout,
+    isBootPreloadActive: () => game._bootPreloadIsActive(),
+    isDesktopApp: () => game.IS_DESKTOP_APP,
+    getControlInputSource: () => game._inputModeSession.source(),
+    setCursorHidden: (isHidden) => game._setCursorHidden(isHidden),
+    loadSettings: game.loadSettings,
+    getAudioCtx: game.getAudioCtx,
+    playMainMenuMusic: () => game.playMainMenuMusic(),
+    refreshHighscoresInBackground: () => game.refreshHighscoresInBackground(),
+    scheduleAttractor: () => game._attractorSchedule(game.ATTRACTOR_MAIN_IDLE_MS, game._attractorTick),
+    releaseSplashPrompt: () => releaseSplashPromptView(game.document),
+    releaseGameplayRenderer: () => game._releaseGameplayRenderer(),
+    // Nobody waits for the presence, and its failure is the lobby's own.
+    onMainMenuReady: () => void publishedLobby(game.window)?.syncSession?.(true),
+  });

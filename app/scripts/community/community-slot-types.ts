@@ -1,0 +1,12 @@
+/** The community's screen. It loads when it is first opened, and each visit has objects of its own. */
+export interface CommunitySlot {
+  /** The open page of one world or campaign. */
+  readonly detailState: { worldId?: string } | null;
+  open(): Promise<void>;
+  close(): unknown;
+  /** An opening that still loads never shows. */
+  cancelPending(): void;
+  /** Back to the list, unless `restore` is false. */
+  closeDetail(options?: { restore?: boolean }): void;
+  refreshDetail(): void;
+}
