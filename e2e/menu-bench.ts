@@ -205,12 +205,7 @@ function createMenuBench(language: keyof typeof TRANSLATIONS = 'en', given: Part
     _campaignWorldAllowBack: true,
   };
   for (const name of opened) Object.assign(deps, { [name]: note(name) });
-  carousel = createStartCarousel(deps as StartCarouselDeps, {
-    getAchievementRuntime: () => ({ setUserReader() {}, setAwardPolicy() {}, syncSteam() {} }),
-    installAchievementNotifications() {},
-    createClassicScreen: () => ({ open: note('classic.open'), close() {}, isOpen: () => false }),
-    createAchievementsScreen: () => ({ open: note('achievements.open'), close() {} }),
-  });
+  carousel = createStartCarousel(deps as StartCarouselDeps);
 
   const splash = installSplashController({
     ...timers,

@@ -60,9 +60,9 @@ export function createAchievementNotifications(
   }
 
   function build(entry: AchievementEntry): HTMLElement {
-    const create = (tag: string, className: string, text: string) => {
+    const create = (tag: string, text = '', className = '') => {
       const element = document.createElement(tag);
-      element.className = className;
+      if (className) element.className = className;
       element.textContent = text;
       return element;
     };
@@ -71,18 +71,18 @@ export function createAchievementNotifications(
       entry,
       typeof language === 'string' ? language : language(),
     );
-    const notice = create('div', 'achievement-notice', '');
+    const notice = create('div', '', 'achievement-notice');
     notice.setAttribute('role', 'status');
     notice.setAttribute('aria-live', 'polite');
     notice.setAttribute('aria-atomic', 'true');
     const icon = document.createElement('img');
     icon.alt = '';
     showAchievementIcon(icon, entry, true);
-    const words = create('div', 'achievement-notice-text', '');
+    const words = create('div', '', 'achievement-notice-text');
     words.append(
-      create('span', 'achievement-notice-label', texts.translate('achievements.newUnlock')),
-      create('h2', '', name),
-      create('p', '', description),
+      create('span', texts.translate('achievements.newUnlock'), 'achievement-notice-label'),
+      create('h2', name),
+      create('p', description),
     );
     notice.append(icon, words);
     return notice;

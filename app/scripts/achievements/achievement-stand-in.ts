@@ -12,6 +12,25 @@ const EMBLEMS: Readonly<Record<AchievementGroup, readonly [colour: string, path:
   classic: ['#d14fc2', 'M16 84H84V66H16ZM50 66V38M50 12a13 13 0 1 0 .1 0'],
 };
 
+/** The signs of those that have no number to be told by. */
+const SIGNS: Readonly<Record<string, string>> = {
+  TRIPLE_MATCH: 'M22 34 36 50 22 66 8 50ZM50 34 64 50 50 66 36 50ZM78 34 92 50 78 66 64 50Z',
+  BOMB_BLAST: 'M44 32a28 28 0 1 0 .1 0M62 40 74 26C80 18 88 22 90 12M32 54a14 14 0 0 1 12-10',
+  HOURGLASS:
+    'M26 10H74M26 90H74M32 10C32 40 46 42 46 50 46 58 32 60 32 90M68 10C68 40 54 42 54 50 54 58 68 60 68 90M42 80H58',
+  USE_POTION: 'M40 10H60M43 10V36L20 76C16 84 20 90 28 90H72C80 90 84 84 80 76L57 36V10M30 62H70',
+  USE_EARTHQUAKE: 'M6 56H24L34 26 46 80 58 38 66 62 72 50H94',
+  SKULL_POTION:
+    'M30 70C8 54 14 12 50 12 86 12 92 54 70 70V88H30ZM36 40a7 7 0 1 0 .1 0M64 40a7 7 0 1 0 .1 0M43 76V88M57 76V88',
+  SECRET_MATCH: 'M50 14a20 20 0 0 1 11 37L70 88H30L39 51A20 20 0 0 1 50 14',
+  FIRST_LEVEL: 'M10 86H34V64H56V42H78V20H92',
+  RETRO_NOSTALGIC:
+    'M20 40H80C96 40 96 78 80 78 70 78 68 66 60 66H40C32 66 30 78 20 78 4 78 4 40 20 40M30 48V60M24 54H36M70 54H71',
+};
+/** The head of a creature. */
+const CREATURE =
+  'M30 34C16 30 12 18 14 8 22 22 34 22 42 24H58C66 22 78 22 86 8 88 18 84 30 70 34L74 56 50 90 26 56ZM36 48 44 54M64 48 56 54';
+
 const NUMERALS = ['I', 'II', 'III', 'IV', 'V', 'VI', 'VII', 'VIII'];
 
 /** What tells one from the others of its kind: the world, the level, the score. */
@@ -24,8 +43,10 @@ function numberOf(id: string): string {
 }
 
 function drawing(entry: AchievementEntry, isUnlocked: boolean): string {
-  const [colour, path] = EMBLEMS[groupOf(entry)];
-  const number = entry.hidden && !isUnlocked ? '?' : numberOf(entry.id);
+  const [colour, groupSign] = EMBLEMS[groupOf(entry)];
+  const path = SIGNS[entry.id] ?? (entry.id.startsWith('LEGENDARY') ? CREATURE : groupSign);
+  const isSecret = Boolean(entry.hidden) && !isUnlocked;
+  const number = isSecret ? '?' : numberOf(entry.id);
   const ring = isUnlocked ? ['#fff3c4', '#f0bd4e', '#8f5a1c'] : ['#8d84a8', '#564d72', '#2a2340'];
   const field = isUnlocked ? colour : '#3a3154';
   const sign = isUnlocked ? '#fff' : '#a69cc4';
@@ -36,10 +57,10 @@ function drawing(entry: AchievementEntry, isUnlocked: boolean): string {
 <radialGradient id="f" cx=".36" cy=".26" r=".9"><stop offset="0" stop-color="#fff" stop-opacity="${isUnlocked ? 0.5 : 0.2}"/><stop offset=".45" stop-color="#fff" stop-opacity="0"/><stop offset="1" stop-color="#08031a" stop-opacity=".72"/></radialGradient>
 </defs>
 <path d="M128 8 232 68V188L128 248 24 188V68Z" fill="url(#r)" stroke="#120826" stroke-width="6" stroke-linejoin="round"/>
-<path id="b" d="M128 30 213 79V177L128 226 43 177V79Z" fill="${field}"/>
+<path d="M128 30 213 79V177L128 226 43 177V79Z" fill="${field}"/>
 <path d="M128 30 213 79V177L128 226 43 177V79Z" fill="url(#f)" stroke="#120826" stroke-opacity=".55" stroke-width="5" stroke-linejoin="round"/>
-<path d="${path}" transform="${place}" fill="none" stroke="${sign}" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/>
-<text x="128" y="178" text-anchor="middle" font-family="Cinzel, serif" font-weight="800" font-size="${number.length > 3 ? 46 : 58}" fill="${sign}">${number}</text>
+<path d="${isSecret ? '' : path}" transform="${place}" fill="none" stroke="${sign}" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/>
+<text x="128" y="178" text-anchor="middle" font-family="Cinzel, serif" font-weight="800" font-size="${isSecret ? 150 : number.length > 3 ? 46 : 58}" fill="${sign}">${number}</text>
 </svg>`;
 }
 

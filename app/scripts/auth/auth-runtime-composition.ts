@@ -1,18 +1,13 @@
 import { ABSENT_SIGN_IN_DIALOG } from '../app/absent/sign-in-dialog';
 import { COUNTRY_LOOKUP_URL } from '../app/service-origins';
 import type { HelperProgress } from '../game/launch/helper-progress';
-import { createMenuItemAvailability } from '../menu/menu-item-availability';
+import { createMenuItemAvailability, type MenuItemAvailability } from '../menu/menu-item-availability';
 import type { VersusOnlineAuthSession } from '../versus/online-account-types';
 import { type AdminPermissionSession, createAdminPermissionSession } from './admin-permission-session';
 import type { AuthIdentitySession } from './auth-identity-session';
 import type { AuthIdentityState } from './auth-identity-state';
 import { type AuthProfileRuntimeDomain, createAuthProfileRuntimeDomain } from './auth-profile-runtime-domain';
-import type {
-  AuthRuntimeParts,
-  AuthRuntimePorts,
-  GameplayStatsRuntime,
-  MenuItemAvailability,
-} from './auth-runtime-parts';
+import type { AuthRuntimeParts, AuthRuntimePorts, GameplayStatsRuntime } from './auth-runtime-parts';
 import { type AuthViewHelpers, createAuthViewHelpers } from './auth-view-helpers';
 import type { AuthWriteQueue } from './auth-write-queue';
 import type { AuthenticatedBackendClient } from './authenticated-backend-client';

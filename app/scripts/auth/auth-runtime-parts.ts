@@ -4,7 +4,6 @@ import type { CampaignAchievements } from '../campaign/campaign-runtime-parts';
 import type { StatsCategory } from '../game/engine/gameplay-mode-session';
 import type { RunMode } from '../game/engine/types';
 import type { OnlineWorldRun } from '../game/stage/world-run-content';
-import type { OnlineAccountState } from '../versus/online-account-types';
 import type { AuthIdentityState } from './auth-identity-state';
 import type { AuthenticatedBackendClient } from './authenticated-backend-client';
 import type { PersonalScoreMode, PlayerActivity } from './player-activity';
@@ -104,32 +103,6 @@ export interface GameplayStatsRuntime {
   persist(): void;
   unconfirmedSeconds(): number;
   addExternalSeconds(category: string, seconds: number): boolean;
-}
-
-export interface MenuItemAvailabilityDeps
-  extends Pick<
-    RuntimeEnvironment,
-    'window' | 'document' | 'requestFrame' | 'cancelFrame' | 'startTimeout' | 'cancelTimeout'
-  > {
-  computedStyle(element: Element): CSSStyleDeclaration;
-  rebuildCarousel(): void;
-  isCampaignEditor(): boolean;
-  /** Somebody is signed in, and the credential is usable. */
-  hasProviderIdentity(): boolean;
-  isOnlineAvailable(): boolean;
-  onlineAuthState(): OnlineAccountState;
-  isClassicUnlocked(): boolean;
-}
-
-/** Which items the main menu offers. */
-export interface MenuItemAvailability {
-  syncLayout(): void;
-  isItemDisabled(item: Element | null | undefined): boolean;
-  setDynamicItemVisible(item: HTMLElement | null | undefined, isVisible: boolean): void;
-  updateCampaignEditor(): void;
-  updatePractice(): void;
-  updateMultiplayer(): void;
-  clear(): void;
 }
 
 /** The achievement service, as far as it follows the identity. */

@@ -1,5 +1,32 @@
-import type { MenuItemAvailability, MenuItemAvailabilityDeps } from '../auth/auth-runtime-parts';
+import type { RuntimeEnvironment } from '../app/runtime-environment-types';
+import type { OnlineAccountState } from '../versus/online-account-types';
 import { findMenuItem } from './menu-network-view';
+
+export interface MenuItemAvailabilityDeps
+  extends Pick<
+    RuntimeEnvironment,
+    'window' | 'document' | 'requestFrame' | 'cancelFrame' | 'startTimeout' | 'cancelTimeout'
+  > {
+  computedStyle(element: Element): CSSStyleDeclaration;
+  rebuildCarousel(): void;
+  isCampaignEditor(): boolean;
+  /** Somebody is signed in, and the credential is usable. */
+  hasProviderIdentity(): boolean;
+  isOnlineAvailable(): boolean;
+  onlineAuthState(): OnlineAccountState;
+  isClassicUnlocked(): boolean;
+}
+
+/** Which items the main menu offers. */
+export interface MenuItemAvailability {
+  syncLayout(): void;
+  isItemDisabled(item: Element | null | undefined): boolean;
+  setDynamicItemVisible(item: HTMLElement | null | undefined, isVisible: boolean): void;
+  updateCampaignEditor(): void;
+  updatePractice(): void;
+  updateMultiplayer(): void;
+  clear(): void;
+}
 
 /** As long as the styles take to close an item. */
 const COLLAPSE_MS = 440;

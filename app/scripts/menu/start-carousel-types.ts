@@ -1,3 +1,4 @@
+import type { AchievementService } from '../achievements/achievement-service';
 import type { GamePorts } from '../app/ports/game-ports';
 import type { RuntimeEnvironment, RuntimeWindow } from '../app/runtime-environment-types';
 import type { PlayerRecord } from '../auth/identity-types';
@@ -108,7 +109,7 @@ export interface ClassicScreenDeps {
   window: RuntimeWindow;
   document: Document;
   translate(key: string): string;
-  achievements: unknown;
+  achievements: AchievementService;
   apiBase: string;
   fetchAuthenticated: RuntimeEnvironment['fetch'];
   isAdmin(): boolean;
@@ -118,39 +119,4 @@ export interface ClassicScreenDeps {
   pauseMusic(): void;
   resumeMusic(): void;
   returnFocus(): void;
-}
-
-export interface AchievementsScreenDeps {
-  window: RuntimeWindow;
-  document: Document;
-  achievements: MenuAchievements;
-  language(): string;
-  translate(key: string): string;
-  stopAttractor(): void;
-  resetAttractor(): void;
-  playConfirm(): void;
-  playAdvance(): void;
-  returnFocus(): void;
-}
-
-/** The achievement service, as far as the menu sets it up. */
-export interface MenuAchievements {
-  setUserReader(read: () => PlayerRecord | null): void;
-  /** Nothing is awarded while the policy answers false. */
-  setAwardPolicy(mayAward: () => boolean): void;
-  syncSteam(): unknown;
-}
-
-/** The screens of the menu that it opens itself, and their service. */
-export interface StartCarouselParts {
-  getAchievementRuntime(window: RuntimeWindow): MenuAchievements;
-  installAchievementNotifications(options: {
-    window: RuntimeWindow;
-    document: Document;
-    achievements: MenuAchievements;
-    language: string;
-    translate(key: string): string;
-  }): unknown;
-  createClassicScreen(deps: ClassicScreenDeps): ClassicScreen;
-  createAchievementsScreen(deps: AchievementsScreenDeps): { open(): void; close(): void };
 }

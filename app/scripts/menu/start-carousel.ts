@@ -1,3 +1,7 @@
+import { installAchievementNotifications } from '../achievements/achievement-notifications';
+import { type AchievementService, getAchievementRuntime } from '../achievements/achievement-service';
+import { createAchievementsScreen } from '../achievements/achievements-screen';
+import { createClassicScreen } from '../app/absent/classic-screen';
 import { extendPorts } from '../app/ports/extend-ports';
 import { findStartScreen, isStartScreenShown } from './child-screens';
 import { createMenuActions } from './menu-actions';
@@ -5,7 +9,7 @@ import { createMenuBack } from './menu-back';
 import { createMenuKeys } from './menu-keys';
 import { createMenuSelection } from './menu-selection';
 import { createPlayLayer } from './play-layer';
-import type { StartCarousel, StartCarouselDeps, StartCarouselParts } from './start-carousel-types';
+import type { StartCarousel, StartCarouselDeps } from './start-carousel-types';
 
 /** A window that was in the background takes the focus late. */
 const FOCUS_ATTEMPTS_MS = [0, 80, 180];
@@ -18,30 +22,30 @@ function attempt(step: () => unknown): void {
 }
 
 /** Awards go to whoever is signed in, and to nobody in the administrators' mode. */
-function setUpAchievements(deps: StartCarouselDeps, parts: StartCarouselParts) {
+function setUpAchievements(deps: StartCarouselDeps): AchievementService {
   const { window, document } = deps;
-  const achievements = parts.getAchievementRuntime(window);
+  const achievements = getAchievementRuntime(window);
   achievements.setUserReader(() => deps._googleUser);
   achievements.setAwardPolicy(() => !deps._canUseTestingShortcuts());
-  parts.installAchievementNotifications({
+  installAchievementNotifications({
     window,
     document,
     achievements,
-    language: deps.language(),
+    language: deps.language,
     translate: deps.t,
   });
   void achievements.syncSteam();
   return achievements;
 }
 
-export function createStartCarousel(deps: StartCarouselDeps, parts: StartCarouselParts): StartCarousel {
+export function createStartCarousel(deps: StartCarouselDeps): StartCarousel {
   const { window, document, startTimeout } = deps;
   /** Where the player was when the menu last left the page. */
   const left = { action: 'play', isPlayOpen: false };
   let listening: AbortController | null = null;
 
-  const achievements = setUpAchievements(deps, parts);
-  const classicScreen = parts.createClassicScreen({
+  const achievements = setUpAchievements(deps);
+  const classicScreen = createClassicScreen({
     window,
     document,
     translate: deps.t,
@@ -56,7 +60,7 @@ export function createStartCarousel(deps: StartCarouselDeps, parts: StartCarouse
     resumeMusic: () => deps.ZUZeziz?.resume(),
     returnFocus: focusMenuAfterReturn,
   });
-  const achievementsScreen = parts.createAchievementsScreen({
+  const achievementsScreen = createAchievementsScreen({
     window,
     document,
     achievements,

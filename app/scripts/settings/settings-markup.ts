@@ -66,6 +66,7 @@ export const SETTINGS_MARKUP = `
 <div class="settings-panel">
   <h1 class="settings-title" data-i18n="settings.title"></h1>
   <button type="button" id="btn-ajustes-volver" data-i18n="nav.back" hidden></button>
+  <div class="settings-rows">
   ${options('language', 'settings.language', [
     { id: 'lang-btn-en', label: 'English' },
     { id: 'lang-btn-es', label: 'Español' },
@@ -119,6 +120,7 @@ export const SETTINGS_MARKUP = `
       <span data-i18n="settings.viewCredits"></span>
     </button>
     <span class="settings-version" data-version-label></span>
+  </div>
   </div>
 </div>
 <p class="settings-back-hint" data-i18n-html="nav.esc"></p>`;

@@ -161,7 +161,11 @@ export function createSettingsNavigation(deps: SettingsNavigationDeps): Settings
     const control = currentControls()[controlIndex];
     if (!control || isSlider(control)) return;
     control.click();
-    if (!statistics.isOpen()) syncKeyboardFocus({ focus: true });
+    if (statistics.isOpen()) return;
+    // Another dialog that has opened keeps the focus.
+    const focused = document.activeElement;
+    const isElsewhere = focused !== null && focused !== document.body && !section()?.contains(focused);
+    syncKeyboardFocus({ focus: !isElsewhere });
   }
 
   /** The name's own keys; true for every key that comes from its field. */

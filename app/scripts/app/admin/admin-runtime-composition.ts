@@ -54,7 +54,7 @@ function createAccess(api: Api): AdminAccessController {
     },
     renderCampaignMap: () => void api.renderCampaignWorldMap({ centerOnSelected: true }),
     focusCampaignRoute() {
-      api.requestFrame(() => void api.focusCampaignRouteOnSelected({ animate: true, delta: 0 }));
+      api.requestFrame(() => void api.focusCampaignRouteOnSelected({ animate: true }));
     },
     stopAttractor: () => api._attractorStop(),
     resetAttractor: () => api._attractorReset(),

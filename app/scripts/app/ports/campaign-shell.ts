@@ -13,6 +13,7 @@ import type { LevelSketchView } from '../../game/stage/level-sketch-view';
 import type { LanguageRuntime } from '../../i18n/language-runtime';
 import type { LocalizedAssetView } from '../../i18n/localized-asset-view';
 import type { LanguageCommands } from '../../i18n/runtime-language-controller';
+import type { MenuNotificationBadges } from '../../menu/menu-notification-badges';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
@@ -64,7 +65,7 @@ export interface CampaignShellAssembly {
   localizedWorldText: WorldNames['worldText'];
   markCampaignLevelCompleted: CampaignProgress['markCompleted'];
   markCampaignLevelReached: CampaignProgress['markReached'];
-  _menuNotificationBadges: Unbuilt;
+  _menuNotificationBadges: MenuNotificationBadges;
   openCampaignWorldsScreen: CampaignMapCommands['openCampaignWorldsScreen'];
   _ownsInventoryLegendaryCard: (cardId: string) => boolean;
   playCampaignHurryUpSound: UiSounds['playCampaignHurryUpSound'];

@@ -3,15 +3,17 @@ import type { AuthIdentitySession } from '../../auth/auth-identity-session';
 import type { AuthIdentityState } from '../../auth/auth-identity-state';
 import type { AuthRuntimeComposition } from '../../auth/auth-runtime-composition';
 import type { AuthRuntimeDomain } from '../../auth/auth-runtime-domain';
-import type { GameplayStatsRuntime, MenuItemAvailability } from '../../auth/auth-runtime-parts';
+import type { GameplayStatsRuntime } from '../../auth/auth-runtime-parts';
 import type { AuthWriteQueue } from '../../auth/auth-write-queue';
 import type { AuthenticatedBackendClient } from '../../auth/authenticated-backend-client';
 import type { DesktopGoogleCredentialBridge } from '../../auth/desktop-google-credential-bridge';
+import type { MenuSessionComposition } from '../../auth/menu-session-composition';
 import type { ProfileStateSession } from '../../auth/profile-state-session';
 import type { AuthModalController, GoogleIdentityButton } from '../../auth/sign-in-dialog-types';
 import type { HelperProgress } from '../../game/launch/helper-progress';
+import type { MenuItemAvailability } from '../../menu/menu-item-availability';
+import type { StartCarousel } from '../../menu/start-carousel-types';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
 
 /** What the user session gives to the rest of the game. */
 export interface UserSessionRuntimeShell {
@@ -22,20 +24,20 @@ export interface UserSessionRuntimeShell {
   _authenticatedJsonWrite: AuthWriteQueue['writeJson'];
   _authenticateVersusSession: AuthRuntimeComposition['_authenticateVersusSession'];
   _authIdentitySession: AuthIdentitySession;
-  _bindMainMenuActions: Unbuilt;
-  _bindSettingsSessionView: Unbuilt;
+  _bindMainMenuActions: MenuSessionComposition['_bindMainMenuActions'];
+  _bindSettingsSessionView: MenuSessionComposition['_bindSettingsSessionView'];
   _cacheUserState: ProfileStateSession['cache'];
-  _cancelPublicNameEdit: Unbuilt;
+  _cancelPublicNameEdit: MenuSessionComposition['_cancelPublicNameEdit'];
   _canUseCampaignUnlockPreview: AdminPermissionSession['isAdmin'];
-  _canUseTestingShortcuts: Unbuilt;
-  _closeSettingsSignOutDialog: Unbuilt;
-  _currentPublicName: Unbuilt;
+  _canUseTestingShortcuts: MenuSessionComposition['_canUseTestingShortcuts'];
+  _closeSettingsSignOutDialog: MenuSessionComposition['_closeSettingsSignOutDialog'];
+  _currentPublicName: MenuSessionComposition['_currentPublicName'];
   _currentUserAvatarDisplayUrl: AuthRuntimeComposition['_currentUserAvatarDisplayUrl'];
   _desktopGoogleCredentialBridge: DesktopGoogleCredentialBridge;
   _enqueueAuthWrite: AuthWriteQueue['enqueue'];
   _flushAuthWriteQueue: AuthWriteQueue['flush'];
   _gameplayStats: GameplayStatsRuntime;
-  _getSettingsSignOutDialogSelection: Unbuilt;
+  _getSettingsSignOutDialogSelection: MenuSessionComposition['_getSettingsSignOutDialogSelection'];
   _googleIdentityButton: GoogleIdentityButton;
   _hasSeenHelper: HelperProgress['has'];
   _hasSeenHelpersToReset: HelperProgress['hasToReset'];
@@ -48,7 +50,7 @@ export interface UserSessionRuntimeShell {
   _isGoogleCredentialUsable: AuthRuntimeComposition['_isGoogleCredentialUsable'];
   _isGoogleSessionValid: AuthRuntimeComposition['_isGoogleSessionValid'];
   _isLocalModerationUser: AdminPermissionSession['isLocalModerator'];
-  _isMainMenuScreenActive: Unbuilt;
+  _isMainMenuScreenActive: MenuSessionComposition['_isMainMenuScreenActive'];
   _isRealAdminUser: AdminPermissionSession['isRealAdmin'];
   _isSteamSessionActive: AuthRuntimeComposition['_isSteamSessionActive'];
   _isVersusOnlineAuthenticated: AuthRuntimeComposition['_isVersusOnlineAuthenticated'];
@@ -57,27 +59,27 @@ export interface UserSessionRuntimeShell {
   _markSeenHelper: HelperProgress['mark'];
   _menuItemAvailability: MenuItemAvailability;
   openAuthModal: AuthModalController['open'];
-  _profilePublicName: Unbuilt;
+  _profilePublicName: MenuSessionComposition['_profilePublicName'];
   _profileStateSession: ProfileStateSession;
-  _publicNameController: Unbuilt;
+  _publicNameController: MenuSessionComposition['_publicNameController'];
   _recordGameplayStatsGameStart: AuthRuntimeComposition['_recordGameplayStatsGameStart'];
-  _refreshModerationBadge: Unbuilt;
-  _releaseMainMenuActions: Unbuilt;
+  _refreshModerationBadge: MenuSessionComposition['_refreshModerationBadge'];
+  _releaseMainMenuActions: MenuSessionComposition['_releaseMainMenuActions'];
   _renderDesktopAuthButton: AuthRuntimeComposition['_renderDesktopAuthButton'];
   _resetSeenHelpers: HelperProgress['reset'];
   _restoreWebSplashOnBoot: AuthRuntimeComposition['_restoreWebSplashOnBoot'];
-  _savePublicNameEdit: Unbuilt;
-  _setLevelEditorModerationBadge: Unbuilt;
-  _setPendingFriendRequestCount: Unbuilt;
-  _setSettingsSignOutDialogSelection: Unbuilt;
-  _settingsSignOutDialogButtons: Unbuilt;
-  StartCarousel: Unbuilt;
-  _syncPlayMenuNotificationBadges: Unbuilt;
-  _updateCampaignEditorBtn: Unbuilt;
-  updateSettingsSessionPanel: Unbuilt;
-  updateUserChip: Unbuilt;
-  _updateVersusModeBtn: Unbuilt;
-  _userChipController: Unbuilt;
+  _savePublicNameEdit: MenuSessionComposition['_savePublicNameEdit'];
+  _setLevelEditorModerationBadge: MenuSessionComposition['_setLevelEditorModerationBadge'];
+  _setPendingFriendRequestCount: MenuSessionComposition['_setPendingFriendRequestCount'];
+  _setSettingsSignOutDialogSelection: MenuSessionComposition['_setSettingsSignOutDialogSelection'];
+  _settingsSignOutDialogButtons: MenuSessionComposition['_settingsSignOutDialogButtons'];
+  StartCarousel: StartCarousel;
+  _syncPlayMenuNotificationBadges: MenuSessionComposition['_syncPlayMenuNotificationBadges'];
+  _updateCampaignEditorBtn: MenuSessionComposition['_updateCampaignEditorBtn'];
+  updateSettingsSessionPanel: MenuSessionComposition['updateSettingsSessionPanel'];
+  updateUserChip: MenuSessionComposition['updateUserChip'];
+  _updateVersusModeBtn: MenuSessionComposition['_updateVersusModeBtn'];
+  _userChipController: MenuSessionComposition['_userChipController'];
   _validateVersusOnlineSession: AuthRuntimeComposition['_validateVersusOnlineSession'];
 }
 
@@ -160,10 +162,12 @@ export const sharedRuntimePortsForUserSessionRuntimeShell = [
   '_worldRunContent',
   'applyI18n',
   'cancelFrame',
+  'cancelInterval',
   'clearMainMenuMusicTimer',
   'cancelTimeout',
   'crypto',
   'document',
+  'enqueueMicrotask',
   'fetch',
   'getAudioCtx',
   'computedStyle',

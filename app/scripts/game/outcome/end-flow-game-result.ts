@@ -1,5 +1,5 @@
+import { getAchievementRuntime } from '../../achievements/achievement-service';
 import { awardCoopCompletion } from '../../achievements/coop-completion';
-import { getAchievementRuntime } from '../../app/absent/achievements';
 import { createSkullDeathSound } from '../../audio/cues/skull-death-sound';
 import type { MusicPlayer } from '../../audio/music-engine';
 import type { CommunityRating } from '../../community/rating-types';

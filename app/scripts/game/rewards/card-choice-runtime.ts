@@ -42,9 +42,7 @@ function createDialog(api: RewardPorts): CardChoiceDialog {
     rerollLabel: () => api.t('xp.reroll'),
     updateInfo: (card) => api._updateExperienceInfo(card),
     rollCards: () =>
-      isShowcase()
-        ? SHOWCASE_HAND.flatMap((id) => findCard(api.CARD_DEFS, id) ?? [])
-        : api._rollXPCards(),
+      isShowcase() ? SHOWCASE_HAND.flatMap((id) => findCard(api.CARD_DEFS, id) ?? []) : api._rollXPCards(),
     renderCards: api._renderExperienceCards,
     playOpenSound: () => api.playXPOpenSound(),
     playSelectSound: () => api.playXPSelectSound(),

@@ -12,7 +12,7 @@ export function createCardTexts(api: RewardPorts) {
     }).faces,
     language: () => api._languagePreferences.language,
     translate: (key) => api.t(key),
-    escapeHtml: (value) => api.escHtml(value),
+    escapeHtml: (value) => api.escHtml(String(value)),
     isTurnModeInstantCard: api._isTurnModeInstantCard,
     deathmatchEquivalentTurns: api._deathmatchEquivalentTurns,
     findCard: (id) => findCard(api.CARD_DEFS, id),

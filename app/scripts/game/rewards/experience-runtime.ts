@@ -1,5 +1,5 @@
-import { resetExperienceProgressView, updateExperienceProgressView } from './experience-bar-view';
 import { releaseExperienceDialogView, resetExperienceDialogView } from './card-choice-view';
+import { resetExperienceProgressView, updateExperienceProgressView } from './experience-bar-view';
 import { createExperienceFlowSession } from './experience-flow-session';
 import { createExperienceRewardDomain } from './experience-reward-domain';
 import type { ExperienceRewardActions } from './experience-reward-types';

@@ -4,8 +4,8 @@ import { createCardTexts } from './card-texts';
 import { createCascadeRewards } from './cascade-rewards';
 import { createCoopRewards } from './coop-rewards';
 import { createExperienceRuntime } from './experience-runtime';
-import { createRunJackpot } from './run-jackpot';
 import type { RewardPorts, RewardSystemParts } from './reward-ports';
+import { createRunJackpot } from './run-jackpot';
 import { createVersusExperience } from './versus-experience';
 
 /** What a run earns: points, experience and the cards for it, the jackpot. */

@@ -4,8 +4,8 @@ import {
   type RewardSystemAssemblyPorts,
   rewardCallsNames,
 } from '../../app/ports/reward-system';
-import { CARD_SYSTEM_PARTS } from '../cards/card-system-parts';
 import { createCardSystemAssembly } from '../cards/card-system-assembly';
+import { CARD_SYSTEM_PARTS } from '../cards/card-system-parts';
 import { pickMembers } from '../engine/pick-members';
 import { createCardRewardRuntimeShell } from './card-reward-runtime-shell';
 import { createHudAwardsRuntime } from './hud-awards-runtime';

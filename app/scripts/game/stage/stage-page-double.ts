@@ -111,6 +111,7 @@ function elementDouble(tag: string, root: () => PageElementDouble): PageElementD
       append(...holder.children);
     },
     focus() {},
+    getBoundingClientRect: () => ({ left: 0, top: 0, right: 0, bottom: 0, width: 0, height: 0 }),
     /** Reaches everything above, too. */
     click() {
       for (let at: PageElementDouble | null = element; at; at = at.parent) {

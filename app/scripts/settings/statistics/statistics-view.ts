@@ -115,10 +115,11 @@ export function createStatisticsView(deps: StatisticsViewDeps): StatisticsView {
   function showRecord(mode: PersonalScoreMode, best: number | null, position: number | null): void {
     const row = find(`[data-mode="${mode}"]`);
     row.querySelector('.player-stats-score')!.textContent = best === null ? NOTHING : format(best);
-    const rank = row.querySelector('.player-stats-rank')!;
+    const rank = row.querySelector<HTMLElement>('.player-stats-rank')!;
     const medal = position === null ? undefined : MEDALS[position - 1];
     rank.textContent = medal ?? (position === null ? NOTHING : `#${position}`);
     rank.classList.toggle('is-medal', medal !== undefined);
+    rank.dataset.position = String(position ?? '');
     rank.setAttribute('aria-label', `${translate('settings.statsPosition')}: ${position ?? NOTHING}`);
   }
 

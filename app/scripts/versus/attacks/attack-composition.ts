@@ -39,7 +39,7 @@ import {
 /** A piece of the player's own on a rival's board, or a rival's on this one. */
 export interface VersusInvasionState {
   outbound: OutboundInvasion | null;
-  inbound?: { activePiece?: { phase?: string; col: number; vy: number } | null } | null;
+  inbound?: { activePiece?: { pieceId?: string; phase?: string; col: number; vy: number } | null } | null;
 }
 
 /** What attacks need of a match between players, and the game alone hasn't got. */

@@ -246,7 +246,8 @@ export function createJackpotRoundController(ports: JackpotRoundControllerPorts)
     const start = () => {
       if (isCurrent() && !round.started) ports.activateMotion(round);
     };
-    if (!ports.showHelp(start)) start();
+    // Under the pause menu nobody would see the help: it keeps for the next jackpot.
+    if (round.paused || !ports.showHelp(start)) start();
   }
 
   function resolveRound(): void {

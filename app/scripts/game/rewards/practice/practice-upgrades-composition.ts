@@ -1,5 +1,5 @@
-import { createAdminUpgradeFlow } from './admin-upgrade-flow';
 import type { RewardPorts } from '../reward-ports';
+import { createAdminUpgradeFlow } from './admin-upgrade-flow';
 import { renderPracticeUpgradeConfirm, renderPracticeUpgradeHelp } from './upgrade-dialog-texts';
 import { practiceUpgradeCardPool, practiceUpgradeStackLimit } from './upgrade-pool';
 import { createPracticeUpgradeTargetResolver } from './upgrade-target';
@@ -23,6 +23,7 @@ const createTargetResolver = (api: RewardPorts) =>
 function createPicker(api: RewardPorts, keepAdminOffers: () => boolean): UpgradeUiRuntime {
   const { document } = api;
   const language = () => api._languagePreferences.language;
+  const escapeHtml = (value: unknown) => api.escHtml(String(value));
   const resolveLevel = createTargetResolver(api);
   const pool = {
     cardDefs: () => api.CARD_DEFS,
@@ -43,7 +44,7 @@ function createPicker(api: RewardPorts, keepAdminOffers: () => boolean): Upgrade
     wheelEvent: api.WheelInputEvent,
     now: () => api.performance.now(),
     totalLevels: () => api.campaignTotalLevels(),
-    escapeHtml: (value) => api.escHtml(value),
+    escapeHtml,
     cardMarkup: (card) => api._cardInnerMarkup(card),
     canApply: api._canApplyCardDef,
     stackLimit: (card) => practiceUpgradeStackLimit(card, api.CARD_STACK_LIMITS),
@@ -59,7 +60,7 @@ function createPicker(api: RewardPorts, keepAdminOffers: () => boolean): Upgrade
         concurrency: PICTURES_AT_A_TIME,
         signal,
       }),
-    updateHelp: () => renderPracticeUpgradeHelp(document, language(), (value) => api.escHtml(value)),
+    updateHelp: () => renderPracticeUpgradeHelp(document, language(), escapeHtml),
     updateConfirm: (level, options) =>
       renderPracticeUpgradeConfirm({
         document,

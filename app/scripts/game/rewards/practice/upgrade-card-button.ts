@@ -1,6 +1,6 @@
 import type { OfferedCard } from '../../cards/types';
 
-const MARK = '<svg viewBox="0 0 24 24"><path d="M5 12.5 10 17.5 19.5 7"/></svg>';
+const MARK = '<svg viewBox="0 0 24 24"><path d="M5 12.5 10 17.5 19.5 7"></path></svg>';
 
 const countLabel = (count: number): string => (count > 1 ? `×${count}` : '');
 

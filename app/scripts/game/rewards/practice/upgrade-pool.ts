@@ -85,10 +85,7 @@ export function practiceUpgradeCardPool(
     const random = deps.random ?? Math.random;
     const prepared = cards.map((card) => (isNativeVersusCard(card) ? prepareOffered(card, random) : card));
     if (!deps.isVersusMode()) return prepared;
-    return [
-      ...prepared.filter(isNativeVersusCard),
-      ...prepared.filter((card) => !isNativeVersusCard(card)),
-    ];
+    return [...prepared.filter(isNativeVersusCard), ...prepared.filter((card) => !isNativeVersusCard(card))];
   }
   if (mode !== 'editor' || !Array.isArray(prependCardIds)) return cards;
   const first = new Set(prependCardIds.map(String).filter(Boolean));

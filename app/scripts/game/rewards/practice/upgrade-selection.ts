@@ -79,9 +79,11 @@ export function createPracticeUpgradeSelection(deps: UpgradeSelectionDeps): Upgr
 
   function setKeyboardIndex(
     index: number,
-    { forceScroll = false, behavior = 'smooth', silent = false }: Parameters<
-      UpgradeSelection['setKeyboardIndex']
-    >[1] = {},
+    {
+      forceScroll = false,
+      behavior = 'smooth',
+      silent = false,
+    }: Parameters<UpgradeSelection['setKeyboardIndex']>[1] = {},
   ): void {
     const cards = buttons();
     if (cards.length === 0) return;

@@ -1,5 +1,9 @@
 import type { RuntimeEnvironment } from '../../../app/runtime-environment-types';
-import { createPracticeUpgradeCarousel, type UpgradeCarousel, type UpgradeCarouselDeps } from './upgrade-carousel';
+import {
+  createPracticeUpgradeCarousel,
+  type UpgradeCarousel,
+  type UpgradeCarouselDeps,
+} from './upgrade-carousel';
 import {
   createPracticeUpgradeDialogSession,
   type UpgradeDialogSession,
