@@ -1,6 +1,6 @@
-import type { AdminRuntimeCompositionPorts } from '../app/scripts/app/ports/admin-runtime';
 import { createAdminRuntimeComposition } from '../app/scripts/app/admin/admin-runtime-composition';
 import { createOverlayPresence } from '../app/scripts/app/input/overlay-presence';
+import type { AdminRuntimeCompositionPorts } from '../app/scripts/app/ports/admin-runtime';
 import type { RuntimeWindow } from '../app/scripts/app/runtime-environment-types';
 import { createAudioContextRuntime } from '../app/scripts/audio/audio-context';
 import { createMusicEngine } from '../app/scripts/audio/music-engine';
@@ -12,7 +12,13 @@ import { mountMainMenuView } from '../app/scripts/menu/main-menu-view';
 function createAdminBench() {
   const page = window as unknown as RuntimeWindow;
   const calls: string[] = [];
-  const facts = { isRealAdmin: true, isAdminMode: false, isMainMenu: true, language: 'en', forcedCard: false };
+  const facts = {
+    isRealAdmin: true,
+    isAdminMode: false,
+    isMainMenu: true,
+    language: 'en',
+    forcedCard: false,
+  };
   const note =
     (name: string) =>
     (...values: unknown[]): void => {

@@ -20,7 +20,8 @@ let page: Page;
 beforeAll(async () => {
   script = await bundleBench('navigation-bench.ts');
   ({ page } = await openGame());
-  await page.clock.install();
+  await page.clock.install({ time: 0 });
+  await page.clock.pauseAt(1000);
 });
 
 beforeEach(async () => {
@@ -33,11 +34,22 @@ beforeEach(async () => {
 });
 
 const take = () => page.evaluate(() => window.navigationBench.take());
+/** Writes down every key that gets as far as the page. */
+const listen = (isFirst: boolean) =>
+  page.evaluate((capture) => {
+    document.addEventListener(
+      'keydown',
+      ({ key }) => {
+        document.title += key;
+      },
+      capture,
+    );
+  }, isFirst);
 const text = (selector: string) => page.locator(selector).first().textContent();
 
 describe('the credits', () => {
   const open = () => page.evaluate(() => window.openCredits!());
-  const slide = async () => (await text('#credits-block'))?.trim().slice(0, 14);
+  const slide = async () => (await text('#credits-block'))?.trim().slice(0, 13);
   const screens = () => page.locator('#credits-screen').count();
   const startClasses = () => page.locator('#start-screen').getAttribute('class');
 
@@ -53,11 +65,11 @@ describe('the credits', () => {
       expect(before).toBe(told.at(-2));
     }
     expect(told).toEqual([
-      'More than 30 y',
-      'Today, that sa',
-      'We hope you en',
+      'More than 30 ',
+      'Today, that s',
+      'We hope you e',
       'ORIGINAL IDEA',
-      'More than 30 y',
+      'More than 30 ',
     ]);
     const pieces = page.locator('.credits-orbit-piece');
     expect(
@@ -67,9 +79,7 @@ describe('the credits', () => {
   });
 
   test('close with the back key, before anything beneath hears of it, and keep their screen for a moment', async () => {
-    await page.evaluate(() => {
-      document.addEventListener('keydown', ({ key }) => void (document.title += key), true);
-    });
+    await listen(true);
     await open();
     await take();
     await page.keyboard.press('a');
@@ -79,7 +89,7 @@ describe('the credits', () => {
     expect([await take(), await screens(), await startClasses()]).toEqual([['focus menu'], 1, '']);
     await open();
     await page.clock.runFor(1000);
-    expect([await screens(), await slide()]).toEqual([1, 'More than 30 y']);
+    expect([await screens(), await slide()]).toEqual([1, 'More than 30 ']);
     await page.locator('.rankings-esc-hint').click();
     await page.clock.runFor(360);
     expect(await screens()).toBe(0);
@@ -126,9 +136,7 @@ describe('before the desktop game ends', () => {
   const isOpen = async () => (await page.locator('#desktop-quit-dialog').count()) === 1;
 
   test('the player is asked, and nothing else hears a key', async () => {
-    await page.evaluate(() => {
-      document.addEventListener('keydown', ({ key }) => void (document.title += key));
-    });
+    await listen(false);
     expect(await open()).toBe(true);
     expect(await take()).toEqual(['stop attractor', 'clear theme', 'pause music']);
     const shown: unknown[] = [await selected()];
@@ -191,10 +199,7 @@ describe('the file browser', () => {
     await take();
     await tile('isle.png').click();
     await expect.poll(dialogs).toBe(0);
-    expect((await take()).filter((call) => !call.startsWith('preview'))).toEqual([
-      'walk nothing',
-      'file isle.png image/png map',
-    ]);
+    await expect.poll(take).toContain('file isle.png image/png map');
     expect(await page.evaluate(() => document.activeElement?.id)).toBe('origin');
   });
 

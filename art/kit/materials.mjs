@@ -38,18 +38,34 @@ export function body(sheet, d, { colour = '#888888', rule, ...options }) {
 /** @type {(recipe: MaterialOptions) => (sheet: Sheet, d: string, options?: MaterialOptions) => string} */
 const recipe = (defaults) => (sheet, d, options) => body(sheet, d, { ...defaults, ...options });
 
-export const stone = recipe({ colour: '#7f8894', bevel: 7, grain: 0.45, frequency: 0.045, octaves: 4, mottle: 0.22 });
-export const rock = recipe({ colour: '#5d5a63', bevel: 9, grain: 0.8, frequency: 0.028, octaves: 5, mottle: 0.3 });
-export const sandstone = recipe({ colour: '#c9a36a', bevel: 6, grain: 0.4, frequency: [0.02, 0.09], octaves: 4, mottle: 0.2 });
-export const clay = recipe({ colour: '#b5633c', bevel: 9, grain: 0.16, frequency: 0.03, mottle: 0.14 });
-export const wood = recipe({ colour: '#9a6433', bevel: 5, grain: 0.5, frequency: [0.008, 0.11], octaves: 4, mottle: 0.3, mottleFrequency: '0.006 0.06' });
-export const cloth = recipe({ colour: '#9c3b4a', bevel: 8, grain: 0.3, frequency: 0.5, octaves: 1, mottle: 0.1 });
-export const leather = recipe({ colour: '#7b4a2a', bevel: 8, grain: 0.4, frequency: 0.16, octaves: 2, mottle: 0.2, shine: 0.15, gloss: 10 });
-export const paper = recipe({ colour: '#efe3c8', bevel: 2, grain: 0.14, frequency: 0.08, octaves: 4, mottle: 0.08 });
-export const snow = recipe({ colour: '#e6f0fb', bevel: 12, height: 0.7, grain: 0.12, frequency: 0.05 });
-export const bone = recipe({ colour: '#e6dcc4', bevel: 10, grain: 0.16, frequency: 0.06, mottle: 0.12 });
-export const plastic = recipe({ colour: '#e0523c', bevel: 9, shine: 0.5, gloss: 26 });
-export const slime = recipe({ colour: '#6fc32c', bevel: 16, shine: 0.9, gloss: 36 });
+/** What the plain materials are made of, for whoever lights many pieces at once. @satisfies {Record<string, MaterialOptions>} */
+export const RECIPES = {
+  stone: { colour: '#7f8894', bevel: 7, grain: 0.45, frequency: 0.045, octaves: 4, mottle: 0.22 },
+  rock: { colour: '#5d5a63', bevel: 9, grain: 0.8, frequency: 0.028, octaves: 5, mottle: 0.3 },
+  sandstone: { colour: '#c9a36a', bevel: 6, grain: 0.4, frequency: [0.02, 0.09], octaves: 4, mottle: 0.2 },
+  clay: { colour: '#b5633c', bevel: 9, grain: 0.16, frequency: 0.03, mottle: 0.14 },
+  wood: { colour: '#9a6433', bevel: 5, grain: 0.5, frequency: [0.008, 0.11], octaves: 4, mottle: 0.3, mottleFrequency: '0.006 0.06' },
+  cloth: { colour: '#9c3b4a', bevel: 8, grain: 0.3, frequency: 0.5, octaves: 1, mottle: 0.1 },
+  leather: { colour: '#7b4a2a', bevel: 8, grain: 0.4, frequency: 0.16, octaves: 2, mottle: 0.2, shine: 0.15, gloss: 10 },
+  paper: { colour: '#efe3c8', bevel: 2, grain: 0.14, frequency: 0.08, octaves: 4, mottle: 0.08 },
+  snow: { colour: '#e6f0fb', bevel: 12, height: 0.7, grain: 0.12, frequency: 0.05 },
+  bone: { colour: '#e6dcc4', bevel: 10, grain: 0.16, frequency: 0.06, mottle: 0.12 },
+  plastic: { colour: '#e0523c', bevel: 9, shine: 0.5, gloss: 26 },
+  slime: { colour: '#6fc32c', bevel: 16, shine: 0.9, gloss: 36 },
+};
+
+export const stone = recipe(RECIPES.stone);
+export const rock = recipe(RECIPES.rock);
+export const sandstone = recipe(RECIPES.sandstone);
+export const clay = recipe(RECIPES.clay);
+export const wood = recipe(RECIPES.wood);
+export const cloth = recipe(RECIPES.cloth);
+export const leather = recipe(RECIPES.leather);
+export const paper = recipe(RECIPES.paper);
+export const snow = recipe(RECIPES.snow);
+export const bone = recipe(RECIPES.bone);
+export const plastic = recipe(RECIPES.plastic);
+export const slime = recipe(RECIPES.slime);
 
 /**
  * Metal: bright and dark bands, a hard rim, soft highlights. `brushed` (0 to 1) gives it a grain along x.

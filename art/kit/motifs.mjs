@@ -84,6 +84,7 @@ export function tree(sheet, x, y, size, { colour = '#3f8a3a', bark = '#6b4426', 
     const r = size * (0.2 + next() * 0.07);
     return [x + Math.cos(a) * size * 0.24, y - size * 0.72 + Math.sin(a) * size * 0.2, r];
   });
+  puffs.push([x, y - size * 0.72, size * 0.25]);
   const crown = (dx, dy, fill, k = 1) => path(puffs.map(([px, py, r]) => circle(px + dx, py + dy, r * k)).join(''), fill);
   return (
     path(`M${x - size * 0.07} ${y}L${x - size * 0.03} ${y - size * 0.6}H${x + size * 0.03}L${x + size * 0.07} ${y}Z`, sheet.linear([shade(bark, 0.08), shade(bark, -0.1)], { angle: 0 })) +

@@ -16,26 +16,53 @@ import { group, path } from './svg.mjs';
 
 export const TITLE = { width: 1200, height: 500 };
 
-const BASELINE = 340;
-const RING = 88;
+/**
+ * @typedef {object} Layout  how the word lies on its canvas
+ * @property {number} size
+ * @property {number} x         its middle
+ * @property {number} baseline
+ * @property {number} arch
+ * @property {number} stretch
+ * @property {[number, number, number]} sizes  of the outer letters, the O, the others
+ * @property {[number, number, number]} ring   the O: radius, radius of its hole, height of its middle
+ * @property {number} depth
+ * @property {number} rim       width of the dark line
+ */
 
-/** The letters; the O is a ring that holds a stone. */
-function letters() {
+/** @type {Layout} */
+const TALL = { size: 228, x: 604, baseline: 340, arch: 30, stretch: 1.32, sizes: [0.82, 0.78, 0.68], ring: [88, 55, 92], depth: 18, rim: 26 };
+
+/** The letters; the O is a ring that holds a stone. @param {Layout} layout */
+function letters({ size, x, baseline, arch, stretch, sizes, ring: [radius, hole, height] }) {
   const word = lettering('QUORRAVEL', {
     font: 'cinzel-900',
-    size: 228,
-    x: 604,
-    y: BASELINE,
+    size,
+    x,
+    y: baseline,
     align: 'middle',
     tracking: -1,
-    arch: 30,
-    stretch: 1.32,
-    sizes: (_, i) => (i === 0 || i === 8 ? 0.82 : i === 2 ? 0.78 : 0.68),
+    arch,
+    stretch,
+    sizes: (_, i) => sizes[i === 0 || i === 8 ? 0 : i === 2 ? 1 : 2],
   });
   const o = word.letters[2];
-  const eye = { x: o.x + o.width / 2 + 1, y: BASELINE - 92 };
-  const parts = word.letters.map((letter, i) => (i === 2 ? ring(eye.x, eye.y, RING, 55) : letter.d));
+  const eye = { x: o.x + o.width / 2 + 1, y: baseline - height };
+  const parts = word.letters.map((letter, i) => (i === 2 ? ring(eye.x, eye.y, radius, hole) : letter.d));
   return { d: parts.join(''), eye };
+}
+
+/**
+ * Letters that stand out of the picture: a dark line around all, their depth, their front.
+ * @param {import('./svg.mjs').Sheet} sheet
+ * @param {string} d
+ * @param {{ face: string, side: string, edge: string, depth: number, rim: number, inlay?: string }} look
+ *   face: the finished front; inlay: what shows through the letters' holes
+ */
+export function blockLetters(sheet, d, { face, side, edge, depth, rim: line, inlay = '' }) {
+  const layers = Array.from({ length: 12 }, (_, i) => depth * (1 - i / 12));
+  const rim = [depth, depth / 2, 0].map((i) => group(path(d, edge, { stroke: edge, width: line }), { x: i * 0.4, y: i }));
+  const block = layers.map((i, n) => group(path(d, 'none', { stroke: shade(side, n * 0.012 - 0.08), width: 6 }) + path(d, shade(side, n * 0.012 - 0.08)), { x: i * 0.4, y: i }));
+  return group(rim, { filter: dropShadow(sheet, { distance: 14, soft: 8, opacity: 0.5, margin: 0.14 }) }) + block.join('') + inlay + face + path(d, 'none', { stroke: fade('#ffffff', 0.4), width: 1.6 });
 }
 
 /**
@@ -47,21 +74,11 @@ function letters() {
  * @param {string} look.gem    the stone in the O
  * @param {string} [look.behind]
  * @param {string} [look.front]
+ * @param {Layout} [layout]
  */
-export function title(sheet, { face, side, edge, gem, behind = '', front = '' }) {
-  const { d, eye } = letters();
-  const depth = 18;
-  const layers = Array.from({ length: 12 }, (_, i) => depth * (1 - i / 12));
-  const rim = [depth, depth / 2, 0].map((i) => group(path(d, edge, { stroke: edge, width: 26 }), { x: i * 0.4, y: i }));
-  const block = layers.map((i, n) => group(path(d, 'none', { stroke: shade(side, n * 0.012 - 0.08), width: 6 }) + path(d, shade(side, n * 0.012 - 0.08)), { x: i * 0.4, y: i }));
-  return (
-    behind +
-    group(rim, { filter: dropShadow(sheet, { distance: 14, soft: 8, opacity: 0.5, margin: 0.14 }) }) +
-    block.join('') +
-    path(circle(eye.x, eye.y, 60), edge) +
-    jewel(sheet, circle(eye.x, eye.y, 57), { colour: gem, bevel: 24 }) +
-    face(d) +
-    path(d, 'none', { stroke: fade('#ffffff', 0.4), width: 1.6 }) +
-    front
-  );
+export function title(sheet, { face, side, edge, gem, behind = '', front = '' }, layout = TALL) {
+  const { d, eye } = letters(layout);
+  const hole = layout.ring[1];
+  const inlay = path(circle(eye.x, eye.y, hole + 5), edge) + jewel(sheet, circle(eye.x, eye.y, hole + 2), { colour: gem, bevel: hole > 50 ? 24 : 16 });
+  return behind + blockLetters(sheet, d, { face: face(d), side, edge, depth: layout.depth, rim: layout.rim, inlay }) + front;
 }

@@ -3,7 +3,6 @@
  * his hand at a fixed place, so in every frame the hand is under it.
  */
 import { DEMON_SIZE, drawDemon, STANDING } from '../kit/demon.mjs';
-import { facets } from '../kit/materials.mjs';
 import { glow } from '../kit/light.mjs';
 import { corners } from '../kit/shapes.mjs';
 import { createSheet, group, path } from '../kit/svg.mjs';
@@ -25,7 +24,10 @@ const between = (a, b, t) => {
 
 /** The pose of one frame; a part that a key leaves out stays as it stands. @param {Key[]} keys */
 function poseAt(keys, frame) {
-  const next = Math.max(1, keys.findIndex(([at]) => at >= frame));
+  const next = Math.max(
+    1,
+    keys.findIndex(([at]) => at >= frame),
+  );
   const [from, before] = keys[next - 1];
   const [to, after] = keys[next];
   const t = Math.min(1, Math.max(0, (frame - from) / (to - from)));
@@ -55,11 +57,86 @@ function breathing(pose, phase, strength = 1) {
 /** @type {Key[]} */
 const HURL = [
   [0, {}],
-  [2, { hand: [886, 350], palm: 354, bend: 1, grip: 0.3, lean: 5, chest: [8, -6], jaw: 0.35, nod: 6, eyes: 1.3, furnace: 1.3, wings: 1 }],
-  [3, { hand: [896, 336], palm: 366, bend: 1, grip: 0.2, lean: 7, chest: [12, -8], jaw: 0.5, nod: 8, eyes: 1.5, furnace: 1.5, wings: 1 }],
-  [4, { hand: [838, 520], palm: 298, bend: 0.5, reach: 1.25, grip: 0, lean: -4, chest: [-8, 8], jaw: 1, nod: -5, eyes: 1.5, furnace: 1.5, wings: 0.7 }],
-  [5, { hand: [742, 690], palm: 232, bend: -0.3, reach: 1.35, grip: 0, lean: -7, chest: [-14, 14], jaw: 1, nod: -8, eyes: 1.4, furnace: 1.3, wings: 0.6 }],
-  [6, { hand: [790, 740], palm: 212, reach: 1.2, grip: 0.2, lean: -5, chest: [-10, 10], jaw: 0.7, nod: -5, wings: 0.65 }],
+  [
+    2,
+    {
+      hand: [886, 350],
+      palm: 354,
+      bend: 1,
+      grip: 0.3,
+      lean: 5,
+      chest: [8, -6],
+      jaw: 0.35,
+      nod: 6,
+      eyes: 1.3,
+      furnace: 1.3,
+      wings: 1,
+    },
+  ],
+  [
+    3,
+    {
+      hand: [896, 336],
+      palm: 366,
+      bend: 1,
+      grip: 0.2,
+      lean: 7,
+      chest: [12, -8],
+      jaw: 0.5,
+      nod: 8,
+      eyes: 1.5,
+      furnace: 1.5,
+      wings: 1,
+    },
+  ],
+  [
+    4,
+    {
+      hand: [838, 520],
+      palm: 298,
+      bend: 0.5,
+      reach: 1.25,
+      grip: 0,
+      lean: -4,
+      chest: [-8, 8],
+      jaw: 1,
+      nod: -5,
+      eyes: 1.5,
+      furnace: 1.5,
+      wings: 0.7,
+    },
+  ],
+  [
+    5,
+    {
+      hand: [742, 690],
+      palm: 232,
+      bend: -0.3,
+      reach: 1.35,
+      grip: 0,
+      lean: -7,
+      chest: [-14, 14],
+      jaw: 1,
+      nod: -8,
+      eyes: 1.4,
+      furnace: 1.3,
+      wings: 0.6,
+    },
+  ],
+  [
+    6,
+    {
+      hand: [790, 740],
+      palm: 212,
+      reach: 1.2,
+      grip: 0.2,
+      lean: -5,
+      chest: [-10, 10],
+      jaw: 0.7,
+      nod: -5,
+      wings: 0.65,
+    },
+  ],
   [9, {}],
 ];
 
@@ -76,8 +153,36 @@ const FIRE = {
 /** @type {Key[]} */
 const CAST = [
   [0, {}],
-  [2, { hand: [872, 600], palm: 356, bend: 0.4, grip: 0.2, jaw: 0.45, nod: -4, chest: [0, -12], eyes: 1.4, furnace: 1.5, wings: 0.95 }],
-  [5, { hand: [878, 540], palm: 362, bend: 1, grip: 0.12, jaw: 0.8, nod: 4, chest: [0, -18], eyes: 1.6, furnace: 1.8, wings: 1 }],
+  [
+    2,
+    {
+      hand: [872, 600],
+      palm: 356,
+      bend: 0.4,
+      grip: 0.2,
+      jaw: 0.45,
+      nod: -4,
+      chest: [0, -12],
+      eyes: 1.4,
+      furnace: 1.5,
+      wings: 0.95,
+    },
+  ],
+  [
+    5,
+    {
+      hand: [878, 540],
+      palm: 362,
+      bend: 1,
+      grip: 0.12,
+      jaw: 0.8,
+      nod: 4,
+      chest: [0, -18],
+      eyes: 1.6,
+      furnace: 1.8,
+      wings: 1,
+    },
+  ],
   [8, {}],
 ];
 const CIRCLE = [0, 0.25, 0.7, 1, 1.08, 1, 0.6, 0.2];
@@ -85,19 +190,132 @@ const CIRCLE = [0, 0.25, 0.7, 1, 1.08, 1, 0.6, 0.2];
 /** @type {Key[]} */
 const RECOIL = [
   [0, { lean: 3, chest: [10, 0], jaw: 0.5, hand: [900, 700], palm: 200 }],
-  [1, { hand: [896, 470], palm: 374, bend: 0.8, grip: 0, lean: 10, chest: [22, -4], head: [8, -8], nod: 14, jaw: 1, eyes: 0.5, furnace: 1.8, wings: 0.4 }],
-  [3, { hand: [888, 560], palm: 352, bend: 0.8, grip: 0.7, lean: 8, chest: [18, 12], head: [4, 6], nod: -12, jaw: 0.9, eyes: 0.6, furnace: 0.7, wings: 0.35 }],
-  [5, { hand: [886, 540], palm: 366, bend: 0.8, grip: 0.1, lean: 7, chest: [14, 8], head: [0, -8], nod: 12, jaw: 1.1, eyes: 1.2, furnace: 1.2, wings: 0.5 }],
+  [
+    1,
+    {
+      hand: [896, 470],
+      palm: 374,
+      bend: 0.8,
+      grip: 0,
+      lean: 10,
+      chest: [22, -4],
+      head: [8, -8],
+      nod: 14,
+      jaw: 1,
+      eyes: 0.5,
+      furnace: 1.8,
+      wings: 0.4,
+    },
+  ],
+  [
+    3,
+    {
+      hand: [888, 560],
+      palm: 352,
+      bend: 0.8,
+      grip: 0.7,
+      lean: 8,
+      chest: [18, 12],
+      head: [4, 6],
+      nod: -12,
+      jaw: 0.9,
+      eyes: 0.6,
+      furnace: 0.7,
+      wings: 0.35,
+    },
+  ],
+  [
+    5,
+    {
+      hand: [886, 540],
+      palm: 366,
+      bend: 0.8,
+      grip: 0.1,
+      lean: 7,
+      chest: [14, 8],
+      head: [0, -8],
+      nod: 12,
+      jaw: 1.1,
+      eyes: 1.2,
+      furnace: 1.2,
+      wings: 0.5,
+    },
+  ],
   [9, {}],
 ];
 const HIT = [0.55, 1, 0.5, 0, 0, 0, 0, 0, 0];
 
 /** @type {Key[]} */
 const FALL = [
-  [0, { gem: FALLEN_GEM, chest: [34, 50], lean: 6, nod: 12, jaw: 1, hand: [892, 560], palm: 368, bend: 0.8, grip: 0, eyes: 0.8, furnace: 1.2, wings: 0.4 }],
-  [2, { gem: FALLEN_GEM, chest: [46, 120], lean: 8, nod: -6, head: [0, 24], jaw: 0.7, hand: [880, 760], palm: 262, bend: -0.6, grip: 0.2, eyes: 0.5, furnace: 0.6, wings: 0.2 }],
-  [4, { gem: FALLEN_GEM, chest: [56, 206], lean: 9, nod: 12, head: [6, 56], jaw: 0.2, hand: [842, 880], palm: 250, grip: 0.5, eyes: 0.15, furnace: 0.35, wings: 0 }],
-  [6, { gem: FALLEN_GEM, chest: [54, 194], lean: 8, nod: 9, head: [4, 50], jaw: 0.14, hand: [842, 872], palm: 250, grip: 0.5, eyes: 0.04, furnace: 0.3, wings: 0.02 }],
+  [
+    0,
+    {
+      gem: FALLEN_GEM,
+      chest: [34, 50],
+      lean: 6,
+      nod: 12,
+      jaw: 1,
+      hand: [892, 560],
+      palm: 368,
+      bend: 0.8,
+      grip: 0,
+      eyes: 0.8,
+      furnace: 1.2,
+      wings: 0.4,
+    },
+  ],
+  [
+    2,
+    {
+      gem: FALLEN_GEM,
+      chest: [38, 120],
+      lean: 8,
+      nod: -6,
+      head: [0, 24],
+      jaw: 0.7,
+      hand: [880, 760],
+      palm: 262,
+      bend: -0.6,
+      grip: 0.2,
+      eyes: 0.5,
+      furnace: 0.6,
+      wings: 0.2,
+    },
+  ],
+  [
+    4,
+    {
+      gem: FALLEN_GEM,
+      chest: [36, 206],
+      lean: 9,
+      nod: 12,
+      head: [6, 56],
+      jaw: 0.2,
+      hand: [818, 880],
+      palm: 250,
+      grip: 0.5,
+      eyes: 0.15,
+      furnace: 0.35,
+      wings: 0,
+    },
+  ],
+  [
+    6,
+    {
+      gem: FALLEN_GEM,
+      chest: [34, 194],
+      lean: 8,
+      nod: 9,
+      head: [4, 50],
+      jaw: 0.14,
+      hand: [818, 872],
+      palm: 250,
+      grip: 0.5,
+      eyes: 0.04,
+      furnace: 0.3,
+      wings: 0.02,
+    },
+  ],
 ];
 
 const animations = {
@@ -123,7 +341,10 @@ function gem() {
     const ramp = ['#5c0320', '#a80a30', '#e0163f', '#ff4a62', '#ff9a9a', '#ffe3dc'];
     const at = Math.min(ramp.length - 1.01, Math.max(0, level * (ramp.length - 1)));
     const d = `M${points.map((p) => p.map((v) => v.toFixed(1)).join(' ')).join('L')}Z`;
-    return path(d, sheet.linear([ramp[Math.floor(at) + 1], ramp[Math.floor(at)]], { angle: 65 }), { stroke: ramp[Math.floor(at)], width: 1.5 });
+    return path(d, sheet.linear([ramp[Math.floor(at) + 1], ramp[Math.floor(at)]], { angle: 65 }), {
+      stroke: ramp[Math.floor(at)],
+      width: 1.5,
+    });
   };
   const faces = outer.flatMap((corner, i) => {
     const next = outer[(i + 1) % 8];
@@ -138,7 +359,17 @@ function gem() {
       face([corner, knee, table[i], kneeBefore], 0.4 + 0.4 * tone(corner, corner)),
     ];
   });
-  const heart = path(`M${table.map((p) => p.join(' ')).join('L')}Z`, sheet.radial(['#fff6dc', '#ffb05a', '#ff3d5e', '#c00d38'], { cx: 0.5, cy: 0.5, r: 0.6, fx: 0.38, fy: 0.36 }), { stroke: '#ffd0c4', width: 3 });
+  const heart = path(
+    `M${table.map((p) => p.join(' ')).join('L')}Z`,
+    sheet.radial(['#fff6dc', '#ffb05a', '#ff3d5e', '#c00d38'], {
+      cx: 0.5,
+      cy: 0.5,
+      r: 0.6,
+      fx: 0.38,
+      fy: 0.36,
+    }),
+    { stroke: '#ffd0c4', width: 3 },
+  );
   sheet.add(group([...faces, heart].join(''), { filter: glow(sheet, '#ff1f4b', 15, { strength: 0.8 }) }));
   return sheet.toString();
 }

@@ -86,6 +86,7 @@ import {
   ENGINE_PARTS,
   HUD_PARTS,
   PLAYER_SESSION_PARTS,
+  rewardParts,
 } from './wiring/unbuilt-parts';
 import { createBoardGridPorts, createWorldPorts } from './wiring/worlds';
 
@@ -311,6 +312,7 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
         reward.sharedRuntimePortsForRewardSystemAssembly,
         reward.localRuntimePortsForRewardSystemAssembly,
       ),
+      rewardParts(environment.persistentStore),
     ),
   );
   publish(createSavedGamePorts(game, () => soloResume));

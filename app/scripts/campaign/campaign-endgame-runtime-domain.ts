@@ -1,6 +1,7 @@
 import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { RunMode } from '../game/engine/types';
 import type { WorldRunContent } from '../game/stage/world-run-content';
+import type { CampaignRunRecord } from '../inferno/campaign-endgame-stats';
 
 /** The counters of a whole campaign run. They outlast the launch. */
 export interface CampaignEndgameStats {
@@ -17,7 +18,7 @@ export interface CampaignEndgameStats {
   /** True only the first time since the last reset, like the next one. */
   markTelemetryStarted(): boolean;
   markTelemetryCompleted(): boolean;
-  snapshot(): Record<string, unknown>;
+  snapshot(): CampaignRunRecord;
   restore(saved: unknown): void;
 }
 

@@ -1,10 +1,40 @@
 import { Object3D } from 'three';
-import { createInfernoBossView, createInfernoPortalFinaleView } from '../app/absent/inferno-boss-views';
 import { PORTAL_TYPE, SKULL_TYPE } from '../game/board/block-table';
 import type { Mission } from '../game/outcome/types';
 import type { InfernoAttackKind } from './attack-table';
+import type { InfernoBossView, InfernoPortalFinaleView } from './boss-view-types';
 import { createInfernoRuntimeDomain } from './encounter';
 import type { InfernoEncounterDeps } from './encounter-types';
+
+const nothing = (): void => {};
+
+const UNSEEN_BOSS: InfernoBossView = {
+  mount: nothing,
+  play: nothing,
+  tick: nothing,
+  holdFrame: nothing,
+  setFocus: nothing,
+  setFloating: nothing,
+  setCinematic: nothing,
+  setSharp: nothing,
+  update: nothing,
+  fadeHealth: nothing,
+  showAttackCard: nothing,
+  clearAttackCard: nothing,
+  release: nothing,
+  image: () => null,
+  gemCore: () => null,
+  animationDuration: () => 0,
+};
+
+const UNSEEN_PORTAL: InfernoPortalFinaleView = {
+  tease: nothing,
+  prepareFinale: nothing,
+  open: nothing,
+  explodeBoard: nothing,
+  engulf: (complete) => complete(),
+  release: nothing,
+};
 
 /** A whole fight without a page, for tests. `log` tells what the player would notice, in order. */
 export function fightBench({ kinds = ['mess'] as InfernoAttackKind[] } = {}) {
@@ -21,14 +51,14 @@ export function fightBench({ kinds = ['mess'] as InfernoAttackKind[] } = {}) {
       void log.push([name, ...details].join(' '));
 
   const bossView = {
-    ...createInfernoBossView({} as never),
+    ...UNSEEN_BOSS,
     play: note('boss'),
     gemCore: () => ({}) as HTMLElement,
   };
   const deps: InfernoEncounterDeps = {
     bossView,
     finaleView: {
-      ...createInfernoPortalFinaleView({} as never),
+      ...UNSEEN_PORTAL,
       tease: note('tease'),
       explodeBoard: () => log.push('burst'),
     },

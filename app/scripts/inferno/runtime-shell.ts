@@ -1,12 +1,13 @@
-import { createInfernoBossView, createInfernoPortalFinaleView } from '../app/absent/inferno-boss-views';
 import { extendPorts } from '../app/ports/extend-ports';
 import type { InfernoRuntimeShell, InfernoRuntimeShellPorts } from '../app/ports/inferno-runtime';
 import { PORTAL_TYPE, SKULL_TYPE } from '../game/board/block-table';
 import { LEVEL_GENERATION_FIELDS } from '../versus/attacks/attack-state';
 import { createInfernoAttackAdapter, type InfernoAttackAdapter } from './attack-adapter';
+import { createInfernoBossView } from './boss-view';
 import { createInfernoRuntimeDomain } from './encounter';
 import type { InfernoEncounter } from './encounter-types';
 import { infernoWorldAfter } from './inferno-world';
+import { createInfernoPortalFinaleView } from './portal-finale-view';
 import { createInfernoRuntimeActions } from './runtime-actions';
 import { createInfernoRuntimePolicies } from './runtime-policies';
 

@@ -1,6 +1,8 @@
 import type { LogicalViewport } from '../app/logical-viewport';
 import type { RuntimeWindow } from '../app/runtime-environment-types';
 import type { CueAudioPorts } from '../audio/audio-context';
+import type { MissionPreviewState } from '../game/launch/hints/mission-preview-types';
+import type { EndingData } from './ending-types';
 
 type ButtonEdge = (pad: Gamepad, index: number) => boolean;
 
@@ -39,7 +41,10 @@ export interface InfernoIntroDialogue {
 }
 
 export interface InfernoVictoryViewDeps extends InfernoStoryViewDeps {
-  createLinkPreviewAnimation(): { render(canvas: HTMLCanvasElement, state: unknown): void; stop(): void };
+  createLinkPreviewAnimation(): {
+    render(canvas: HTMLCanvasElement, state: MissionPreviewState): void;
+    stop(): void;
+  };
 }
 
 /** The gem that the boss leaves, and the pages after the last victory. */
@@ -48,7 +53,7 @@ export interface InfernoVictoryView {
   captureGem(image: HTMLElement): { left: number; top: number; width: number; height: number } | false;
   flyGemToReward(icon: HTMLElement): void;
   showGem(goOn: () => void): void;
-  showEndgame(goOn: () => void, data: unknown): void;
+  showEndgame(goOn: () => void, data: EndingData): void;
   release(options?: { keepGem?: boolean; keepOutro?: boolean }): void;
   handleGamepad(pad: Gamepad, buttonEdge: ButtonEdge): boolean;
   readonly active: boolean;

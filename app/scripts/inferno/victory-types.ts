@@ -1,5 +1,6 @@
 import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { CampaignEndgameRuntimeDomain } from '../campaign/campaign-endgame-runtime-domain';
+import type { CampaignMapWorld } from '../campaign/campaign-map-worlds';
 import type { BlockDef } from '../game/board/block-table';
 import type { ScoreAccounting } from '../game/board/score-accounting';
 import type { CardDefinition, LocalizedText } from '../game/cards/types';
@@ -12,6 +13,8 @@ import type {
   RankingDuration,
   ScoreRow,
 } from '../rankings/record-types';
+import type { CampaignRunRecord } from './campaign-endgame-stats';
+import type { EndingData, EndingRanking } from './ending-types';
 import type { InfernoVictoryView } from './story-view-types';
 
 export interface InfernoVictoryDeps
@@ -22,7 +25,7 @@ export interface InfernoVictoryDeps
   isOnline(): boolean;
   /** What the whole campaign run has counted. */
   stats: {
-    snapshot(): object;
+    snapshot(): CampaignRunRecord;
     markTelemetryStarted(): boolean;
     markTelemetryCompleted(): boolean;
   };
@@ -43,8 +46,8 @@ export interface InfernoVictoryDeps
   awardZirarozCard(): unknown;
   /** The locale for numbers. */
   locale(): string;
-  getCampaignWorlds(): readonly object[];
-  worldUiAsset(world: object, file: string): string;
+  getCampaignWorlds(): readonly CampaignMapWorld[];
+  worldUiAsset(world: CampaignMapWorld, file: string): string;
   view: InfernoVictoryView;
   showStartScreen(): void;
   returnFromPractice(reason: string): void;
@@ -79,8 +82,8 @@ export interface InfernoVictoryFlow {
   active(): boolean;
   register(): unknown;
   showEndgame(): unknown;
-  fetchRanking(): Promise<{ rank: number | null; completionPercent: number | null }>;
-  endgameData(ranking: object): object;
+  fetchRanking(): Promise<EndingRanking>;
+  endgameData(ranking: Partial<EndingRanking>): EndingData;
   /** `onClose` runs when the pages close. */
   preview(onClose: () => void, options?: { useLiveData?: boolean }): void;
 }

@@ -54,7 +54,7 @@ export interface MenuAttractor {
   returnAfterLogin(): boolean;
 }
 
-/** The Hall of Fame is part of the cycle, and the editor stops it before it loads. */
+/** The Hall of Fame is part of the cycle. An editor that still loads is also open. */
 const BUSY_SCREENS: readonly string[] = [
   'splash',
   ...CHILD_SCREENS.filter((name) => name !== 'rankings-open' && name !== 'editor-loading'),

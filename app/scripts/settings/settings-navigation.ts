@@ -73,7 +73,8 @@ export function createSettingsNavigation(deps: SettingsNavigationDeps): Settings
 
   const startScreen = () => document.getElementById('start-screen');
   const section = () => document.getElementById('settings-screen');
-  const isOpen = () => startScreen()?.classList.contains('settings-open') ?? false;
+  /** The credits open over the settings; then these rest. */
+  const isOpen = () => startScreen()?.matches('.settings-open:not(.credits-open)') ?? false;
   const isDisplayed = (element: HTMLElement) => element.getClientRects().length > 0;
 
   function rows(): HTMLElement[] {

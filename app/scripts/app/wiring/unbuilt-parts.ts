@@ -7,14 +7,16 @@ import { getBlackHoleArt } from '../../game/effects/black-hole-art';
 import type { GameplayEngineParts } from '../../game/engine/gameplay-engine-assembly-parts';
 import type { PlayerSessionParts } from '../../game/engine/player-session-assembly-parts';
 import { cancelDeathAnnouncement } from '../../game/outcome/death-announcement';
+import type { RewardSystemParts } from '../../game/rewards/reward-ports';
 import type { GameplayHudParts } from '../../game/stage/gameplay-hud-parts';
+import { createCampaignEndgameStats } from '../../inferno/campaign-endgame-stats';
 import { infernoLevelConfiguration } from '../../inferno/encounter-level';
 import { infernoFallMs } from '../../inferno/speed-curve';
 import { renderMainDataRefresh, renderMenuNetworkAvailability } from '../../menu/menu-network-view';
-import { createCampaignEndgameStats } from '../absent/campaign-endgame-stats';
 import { ABSENT_COOP_BRAKE, ABSENT_COOP_PIECE_RULES } from '../absent/coop-runtime';
 import { createEditorAccessRuntime, createEditorTermsStatusSession } from '../absent/editor-session';
 import { createGameplayRankSession } from '../absent/gameplay-rank';
+import { ABSENT_REWARD_PARTS } from '../absent/reward-parts';
 import { ABSENT_VERSUS_INVENTORY } from '../absent/versus-inventory';
 
 // What the assemblies can't import themselves: parts of other subsystems, real or waiting for their builder.
@@ -51,3 +53,8 @@ export const ENGINE_PARTS: GameplayEngineParts = {
 export const HUD_PARTS: GameplayHudParts = {
   blackHoleCoreUrl: (document) => getBlackHoleArt(document).urls.core,
 };
+
+export const rewardParts = (store: Storage): RewardSystemParts => ({
+  ...ABSENT_REWARD_PARTS,
+  queuedAuthWrites: () => readAuthWriteQueue(store),
+});

@@ -133,7 +133,13 @@ const VARIANTS: ReadonlyMap<string, readonly Variant[]> = new Map<string, readon
 ]);
 const ONE_SOUND: readonly Variant[] = [['']];
 
-const fixedEffect = (owner: EffectOwner, id: string, key: string, name: string, source: string): AudioEntry => ({
+const fixedEffect = (
+  owner: EffectOwner,
+  id: string,
+  key: string,
+  name: string,
+  source: string,
+): AudioEntry => ({
   id: `${owner}:${id}`,
   kind: 'effect',
   owner,

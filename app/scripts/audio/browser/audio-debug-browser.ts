@@ -77,8 +77,7 @@ export function createAudioDebugBrowser(deps: AudioDebugBrowserDeps): AudioDebug
     const wanted = query.toLocaleLowerCase();
     const shown = entries.filter(
       ({ kind, name, source }) =>
-        (category === 'all' || kind === category) &&
-        `${name} ${source}`.toLocaleLowerCase().includes(wanted),
+        (category === 'all' || kind === category) && `${name} ${source}`.toLocaleLowerCase().includes(wanted),
     );
     session.view.showEntries(shown, entries.length, playing?.entry.id ?? '');
     session.view.showStatus(fileStatus ? audioBrowserTexts(deps.language())[fileStatus] : '');

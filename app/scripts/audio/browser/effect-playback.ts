@@ -57,7 +57,8 @@ export function playEffect(
   function release(): void {
     busy -= 1;
     deps.cancelTimeout(endTimer);
-    if (busy === 0 && !isStopped) endTimer = deps.startTimeout(() => busy === 0 && events.onEnd(), SILENCE_MS);
+    if (busy === 0 && !isStopped)
+      endTimer = deps.startTimeout(() => busy === 0 && events.onEnd(), SILENCE_MS);
   }
 
   function stop(): void {

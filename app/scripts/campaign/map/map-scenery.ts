@@ -65,7 +65,7 @@ export function createMapScenery({ document, requestFrame }: MapSceneryDeps): Ma
       .layers()
       .map(
         (content) =>
-          `<svg class="campaign-scene-layer" viewBox="0 0 ${LAYER_WIDTH} ${LAYER_HEIGHT}" width="${LAYER_WIDTH}" height="${LAYER_HEIGHT}"><g>${content}</g></svg>`,
+          `<div class="campaign-scene-layer"><svg width="${LAYER_WIDTH}" height="${LAYER_HEIGHT}">${content}</svg></div>`,
       )
       .join('')}<div class="campaign-scene-night"></div>`;
     const layers = [...element.querySelectorAll<HTMLElement>('.campaign-scene-layer')];

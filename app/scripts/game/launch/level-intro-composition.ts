@@ -1,9 +1,10 @@
-import { createInfernoIntroDialogue, createInfernoVictoryView } from '../../app/absent/inferno-story';
 import { type ControlsIntroController, createControlsIntroController } from '../../app/input/controls-intro';
 import type { GamePorts } from '../../app/ports/game-ports';
 import { playLevelIntroCue } from '../../audio/cues/contextual-cues';
 import { translateMountedDom } from '../../i18n/translate-mounted-dom';
+import { createInfernoIntroDialogue } from '../../inferno/story-dialogue';
 import type { InfernoIntroDialogue, InfernoVictoryView } from '../../inferno/story-view-types';
+import { createInfernoVictoryView } from '../../inferno/victory-view';
 import { type CreatorHint, createCreatorHint } from './creator-hint';
 import {
   CONTROLS_INTRO_HELPER_KEY,

@@ -1,9 +1,9 @@
-import { createInfernoVictoryFlow, createInfernoVictoryRuntimeData } from '../../app/absent/inferno-victory';
+import { BOSS_CARD_ID } from '../../inferno/boss-card';
+import { createInfernoVictoryFlow } from '../../inferno/victory-flow';
+import { createInfernoVictoryRuntimeData } from '../../inferno/victory-runtime-data';
 import type { InfernoVictoryFlow } from '../../inferno/victory-types';
 import { BLOCK_DEFS } from '../board/block-table';
 import type { GameResultPorts } from './end-flow-game-result';
-
-const BOSS_CARD = 'legendary_ziraroz';
 
 /** The boss encounter's victory, with what it tells of the run and of the player. */
 export function createInfernoVictory(api: GameResultPorts): InfernoVictoryFlow {
@@ -40,8 +40,8 @@ export function createInfernoVictory(api: GameResultPorts): InfernoVictoryFlow {
     ownedLegendaryCards: () => api._ownedProfileCards(),
     legendaryTrophyName: (card) => api._legendaryTrophyName(card),
     legendaryMysteryAsset: (card) => api._legendaryMysteryAsset(card),
-    ownsZirarozCard: () => api._ownsProfileCard(BOSS_CARD),
-    awardZirarozCard: () => api._saveOwnedProfileCard(BOSS_CARD),
+    ownsZirarozCard: () => api._ownsProfileCard(BOSS_CARD_ID),
+    awardZirarozCard: () => api._saveOwnedProfileCard(BOSS_CARD_ID),
     locale: () => api.localeForLang(),
     getCampaignWorlds: () => api.getCampaignMapWorlds(),
     worldUiAsset: api.worldUiAsset,

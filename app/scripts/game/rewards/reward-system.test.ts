@@ -8,6 +8,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.useRealTimers();
+  vi.restoreAllMocks();
 });
 
 test('the assembly has every member of its contract', () => {
@@ -47,6 +48,7 @@ test('links fill the bar, a full bar offers cards, and the chosen one goes to wo
 });
 
 test('a card item comes back when its card can not be had', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
   const awardUpgradeCard = vi.fn();
   const bench = createRewardSystemBench({ _awardUpgradeCard: awardUpgradeCard });
   const { rewards, runMode } = bench;

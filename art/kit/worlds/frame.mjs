@@ -1,0 +1,73 @@
+/**
+ * The frame around the board. The game cuts it into a left part, a right part and a middle that it stretches to the
+ * board's width, so everything that has a shape of its own stands within 230 pixels of a side.
+ */
+import { fade, tones } from '../colour.mjs';
+import { roundRect } from '../shapes.mjs';
+import { group, path } from '../svg.mjs';
+import { course } from './course.mjs';
+import { cornered, trimLine } from './panels.mjs';
+
+export const FRAME = { width: 958, height: 1576 };
+
+/** Where the board shows through. */
+export const OPENING = { x: 132, y: 53, w: 694, h: 1396 };
+
+const SIDE = 230;
+const PILLAR = { x: 34, w: 96 };
+const TOP = 12;
+const BOTTOM = 1548;
+
+/**
+ * @typedef {import('./panels.mjs').World & {
+ *   pillar?: (sheet: import('../svg.mjs').Sheet, seed: number) => string,
+ *   capital?: import('./course.mjs').Look,
+ * }} FramedWorld  pillar: what grows or hangs on the left pillar; x runs over its 96 pixels, y from its top (0) to its
+ *   foot (1480); the right one gets it mirrored. capital: the blocks above and below the pillars
+ */
+
+/** @param {import('../svg.mjs').Sheet} sheet @param {FramedWorld} world */
+export function frame(sheet, world) {
+  const { x, y, w, h } = OPENING;
+  const beams = world.beams ?? world.walls;
+  const right = FRAME.width;
+  const bottom = { y: y + h + 4, h: BOTTOM - y - h - 4 };
+  const top = { y: TOP, h: y - TOP - 2 };
+  const opening = roundRect(x - 4, y - 4, w + 8, h + 8, 12);
+  const outer = roundRect(PILLAR.x, TOP, right - 2 * PILLAR.x, BOTTOM - TOP, 22);
+
+  const lying = [top, bottom].map((beam, row) =>
+    // The middle is stretched: one long piece takes it best.
+    [
+      course(sheet, { ...beams, joint: beams.joint === 'facets' || beams.joint === 'tubes' || beams.joint === 'bamboo' ? beams.joint : 'solid' }, { x: SIDE - 40, w: right - 2 * SIDE + 80, ...beam }, { seed: 11 + row, standing: false }),
+      course(sheet, beams, { x: PILLAR.x, w: SIDE - PILLAR.x - 30, ...beam }, { seed: 13 + row, standing: false, unit: 96 }),
+      course(sheet, beams, { x: right - SIDE + 30, w: SIDE - PILLAR.x - 30, ...beam }, { seed: 17 + row, standing: false, unit: 96 }),
+    ].join(''),
+  );
+  const standing = [PILLAR.x, right - PILLAR.x - PILLAR.w].map((px, i) => course(sheet, world.walls, { x: px, y: y - 10, w: PILLAR.w, h: h + 16 }, { seed: 21 + i, standing: true }));
+  const capitals = world.capital
+    ? [
+        [PILLAR.x - 12, y - 12, 84],
+        [PILLAR.x - 12, y + h - 74, 84],
+      ].flatMap(([cx, cy, ch]) =>
+        [cx, right - cx - PILLAR.w - 18].map((px, i) => {
+          const box = { x: px, y: cy, w: PILLAR.w + 18, h: ch };
+          const d = roundRect(box.x, box.y, box.w, box.h, 12);
+          return path(d, world.edge, { stroke: world.edge, width: 8 }) + group(course(sheet, /** @type {any} */ (world.capital), box, { seed: 31 + i, standing: false }), { clip: sheet.clip(d) });
+        }),
+      )
+    : [];
+  const decorated = world.pillar
+    ? [group(world.pillar(sheet, 1), { x: PILLAR.x, y }), group(world.pillar(sheet, 2), { x: right - PILLAR.x, y, scale: [-1, 1] })]
+    : [];
+  return [
+    path(`${outer}${opening}`, world.edge, { rule: 'evenodd', stroke: world.edge, width: 10 }),
+    group([...standing, ...lying], { clip: sheet.clip(`${outer}${opening}`, 'evenodd') }),
+    path(outer, 'none', { stroke: fade(tones(beams.colour).pale, 0.3), width: 2.5 }),
+    ...capitals,
+    trimLine(sheet, world, opening, 7),
+    world.ledge?.(sheet, { x: PILLAR.x + 20, y: TOP + 3, w: right - 2 * PILLAR.x - 40, h: top.h }, 5) ?? '',
+    ...decorated,
+    cornered(sheet, world, { x: PILLAR.x - 6, y: TOP - 2, w: right - 2 * PILLAR.x + 12, h: BOTTOM - TOP + 4 }, 1.15),
+  ].join('');
+}

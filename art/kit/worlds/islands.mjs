@@ -1,0 +1,128 @@
+/**
+ * The worlds on the campaign's map: floating islands, and the stones of the way between them.
+ *
+ *   island(sheet, { rock: '#6b5a4c', ground: '#6cb84a' }, (at) => [...])
+ *
+ * On an island's top, `at(u, v)` gives the place for a thing's foot: u from -1 (left) to 1, v from -1 (back) to 1.
+ */
+import { mix, shade, tones } from '../colour.mjs';
+import { blur, surface } from '../light.mjs';
+import { RECIPES } from '../materials.mjs';
+import { circle, smooth, softPolygon } from '../shapes.mjs';
+import { createSheet, group, path, round, scatter } from '../svg.mjs';
+
+/**
+ * @typedef {import('../svg.mjs').Sheet} Sheet
+ * @typedef {object} Land
+ * @property {string} rock
+ * @property {string} ground    the colour of its top
+ * @property {string} [lip]     what hangs over its edge; as the ground if absent
+ * @property {string} [shore]   a ring of another colour along the edge of the top
+ * @property {string} [veins]   light in the cracks of the rock
+ */
+
+export const ISLAND = { width: 600, height: 600 };
+export const STEP = { width: 256, height: 160 };
+
+const TOP = { x: 300, y: 392, rx: 262, ry: 84 };
+
+/** The rock that hangs below a round top. */
+function hanging({ x, y, rx, ry }, depth, seed, steps = 11) {
+  const next = scatter(seed + 4);
+  /** @type {[number, number][]} */
+  const points = Array.from({ length: steps + 1 }, (_, i) => {
+    const t = i / steps;
+    const side = Math.cos(Math.PI * t);
+    const hang = Math.sin(Math.PI * t) ** 0.8 * depth;
+    const jag = i % 2 ? 0.62 + next() * 0.2 : 0.95 + next() * 0.14;
+    return [x + side * rx * (0.97 - 0.12 * Math.sin(Math.PI * t)) + (next() - 0.5) * 12, y + ry * 0.25 + hang * (i === 0 || i === steps ? 0 : jag)];
+  });
+  return softPolygon([[x - rx * 0.97, y], ...points.reverse(), [x + rx * 0.97, y]], rx * 0.035);
+}
+
+/** The edge of the top, hanging down unevenly. */
+function lip({ x, y, rx, ry }, thick, seed) {
+  const next = scatter(seed + 8);
+  const n = 22;
+  const front = Array.from({ length: n + 1 }, (_, i) => {
+    const a = Math.PI * (i / n);
+    const over = i === 0 || i === n ? 0.2 : i % 2 ? 0.5 : 0.9 + next() * 0.9;
+    return /** @type {[number, number]} */ ([x + Math.cos(a) * rx * 1.005, y + Math.sin(a) * ry + thick * over]);
+  });
+  const back = Array.from({ length: 9 }, (_, i) => {
+    const a = Math.PI * (1 + (i + 1) / 10);
+    return /** @type {[number, number]} */ ([x + Math.cos(a) * rx, y + Math.sin(a) * ry]);
+  });
+  return smooth([...front, ...back], 0.9);
+}
+
+/** Rock, its edge and its top. @param {Sheet} sheet @param {Land} land */
+function body(sheet, land, top, depth, seed) {
+  const { x, y, rx, ry } = top;
+  const t = tones(land.ground);
+  const rock = hanging(top, depth, seed);
+  const stone = sheet.linear([[0, shade(land.rock, 0.08)], [0.5, land.rock], [1, shade(land.rock, -0.2)]], { angle: 72 });
+  const scale = rx / 262;
+  const cracks = land.veins
+    ? path(
+        [-0.6, -0.25, 0.15, 0.5].map((u, i) => `M${round(x + u * rx)} ${round(y + ry * 0.9)}l${round((8 - i * 5) * scale)} ${round(34 * scale)}l${round(-14 * scale)} ${round(26 * scale)}l${round(12 * scale)} ${round(30 * scale)}`).join(''),
+        'none',
+        { stroke: land.veins, width: 5 * scale },
+      )
+    : '';
+  return [
+    path(rock, stone, { filter: surface(sheet, { ...RECIPES.rock, bevel: 14 * scale + 2, frequency: 0.03 / Math.max(scale, 0.45), octaves: 4, seed, margin: 0.04 }) }),
+    cracks && group(cracks, { filter: blur(sheet, 2.2) }) + cracks.replaceAll(/stroke-width="[\d.]+"/g, `stroke-width="${round(2 * scale)}"`),
+    path(lip(top, 24 * scale, seed), sheet.linear([shade(land.lip ?? land.ground, -0.04), shade(land.lip ?? land.ground, -0.17)], { angle: 90 }), { filter: surface(sheet, { ...RECIPES.snow, bevel: 9 * scale + 1, grain: 0.3, frequency: 0.1, seed, margin: 0.04 }) }),
+    path(circle(x, y, rx, ry), sheet.radial([[0, t.glow], [0.4, t.light], [0.8, land.ground], [1, shade(land.ground, -0.06)]], { cx: 0.36, cy: 0.3, r: 0.8 })),
+    land.shore ? path(circle(x, y, rx, ry), 'none', { stroke: land.shore, width: 12 * scale, opacity: 0.8 }) : '',
+  ].join('');
+}
+
+/**
+ * @param {Sheet} sheet
+ * @param {Land} land
+ * @param {(at: (u: number, v: number) => { x: number, y: number }) => string[]} things  from back to front
+ * @param {{ seed?: number, depth?: number }} [options]
+ */
+export function island(sheet, land, things, { seed = 1, depth = 170 } = {}) {
+  const at = (u, v) => ({ x: TOP.x + u * TOP.rx * Math.sqrt(Math.max(0, 1 - v * v * 0.9)), y: TOP.y + v * TOP.ry });
+  return body(sheet, land, TOP, depth, seed) + things(at).join('');
+}
+
+/** The same island before anyone has brought light to it. @param {string} markup */
+export function inDarkness(sheet, markup) {
+  return group(markup, {
+    filter: sheet.filter(
+      `<feColorMatrix values="0.1 0.12 0.05 0 0.012  0.08 0.13 0.06 0 0.014  0.11 0.17 0.12 0 0.06  0 0 0 1 0"/>`,
+      { margin: 0.02 },
+    ),
+  });
+}
+
+/** Something floats there, but nobody can say what: night clouds with a light in them. @param {Sheet} sheet */
+export function inMist(sheet, seed) {
+  const next = scatter(seed + 2);
+  const puffs = Array.from({ length: 34 }, (_, i) => {
+    const a = i * 2.4;
+    const r = Math.sqrt((i + 0.5) / 34);
+    return /** @type {[number, number, number]} */ ([300 + Math.cos(a) * r * 196, 316 + Math.sin(a) * r * 178, 48 + next() * 34]);
+  }).sort((a, b) => b[1] - a[1]);
+  const shadow = puffs.map(([x, y, r]) => circle(x + 5, y + 9, r + 7)).join('');
+  const fill = (colour) => sheet.radial([[0, shade(colour, 0.13)], [0.45, colour], [1, shade(colour, -0.1)]], { cx: 0.36, cy: 0.28, r: 0.78 });
+  const clouds = puffs.map(([x, y, r], i) => path(circle(x, y, r), fill(mix('#2b1b58', '#4b3490', ((i * 7) % 10) / 10))));
+  const lights = [[0.3, 0.4], [0.62, 0.3], [0.52, 0.62], [0.24, 0.66], [0.74, 0.56]].map(([u, v]) => path(circle(120 + u * 360, 130 + v * 380, 34 + next() * 40), sheet.radial([[0, '#c9b4ff', 0.5], [1, '#8a6cff', 0]])));
+  return path(shadow, '#120a2c') + clouds.join('') + lights.join('');
+}
+
+const STONE = { x: 128, y: 56, rx: 116, ry: 36 };
+
+/**
+ * A stone of the way. All have the same outline; a pawn stands on its middle.
+ * @param {Land} land @param {(sheet: Sheet) => string} [dressing]
+ */
+export function step(land, dressing) {
+  const sheet = createSheet(STEP.width, STEP.height);
+  sheet.add(body(sheet, land, STONE, 84, 3), path(circle(STONE.x, STONE.y, 74, 20), mix(land.ground, '#ffffff', 0.5), { opacity: 0.22 }), dressing?.(sheet) ?? '');
+  return sheet.toString();
+}

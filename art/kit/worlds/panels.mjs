@@ -1,0 +1,102 @@
+/**
+ * Panels of a world: a rim of its masonry around a calm dark field, with its ornaments on the corners and its emblem
+ * on top. Texts are laid over the field, so it stays empty.
+ */
+import { fade, mix, shade, tones } from '../colour.mjs';
+import { blur } from '../light.mjs';
+import { roundRect } from '../shapes.mjs';
+import { group, path } from '../svg.mjs';
+import { course } from './course.mjs';
+
+/**
+ * @typedef {import('../svg.mjs').Sheet} Sheet
+ * @typedef {import('./course.mjs').Box} Box
+ * @typedef {import('./course.mjs').Look} Look
+ *
+ * @typedef {object} World  one world's way to look; ornaments are drawn around their own origin
+ * @property {Look} walls            what stands: pillars, the sides of panels
+ * @property {Look} [beams]          what lies; as the walls if absent
+ * @property {string} trim           the thin line around every opening
+ * @property {string} field          the colour of the panels' calm middle; dark
+ * @property {string} edge           the dark line around everything
+ * @property {string} accent
+ * @property {(sheet: Sheet, seed: number) => string} corner  the upper left corner of things: its outer point is the
+ *   origin, it reaches about 100 to the right and down
+ * @property {(sheet: Sheet) => string} emblem   the world's sign, 200 wide and high
+ * @property {(sheet: Sheet, box: Box, seed: number) => string} [ledge]  what lies on an upper edge, or hangs from it
+ * @property {number} [round]        radius of the panels' corners, for a panel of the HUD
+ */
+
+/** The same corner ornament on all four corners of a box. @param {Sheet} sheet @param {World} world */
+export function cornered(sheet, world, { x, y, w, h }, scale, which = [0, 1, 2, 3]) {
+  return which
+    .map((i) =>
+      group(world.corner(sheet, i + 1), {
+        x: i % 2 === 0 ? x : x + w,
+        y: i < 2 ? y : y + h,
+        scale: [i % 2 === 0 ? scale : -scale, i < 2 ? scale : -scale],
+      }),
+    )
+    .join('');
+}
+
+/** Lines around an opening: a groove, the bright trim, a dark step down. @param {Sheet} sheet */
+export function trimLine(sheet, world, d, width) {
+  const t = tones(world.trim);
+  const bright = sheet.linear([[0, t.glow], [0.3, t.light], [0.55, world.trim], [1, t.dark]]);
+  return (
+    path(d, 'none', { stroke: world.edge, width: width * 2.1 }) +
+    path(d, 'none', { stroke: bright, width }) +
+    path(d, 'none', { stroke: t.pale, width: width * 0.18, opacity: 0.6 })
+  );
+}
+
+/** The calm middle, deeper than its rim: shadow falls in from the upper left. @param {Sheet} sheet */
+export function field(sheet, world, { x, y, w, h }, r = 18) {
+  const d = roundRect(x, y, w, h, r);
+  const glow = sheet.radial([[0, mix(shade(world.field, 0.09), world.accent, 0.07)], [0.7, world.field], [1, shade(world.field, -0.05)]], { cx: 0.5, cy: 0.42, r: 0.75 });
+  const depth = [22, 14, 7].map((width, i) => path(`M${x} ${y + h}V${y + r}Q${x} ${y} ${x + r} ${y}H${x + w}`, 'none', { stroke: '#000000', width: width * 2, opacity: 0.14 + i * 0.05 }));
+  return path(d, glow) + group([...depth, path(d, 'none', { stroke: fade(world.accent, 0.22), width: 3 })], { clip: sheet.clip(d) });
+}
+
+/** A plate for a title: dark, with the trim around it. @param {Sheet} sheet */
+export function nameplate(sheet, world, { x, y, w, h }) {
+  const cut = h * 0.34;
+  const d = `M${x + cut} ${y}H${x + w - cut}L${x + w} ${y + h / 2}L${x + w - cut} ${y + h}H${x + cut}L${x} ${y + h / 2}Z`;
+  const dark = shade(world.field, 0.03);
+  return trimLine(sheet, world, d, 7) + path(d, sheet.linear([shade(dark, -0.05), dark, shade(dark, 0.05)], { angle: 90 }));
+}
+
+/**
+ * @param {Sheet} sheet
+ * @param {World} world
+ * @param {Box} box  of the rim's outer edge
+ * @param {{ rim: [number, number, number, number], r?: number, corner?: number, emblem?: number, seed?: number, trim?: number, corners?: number[] }} options
+ *   rim: its width above, to the right, below, to the left; emblem: the height of the sign on top; corner: the size of
+ *   the corners' ornaments; corners: which have one, from the upper left by rows
+ */
+export function panel(sheet, world, box, { rim: [top, right, bottom, left], r = world.round ?? 22, corner = 0.6, emblem = 74, seed = 1, trim = 7, corners }) {
+  const { x, y, w, h } = box;
+  const beams = world.beams ?? world.walls;
+  const outer = roundRect(x, y, w, h, r);
+  const unit = Math.max(left, top);
+  const sides = [
+    course(sheet, world.walls, { x, y: y + top - 4, w: left, h: h - top - bottom + 8 }, { seed: seed + 1, standing: true, unit }),
+    course(sheet, world.walls, { x: x + w - right, y: y + top - 4, w: right, h: h - top - bottom + 8 }, { seed: seed + 2, standing: true, unit }),
+    course(sheet, beams, { x, y, w, h: top }, { seed: seed + 3, standing: false, unit }),
+    course(sheet, beams, { x, y: y + h - bottom, w, h: bottom }, { seed: seed + 4, standing: false, unit }),
+  ];
+  const inner = { x: x + left, y: y + top, w: w - left - right, h: h - top - bottom };
+  const opening = roundRect(inner.x, inner.y, inner.w, inner.h, r * 0.6);
+  return [
+    path(roundRect(x + 5, y + 8, w - 2, h - 2, r), '#05030c', { opacity: 0.55, filter: blur(sheet, 5) }),
+    path(outer, world.edge, { stroke: world.edge, width: 9 }),
+    group(sides, { clip: sheet.clip(outer) }),
+    path(outer, 'none', { stroke: fade(tones(beams.colour).pale, 0.35), width: 2 }),
+    trimLine(sheet, world, opening, trim),
+    field(sheet, world, inner, r * 0.6),
+    world.ledge?.(sheet, { x: x + r * 0.5, y: y + 3, w: w - r, h: top }, seed) ?? '',
+    corner > 0 ? cornered(sheet, world, box, corner, corners) : '',
+    emblem > 0 ? group(world.emblem(sheet), { x: x + w / 2, y: y + top * 0.42, scale: emblem / 200 }) : '',
+  ].join('');
+}
