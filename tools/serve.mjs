@@ -4,7 +4,7 @@ import { stat } from 'node:fs/promises';
 import { createServer } from 'node:http';
 import { extname, join, resolve, sep } from 'node:path';
 import { project } from './install.mjs';
-import { ensurePicture } from './pictures.mjs';
+import { ensureAsset } from './assets.mjs';
 
 const app = join(project, 'app');
 /** @type {Record<string, string>} */
@@ -30,7 +30,7 @@ async function findFile(/** @type {string} */ page, /** @type {string} */ addres
   const root = /^(assets|data)\//.test(path) ? app : page;
   const file = resolve(root, path);
   if (!file.startsWith(root + sep) || /\0|\.\./.test(path)) return null;
-  if (path.startsWith('assets/')) await ensurePicture(path.slice('assets/'.length));
+  if (path.startsWith('assets/')) await ensureAsset(path.slice('assets/'.length));
   const facts = await stat(file).catch(() => null);
   return facts?.isFile() ? { file, facts, lasting: path.startsWith('build/') } : null;
 }

@@ -1,5 +1,5 @@
 import type { Plugin } from 'vite';
-import { ensurePicture } from './pictures.mjs';
+import { ensureAsset } from './assets.mjs';
 
 const RELATIVE = /url\(\s*(['"]?)(?:\.\.\/)+assets\//g;
 // Passes for an address elsewhere, which the bundler leaves alone.
@@ -34,7 +34,7 @@ export function pictures(): Plugin[] {
         server.middlewares.use((request, _, next) => {
           const path = decodeURIComponent(new URL(request.url ?? '/', 'http://localhost').pathname);
           if (!path.startsWith('/assets/')) return next();
-          ensurePicture(path.slice('/assets/'.length)).then(() => next(), next);
+          ensureAsset(path.slice('/assets/'.length)).then(() => next(), next);
         });
       },
     },

@@ -58,9 +58,11 @@ function eye(sheet, x, y, r, colour, isDrinking) {
   );
 }
 
-/** @param {{ skin: string, glowing: string, drinking?: boolean, boosted?: boolean }} look */
-function parasite({ skin, glowing, drinking = false, boosted = false }) {
-  const sheet = createSheet(SIZE, SIZE);
+/**
+ * @param {import('../kit/svg.mjs').Sheet} sheet
+ * @param {{ skin: string, glowing: string, drinking?: boolean, boosted?: boolean }} look
+ */
+export function parasite(sheet, { skin, glowing, drinking = false, boosted = false }) {
   const t = tones(skin);
   const width = drinking ? 72 : 61;
   const body = smooth([
@@ -116,20 +118,25 @@ function parasite({ skin, glowing, drinking = false, boosted = false }) {
   const rimmed = group(group(creature, { x: 14, y: 10, scale: 0.89 }), {
     filter: outline(sheet, 5, '#1d0a22'),
   });
-  sheet.add(
-    group(rimmed, {
-      filter: drinking
-        ? glow(sheet, glowing, 9, { strength: 0.9 })
-        : dropShadow(sheet, { distance: 4, soft: 4 }),
-    }),
-  );
-  return sheet.toString();
+  return group(rimmed, {
+    filter: drinking
+      ? glow(sheet, glowing, 9, { strength: 0.9 })
+      : dropShadow(sheet, { distance: 4, soft: 4 }),
+  });
 }
 
-const PLAIN = { skin: '#8d3fc4', glowing: '#ff3d6e' };
-const BOOSTED = { skin: '#b3202e', glowing: '#ffb21c', boosted: true };
+export const PLAIN = { skin: '#8d3fc4', glowing: '#ff3d6e' };
+export const BOOSTED = { skin: '#b3202e', glowing: '#ffb21c', boosted: true };
 
-const picture = (look) => ({ width: SIZE, height: SIZE, svg: () => parasite(look) });
+const picture = (look) => ({
+  width: SIZE,
+  height: SIZE,
+  svg: () => {
+    const sheet = createSheet(SIZE, SIZE);
+    sheet.add(parasite(sheet, look));
+    return sheet.toString();
+  },
+});
 
 export const pictures = {
   'parasite_wait.png': picture(PLAIN),

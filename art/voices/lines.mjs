@@ -13,11 +13,11 @@ function demon(moments, { size = 1.16, deep = 0.75, grit = 3, seconds = 1.1, wet
     [level(speak(moments, { size, seed: 3 }), 1), 1],
     [level(speak(moments, { size: size * 1.15, pitch: 0.5, seed: 5 }), 1), deep, 0.006],
     [level(speak(moments, { size: size * 0.97, pitch: 1.035, seed: 8 }), 1), 0.45, 0.013],
-    [level(speak(moments, { size: 1, whisper: 1, seed: 11 }), 1), 0.16, 0.004],
+    [level(speak(moments, { size: 1, whisper: 1, seed: 11 }), 1), 0.3, 0.004],
   ]);
   const rough = drive(voices, grit);
   const chest = filter(filter(rough, 'high', 45), 'bell', 110, 0.8, 5);
-  const near = filter(filter(chest, 'bell', 2600, 0.8, 5), 'low', 9500);
+  const near = filter(filter(chest, 'bell', 3200, 0.6, 9), 'low', 11000);
   return fadeOut(hall(near, seconds, wet), 0.3);
 }
 
@@ -156,9 +156,9 @@ function infernoReveal() {
  * @type {Record<string, { level: number, perform: () => Float32Array }>}
  */
 export const recordings = {
-  'levels/campaign/inferno/demon/demon_laugh.mp3': { level: 0.24, perform: laugh },
-  'levels/campaign/inferno/demon/demon_hurt.mp3': { level: 0.22, perform: hurt },
-  'levels/campaign/inferno/demon/demon_no.mp3': { level: 0.27, perform: no },
+  'levels/campaign/inferno/demon/demon_laugh.mp3': { level: 0.16, perform: laugh },
+  'levels/campaign/inferno/demon/demon_hurt.mp3': { level: 0.15, perform: hurt },
+  'levels/campaign/inferno/demon/demon_no.mp3': { level: 0.25, perform: no },
   'levels/campaign/hurry_up.mp3': { level: 0.36, perform: hurryUp },
-  'levels/campaign/inferno/inferno_reveal.mp3': { level: 0.26, perform: infernoReveal },
+  'levels/campaign/inferno/inferno_reveal.mp3': { level: 0.25, perform: infernoReveal },
 };

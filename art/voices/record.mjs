@@ -1,12 +1,10 @@
 /**
  * Makes the game's recorded sounds in app/assets; no package and no microphone needed.
  *
- *   node art/voices/record.mjs             what is missing
- *   node art/voices/record.mjs --all       everything anew
+ *   node art/voices/record.mjs
  *
  * The paths end in .mp3 and the files hold plain PCM: the page's decoder goes by the content.
  */
-import { existsSync } from 'node:fs';
 import { mkdir, rename, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -14,11 +12,10 @@ import { level } from './cave.mjs';
 import { recordings } from './lines.mjs';
 import { RATE } from './throat.mjs';
 
-const here = dirname(fileURLToPath(import.meta.url));
-const assets = join(here, '..', '..', 'app', 'assets');
+const assets = join(dirname(fileURLToPath(import.meta.url)), '..', '..', 'app', 'assets');
 
 /** 16 bits, one channel. @param {Float32Array} sound */
-export function encodeWave(sound) {
+function encodeWave(sound) {
   const data = sound.length * 2;
   const file = Buffer.alloc(44 + data);
   file.write('RIFF', 0);
@@ -39,25 +36,35 @@ export function encodeWave(sound) {
   return file;
 }
 
+/** @param {string} path under `folder` */
+export async function record(path, folder = assets) {
+  const { level: peak, perform } = recordings[path];
+  const file = join(folder, path);
+  const aside = `${file}.${process.pid}.part`;
+  await mkdir(dirname(file), { recursive: true });
+  // Written aside and renamed, so that nobody ever loads half a file.
+  await writeFile(aside, encodeWave(level(perform(), peak)));
+  await rename(aside, file);
+}
+
+/** @type {Map<string, Promise<void>>} */
+const made = new Map();
+
 /**
- * Writes the recordings that are missing under app/assets, or all of them.
- * @param {{ all?: boolean, folder?: string }} [options]
- * @returns {Promise<string[]>} the paths that were written
+ * Sees to it that a recording stands in app/assets, for a server that was asked for it. Every process makes its
+ * own: that takes a moment, and no file outlives a change of its script.
+ * @param {string} path under app/assets; nothing happens for one that is no recording
  */
-export async function makeRecordings({ all = false, folder = assets } = {}) {
-  const paths = Object.keys(recordings).filter((path) => all || !existsSync(join(folder, path)));
-  for (const path of paths) {
-    const { level: peak, perform } = recordings[path];
-    const file = join(folder, path);
-    await mkdir(dirname(file), { recursive: true });
-    // Written aside and renamed, so that nobody ever loads half a file.
-    await writeFile(`${file}.${process.pid}`, encodeWave(level(perform(), peak)));
-    await rename(`${file}.${process.pid}`, file);
-  }
-  return paths;
+export async function ensureRecording(path) {
+  if (!Object.hasOwn(recordings, path)) return;
+  const making = made.get(path) ?? record(path);
+  made.set(path, making);
+  await making;
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
-  const made = await makeRecordings({ all: process.argv.includes('--all') });
-  console.log(made.length > 0 ? `Recorded ${made.join(', ')}` : 'Every recording is there');
+  for (const path of Object.keys(recordings)) {
+    await record(path);
+    console.log(path);
+  }
 }

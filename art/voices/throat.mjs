@@ -31,7 +31,9 @@ export const MOUTHS = {
 };
 
 const BANDWIDTHS = [70, 95, 140, 220, 300];
-/** Moments are read this often; in between the resonances stand still. */
+/** Above the formants that speech moves, a throat goes on resonating every 1,000 Hz; without that it sounds muffled. */
+const FIXED_FORMANTS = [5300, 6300, 7300, 8300, 9300, 10300, 11300, 12300, 13300, 14300];
+/** Moments are read this often, in samples; in between the resonances glide, as steps would hiss. */
 const BLOCK = 32;
 
 /** The same voice every time the files are made. @param {number} seed */
@@ -41,6 +43,26 @@ export function createRandom(seed) {
     state = (state * 16807) % 2147483647;
     return (state - 1) / 2147483646;
   };
+}
+
+/** The factors of a resonator that leaves the lowest tones as they are. @param {number} frequency */
+function resonance(frequency, bandwidth) {
+  const r = Math.exp((-Math.PI * bandwidth) / RATE);
+  const c = -r * r;
+  const b = 2 * r * Math.cos((2 * Math.PI * frequency) / RATE);
+  return { a: 1 - b - c, b, c };
+}
+
+/** Sends a whole sound through one resonator. @param {Float32Array} sound */
+function resonate(sound, { a, b, c }) {
+  let y1 = 0;
+  let y2 = 0;
+  for (let i = 0; i < sound.length; i++) {
+    const y = a * sound[i] + b * y1 + c * y2;
+    y2 = y1;
+    y1 = y;
+    sound[i] = y;
+  }
 }
 
 /** Gives every moment all members: what it leaves out stays as it was. @param {Moment[]} moments */
@@ -86,7 +108,8 @@ export function speak(moments, { size = 1, pitch = 1, whisper = 0, seed = 1 } = 
   const line = complete(moments);
   const length = Math.ceil(line.at(-1).at * RATE);
   const out = new Float32Array(length);
-  const formants = BANDWIDTHS.map(() => ({ a: 1, b: 0, c: 0, y1: 0, y2: 0 }));
+  const shapes = (now) => BANDWIDTHS.map((width, k) => resonance(now.mouth[k] / size, width * now.damping));
+  const formants = shapes(line[0]).map((shape) => ({ ...shape, da: 0, db: 0, dc: 0, y1: 0, y2: 0 }));
   let phase = 1;
   let period = 1;
   let strength = 1;
@@ -98,11 +121,11 @@ export function speak(moments, { size = 1, pitch = 1, whisper = 0, seed = 1 } = 
   for (let i = 0; i < length; i++) {
     if (i % BLOCK === 0) {
       now = read(line, i / RATE);
-      formants.forEach((formant, k) => {
-        const r = Math.exp((-Math.PI * BANDWIDTHS[k] * now.damping) / RATE);
-        formant.c = -r * r;
-        formant.b = 2 * r * Math.cos((2 * Math.PI * now.mouth[k]) / size / RATE);
-        formant.a = 1 - formant.b - formant.c;
+      shapes(now).forEach(({ a, b, c }, k) => {
+        const formant = formants[k];
+        formant.da = (a - formant.a) / BLOCK;
+        formant.db = (b - formant.b) / BLOCK;
+        formant.dc = (c - formant.c) / BLOCK;
       });
     }
     // One opening and closing of the folds; a growl makes every other one late and weak.
@@ -121,6 +144,9 @@ export function speak(moments, { size = 1, pitch = 1, whisper = 0, seed = 1 } = 
     const rush = air * (now.breath + whisper * now.voice * 0.35) * (open < 1 ? 1 : 0.6);
     let sample = tilt * now.voice * (1 - whisper) + rush;
     for (const formant of formants) {
+      formant.a += formant.da;
+      formant.b += formant.db;
+      formant.c += formant.dc;
       const y = formant.a * sample + formant.b * formant.y1 + formant.c * formant.y2;
       formant.y2 = formant.y1;
       formant.y1 = y;
@@ -128,5 +154,6 @@ export function speak(moments, { size = 1, pitch = 1, whisper = 0, seed = 1 } = 
     }
     out[i] = sample;
   }
+  for (const f of FIXED_FORMANTS) resonate(out, resonance(f / size, (0.09 * f) / size));
   return out;
 }

@@ -131,7 +131,11 @@ function createAchievementService(window: RuntimeWindow): AchievementService {
   }
 
   function unlock(id: string, owner: string): boolean {
-    const { unlocked } = read(owner);
+    // Most of what play awards the player has long had: no look into the store for that.
+    if (Object.hasOwn(held.get(owner)?.unlocked ?? {}, id)) return false;
+    const snapshot = read(owner);
+    held.set(owner, snapshot);
+    const { unlocked } = snapshot;
     if (!isAchievementId(id) || Object.hasOwn(unlocked, id) || !mayAward()) return false;
     write(owner, { unlocked: { ...unlocked, [id]: Date.now() } });
     if (owner === scope()) void unlockOnSteam(id);

@@ -147,8 +147,36 @@ function createEffectsBus(context: AudioContext, gain: number): GainNode {
   compressor.attack.value = 0.004;
   compressor.release.value = 0.16;
   input.connect(compressor);
-  compressor.connect(context.destination);
+  connectBelowCeiling(context, compressor);
   return input;
+}
+
+/** Levels up to the knee pass untouched; what is above bends towards the ceiling, with room for the music. */
+const CEILING_KNEE = 0.7;
+const CEILING = 0.9;
+const CEILING_INPUT_RANGE = 4;
+
+/**
+ * Even compressed, the loudest cues go far beyond full scale, where the output would cut them off with a rasp.
+ */
+function connectBelowCeiling(context: AudioContext, source: AudioNode): void {
+  const range = context.createGain();
+  const shaper = context.createWaveShaper();
+  range.gain.value = 1 / CEILING_INPUT_RANGE;
+  const half = 2048;
+  shaper.curve = Float32Array.from({ length: 2 * half + 1 }, (_, i) =>
+    bendBelowCeiling((i / half - 1) * CEILING_INPUT_RANGE),
+  );
+  source.connect(range);
+  range.connect(shaper);
+  shaper.connect(context.destination);
+}
+
+function bendBelowCeiling(level: number): number {
+  const over = Math.abs(level) - CEILING_KNEE;
+  if (over <= 0) return level;
+  const room = CEILING - CEILING_KNEE;
+  return Math.sign(level) * (CEILING_KNEE + room * Math.tanh(over / room));
 }
 
 /** Asks the platform to change the context's state; it answers later, and a refusal changes nothing. */

@@ -97,6 +97,7 @@ export function createFakeAudioContext(): AudioContext & FakeAudioContext {
       return gain;
     },
     createAnalyser: () => node({}),
+    createWaveShaper: () => node({}),
     createConvolver: () => node({}),
     createBiquadFilter: () => node({ frequency: param(), Q: param() }),
     createDynamicsCompressor: () =>

@@ -5,6 +5,7 @@ import type { UserSessionRuntimeShell, UserSessionRuntimeShellPorts } from '../a
 import { restoreWebSplashView } from '../menu/splash-prompt-view';
 import { createStartCarousel } from '../menu/start-carousel';
 import type { StartCarouselDeps } from '../menu/start-carousel-types';
+import { rememberPersonalBest } from '../rankings/personal-bests';
 import { createGameplayStatsRuntime } from '../settings/statistics/gameplay-stats-runtime';
 import { type AuthRuntimeComposition, createAuthRuntimeComposition } from './auth-runtime-composition';
 import { type AuthRuntimeDomain, createAuthRuntimeDomain } from './auth-runtime-domain';
@@ -26,6 +27,7 @@ const AUTH_PARTS: AuthRuntimeParts = {
   ...ABSENT_PLAYER_RECORDS,
   createGameplayStatsRuntime,
   getAchievementRuntime,
+  rememberPersonalBest,
   restoreWebSplashView,
 };
 

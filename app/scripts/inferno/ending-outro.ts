@@ -33,7 +33,7 @@ export function createEndingOutro(deps: EndingOutroDeps): EndingOutro {
   }
 
   function remove(): void {
-    window.removeEventListener('keydown', swallowKey, true);
+    window.removeEventListener('keydown', swallowKey, { capture: true });
     curtain?.remove();
     curtain = null;
   }
@@ -57,6 +57,8 @@ export function createEndingOutro(deps: EndingOutroDeps): EndingOutro {
       }
       typed++;
       message.textContent = letters.slice(0, typed).join('');
+      // The rest keeps its place, so that the line doesn't wander while it grows.
+      message.dataset.rest = letters.slice(typed).join('');
       playInfernoLetterTick(deps.getAudioCtx, deps.getFxGain, letter, typed);
       if (typed < letters.length) after(LETTER_MS, next);
       else done();
@@ -75,7 +77,7 @@ export function createEndingOutro(deps: EndingOutroDeps): EndingOutro {
       element.append(message);
       document.body.append(element);
       curtain = element;
-      window.addEventListener('keydown', swallowKey, true);
+      window.addEventListener('keydown', swallowKey, { capture: true });
 
       function reveal(): void {
         uncover();

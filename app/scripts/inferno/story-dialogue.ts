@@ -132,6 +132,7 @@ export function createInfernoIntroDialogue(deps: InfernoStoryViewDeps): InfernoI
   }
 
   function close(): void {
+    if (!isOpen()) return;
     window.clearInterval(typingTimer);
     window.clearTimeout(flightTimer);
     for (const animation of animations) {
@@ -140,7 +141,7 @@ export function createInfernoIntroDialogue(deps: InfernoStoryViewDeps): InfernoI
     }
     for (const element of flying) element.remove();
     for (const element of hidden) element.style.visibility = '';
-    window.removeEventListener('keydown', takeKey, true);
+    window.removeEventListener('keydown', takeKey, { capture: true });
     box?.overlay.remove();
     if (focusedBefore?.isConnected) focusedBefore.focus({ preventScroll: true });
     box = null;
@@ -232,7 +233,7 @@ export function createInfernoIntroDialogue(deps: InfernoStoryViewDeps): InfernoI
       setPrompt(deps.isGamepadMode());
       showLetters();
       box.overlay.focus({ preventScroll: true });
-      window.addEventListener('keydown', takeKey, true);
+      window.addEventListener('keydown', takeKey, { capture: true });
       steppedAt = window.performance.now();
       typingTimer = window.setInterval(typingStep, TYPING_STEP_MS);
     },

@@ -69,7 +69,7 @@ export function createInfernoVictoryView(deps: InfernoVictoryViewDeps): InfernoV
     promptText('inferno.intro.continueKeyboard', 'inferno.intro.continueGamepad');
 
   function release({ keepGem = false, keepOutro = false } = {}): void {
-    window.removeEventListener('keydown', takeKey, true);
+    window.removeEventListener('keydown', takeKey, { capture: true });
     window.clearTimeout(pageTimer);
     outro.release(keepOutro || keepsOutro);
     isEnding = false;
@@ -181,7 +181,7 @@ export function createInfernoVictoryView(deps: InfernoVictoryViewDeps): InfernoV
 
   function listen(element: HTMLElement): void {
     element.focus({ preventScroll: true });
-    window.addEventListener('keydown', takeKey, true);
+    window.addEventListener('keydown', takeKey, { capture: true });
   }
 
   return {

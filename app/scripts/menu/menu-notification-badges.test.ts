@@ -26,7 +26,7 @@ function createBench() {
   });
   const shown = (name: keyof typeof IDS): string => {
     const badge = find(`#${IDS[name]}`);
-    return badge.getAttribute('class')?.includes('visible') ? badge.textContent : '';
+    return badge.attributes.get('class')?.includes('visible') ? String(badge.textContent) : '';
   };
   return { badges, player, answers, shown };
 }

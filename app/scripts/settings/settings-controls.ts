@@ -1,3 +1,4 @@
+import { consumeKey, hasModifier } from '../app/input/dialog-keys';
 import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { LanguageCode } from '../i18n/languages';
 import type { SettingsDisplayControls } from './display-controls';
@@ -62,6 +63,16 @@ export function createSettingsControls(deps: SettingsControlsDeps): SettingsCont
       { signal },
     );
     slider?.addEventListener('pointerdown', (event) => drag.start(slider, event), { signal });
+    slider?.addEventListener(
+      'keydown',
+      (event) => {
+        // The page takes every input for a text field, in which this key deletes instead of going back.
+        if (event.key !== 'Backspace' || hasModifier(event)) return;
+        consumeKey(event);
+        deps.close();
+      },
+      { signal },
+    );
   }
 
   function release(): void {

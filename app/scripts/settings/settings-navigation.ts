@@ -62,7 +62,7 @@ const POINTER_MARK = 'settings-pointer-navigation';
 const clamp = (index: number, length: number): number => Math.max(0, Math.min(index, length - 1));
 
 const isSlider = (control: HTMLElement | undefined): control is HTMLInputElement =>
-  control?.matches('input[type="range"]') ?? false;
+  control?.classList.contains('settings-slider') ?? false;
 
 export function createSettingsNavigation(deps: SettingsNavigationDeps): SettingsNavigation {
   const { document, gamepad, statistics } = deps;
@@ -74,7 +74,10 @@ export function createSettingsNavigation(deps: SettingsNavigationDeps): Settings
   const startScreen = () => document.getElementById('start-screen');
   const section = () => document.getElementById('settings-screen');
   /** The credits open over the settings; then these rest. */
-  const isOpen = () => startScreen()?.matches('.settings-open:not(.credits-open)') ?? false;
+  function isOpen(): boolean {
+    const classes = startScreen()?.classList;
+    return Boolean(classes?.contains('settings-open') && !classes.contains('credits-open'));
+  }
   const isDisplayed = (element: HTMLElement) => element.getClientRects().length > 0;
 
   function rows(): HTMLElement[] {
@@ -83,9 +86,7 @@ export function createSettingsNavigation(deps: SettingsNavigationDeps): Settings
   }
 
   function controlsForRow(row: Element | undefined): HTMLElement[] {
-    const controls = row?.querySelectorAll<HTMLButtonElement | HTMLInputElement>(
-      'button, input[type="range"]',
-    );
+    const controls = row?.querySelectorAll<HTMLButtonElement | HTMLInputElement>('button, .settings-slider');
     return [...(controls ?? [])].filter(
       (control) =>
         !control.disabled && isDisplayed(control) && deps.computedStyle(control).visibility !== 'hidden',

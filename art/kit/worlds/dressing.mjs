@@ -57,7 +57,7 @@ export const icicle = (sheet, x, y, length) => {
 };
 
 export const drop = (colour) => (sheet, x, y, length) => {
-  const w = Math.max(4, length * 0.2);
+  const w = Math.min(10, Math.max(4, length * 0.2));
   const t = tones(colour);
   return (
     path(`M${round(x - w * 1.9)} ${y}Q${round(x - w * 0.8)} ${round(y + 3)} ${round(x - w * 0.7)} ${round(y + length * 0.5)}V${round(y + length - w)}a${w * 0.85} ${w * 0.85} 0 0 0 ${round(w * 1.7)} 0V${round(y + length * 0.4)}Q${round(x + w)} ${round(y + 3)} ${round(x + w * 2)} ${y}Z`, sheet.linear([t.light, colour, t.dark], { angle: 20 })) +

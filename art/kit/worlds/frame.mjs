@@ -21,9 +21,11 @@ const BOTTOM = 1548;
 /**
  * @typedef {import('./panels.mjs').World & {
  *   pillar?: (sheet: import('../svg.mjs').Sheet, seed: number) => string,
+ *   behind?: (sheet: import('../svg.mjs').Sheet, seed: number) => string,
  *   capital?: import('./course.mjs').Look,
  * }} FramedWorld  pillar: what grows or hangs on the left pillar; x runs over its 96 pixels, y from its top (0) to its
- *   foot (1480); the right one gets it mirrored. capital: the blocks above and below the pillars
+ *   foot (1480); the right one gets it mirrored. behind: the same,
+ *   but behind the pillar, so that it looks out by up to 30 pixels. capital: the blocks above and below the pillars
  */
 
 /** @param {import('../svg.mjs').Sheet} sheet @param {FramedWorld} world */
@@ -57,17 +59,16 @@ export function frame(sheet, world) {
         }),
       )
     : [];
-  const decorated = world.pillar
-    ? [group(world.pillar(sheet, 1), { x: PILLAR.x, y }), group(world.pillar(sheet, 2), { x: right - PILLAR.x, y, scale: [-1, 1] })]
-    : [];
+  const onBothSides = (draw) => (draw ? group(draw(sheet, 1), { x: PILLAR.x, y }) + group(draw(sheet, 2), { x: right - PILLAR.x, y, scale: [-1, 1] }) : '');
   return [
+    onBothSides(world.behind),
     path(`${outer}${opening}`, world.edge, { rule: 'evenodd', stroke: world.edge, width: 10 }),
     group([...standing, ...lying], { clip: sheet.clip(`${outer}${opening}`, 'evenodd') }),
     path(outer, 'none', { stroke: fade(tones(beams.colour).pale, 0.3), width: 2.5 }),
     ...capitals,
     trimLine(sheet, world, opening, 7),
     world.ledge?.(sheet, { x: PILLAR.x + 20, y: TOP + 3, w: right - 2 * PILLAR.x - 40, h: top.h }, 5) ?? '',
-    ...decorated,
+    onBothSides(world.pillar),
     cornered(sheet, world, { x: PILLAR.x - 6, y: TOP - 2, w: right - 2 * PILLAR.x + 12, h: BOTTOM - TOP + 4 }, 1.15),
   ].join('');
 }

@@ -72,7 +72,7 @@ function body(sheet, land, top, depth, seed) {
     : '';
   return [
     path(rock, stone, { filter: surface(sheet, { ...RECIPES.rock, bevel: 14 * scale + 2, frequency: 0.03 / Math.max(scale, 0.45), octaves: 4, seed, margin: 0.04 }) }),
-    cracks && group(cracks, { filter: blur(sheet, 2.2) }) + cracks.replaceAll(/stroke-width="[\d.]+"/g, `stroke-width="${round(2 * scale)}"`),
+    cracks && group(group(cracks, { filter: blur(sheet, 2.2) }) + cracks.replaceAll(/stroke-width="[\d.]+"/g, `stroke-width="${round(2 * scale)}"`), { clip: sheet.clip(rock) }),
     path(lip(top, 24 * scale, seed), sheet.linear([shade(land.lip ?? land.ground, -0.04), shade(land.lip ?? land.ground, -0.17)], { angle: 90 }), { filter: surface(sheet, { ...RECIPES.snow, bevel: 9 * scale + 1, grain: 0.3, frequency: 0.1, seed, margin: 0.04 }) }),
     path(circle(x, y, rx, ry), sheet.radial([[0, t.glow], [0.4, t.light], [0.8, land.ground], [1, shade(land.ground, -0.06)]], { cx: 0.36, cy: 0.3, r: 0.8 })),
     land.shore ? path(circle(x, y, rx, ry), 'none', { stroke: land.shore, width: 12 * scale, opacity: 0.8 }) : '',

@@ -29,7 +29,7 @@ const FLAT = { size: 200, x: 702, baseline: 162, arch: 8, stretch: 1, sizes: [0.
 export function letterFace(sheet, { material, colour, surface: own }, d) {
   if (material === 'metal') return metal(sheet, d, { colour, bevel: 8, height: 0.75, angle: 90, ...own });
   const t = tones(colour);
-  const fill = sheet.linear([[0, t.pale], [0.25, t.glow], [0.55, colour], [1, t.dark]], { angle: 90 });
+  const fill = sheet.linear([[0, t.glow], [0.3, t.light], [0.6, colour], [1, t.dark]], { angle: 90 });
   const recipe = RECIPES[material] ?? { shine: 0.7, gloss: 30 };
   return path(d, fill, { filter: surface(sheet, { ...recipe, bevel: 7, height: 0.8, mottle: 0, shine: 0.3, margin: 0.02, ...own }) }) + path(d, 'none', { stroke: fade(t.pale, 0.6), width: 1.5 });
 }

@@ -21,20 +21,20 @@ import { course } from './course.mjs';
  * @property {string} edge           the dark line around everything
  * @property {string} accent
  * @property {(sheet: Sheet, seed: number) => string} corner  the upper left corner of things: its outer point is the
- *   origin, it reaches about 100 to the right and down
+ *   origin, it lies between -16 and 100 both ways
  * @property {(sheet: Sheet) => string} emblem   the world's sign, 200 wide and high
  * @property {(sheet: Sheet, box: Box, seed: number) => string} [ledge]  what lies on an upper edge, or hangs from it
  * @property {number} [round]        radius of the panels' corners, for a panel of the HUD
  */
 
-/** The same corner ornament on all four corners of a box. @param {Sheet} sheet @param {World} world */
+/** The corner ornament on the corners of a box: turned to the side, but never upside down. @param {Sheet} sheet @param {World} world */
 export function cornered(sheet, world, { x, y, w, h }, scale, which = [0, 1, 2, 3]) {
   return which
     .map((i) =>
       group(world.corner(sheet, i + 1), {
         x: i % 2 === 0 ? x : x + w,
-        y: i < 2 ? y : y + h,
-        scale: [i % 2 === 0 ? scale : -scale, i < 2 ? scale : -scale],
+        y: i < 2 ? y : y + h - 84 * scale,
+        scale: [i % 2 === 0 ? scale : -scale, scale],
       }),
     )
     .join('');
@@ -75,7 +75,7 @@ export function nameplate(sheet, world, { x, y, w, h }) {
  *   rim: its width above, to the right, below, to the left; emblem: the height of the sign on top; corner: the size of
  *   the corners' ornaments; corners: which have one, from the upper left by rows
  */
-export function panel(sheet, world, box, { rim: [top, right, bottom, left], r = world.round ?? 22, corner = 0.6, emblem = 74, seed = 1, trim = 7, corners }) {
+export function panel(sheet, world, box, { rim: [top, right, bottom, left], r = world.round ?? 22, corner = 0.6, emblem = 82, seed = 1, trim = 7, corners }) {
   const { x, y, w, h } = box;
   const beams = world.beams ?? world.walls;
   const outer = roundRect(x, y, w, h, r);

@@ -3,7 +3,7 @@ import { fade, mix, shade, tones } from '../colour.mjs';
 import { lettering } from '../lettering.mjs';
 import { metal } from '../materials.mjs';
 import { gemstone, leaf, sparkle } from '../motifs.mjs';
-import { circle, crack, ring, roundRect } from '../shapes.mjs';
+import { circle, crack, polygon, ring, roundRect } from '../shapes.mjs';
 import { createSheet, group, path } from '../svg.mjs';
 import { blockLetters } from '../title.mjs';
 import { letterFace } from './logo.mjs';
@@ -19,7 +19,7 @@ export function hudPanel(world, name) {
   const [width, height] = HUD_PANELS[name];
   const sheet = createSheet(width, height);
   const seed = Object.keys(HUD_PANELS).indexOf(name) * 5 + 1;
-  sheet.add(panel(sheet, world, { x: 10, y: 26, w: width - 20, h: height - 42 }, { rim: [36, 26, 34, 26], seed, corners: seed % 2 ? [0, 3] : [1, 2] }));
+  sheet.add(panel(sheet, world, { x: 12, y: 26, w: width - 24, h: height - 42 }, { rim: [36, 26, 34, 26], seed, corners: seed % 2 ? [0, 3] : [1, 2] }));
   return sheet.toString();
 }
 
@@ -43,8 +43,9 @@ export function missionPanel(world, kind = 'usual') {
 function footPiece(sheet, world, { x, y }, height) {
   if (height < 90) return '';
   const t = tones(world.trim);
-  const scroll = `M${92} 0C${130} ${-26} ${196} ${-26} ${216} 2C${226} 22 ${196} 30 ${192} 10M${92} 0C${128} 24 ${170} 30 ${252} 0`;
-  const flourish = [-1, 1].map((side) => group(path(scroll, 'none', { stroke: world.edge, width: 13 }) + path(scroll, 'none', { stroke: world.trim, width: 7 }) + path(scroll, 'none', { stroke: t.pale, width: 1.6, opacity: 0.7 }), { x, y, scale: [side, 1] }));
+  const taper = 'M104 -7L262 0L104 7Z';
+  const studs = [118, 152, 184].map((at, i) => path(polygon([[at, -15 + i * 3], [at + 13 - i * 2, 0], [at, 15 - i * 3], [at - 13 + i * 2, 0]]), sheet.linear([t.pale, world.trim, t.dark]), { stroke: world.edge, width: 4 }));
+  const flourish = [-1, 1].map((side) => group(path(taper, world.trim, { stroke: world.edge, width: 6 }) + path(taper, world.trim) + studs.join(''), { x, y, scale: [side, 1] }));
   return [...flourish, group(world.emblem(sheet), { x, y: y - 4, scale: Math.min(0.94, (height * 1.12) / 200) })].join('');
 }
 
@@ -120,7 +121,7 @@ export function lostPanel(world, { text = true } = {}) {
   const sombre = { ...world, field: mix(shade(world.field, -0.05), '#1a0610', 0.55), trim: mix(world.trim, '#6a4a50', 0.5) };
   const word = lettering('GAME OVER', { font: 'cinzel-900', size: 168, x: 600, y: 172, align: 'middle', arch: 12, stretch: 1.06 });
   const side = mix(world.logo.side ?? shade(world.logo.colour, -0.35), '#3a0a16', 0.5);
-  const dull = { ...world.logo, colour: mix(world.logo.colour, '#b8323e', 0.42) };
+  const dull = { ...world.logo, colour: mix(world.logo.colour, '#a01c30', 0.58) };
   const splits = [[330, 60, 352, 168], [742, 52, 716, 170], [930, 70, 950, 164]].map(([ax, ay, bx, by], i) => path(crack(ax, ay, bx, by, i + 3, { steps: 5, rough: 0.2 }), 'none', { stroke: world.edge, width: 4, opacity: 0.75 }));
   sheet.add(
     group(panel(sheet, sombre, { x: 62, y: 108, w: 1076, h: 860 }, { rim: [72, 60, 64, 60], r: 48, corner: 1.6, emblem: 0, trim: 10, seed: 6 }), { filter: mourning(sheet) }),

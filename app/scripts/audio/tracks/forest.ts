@@ -2,10 +2,10 @@ import { LM_A, LM_B, sparkles } from './leitmotif';
 import { melody } from './melody';
 import { type Compose, inHalves, lm, PROG_A, PROG_B, padProg } from './score';
 
-/** A cuckoo's falling third, in counterpoint to the first half of the leitmotif. */
+/** A cuckoo calls twice and the wood answers, in counterpoint to the first half of the leitmotif. */
 const FOREST_MEL = melody(`
   A4:1@55    F#5:1@63   D5:2@58 |
-  B4:1@53    D5:1@59    A4:2@56 |
+  B4:1@53    F#5:1@61   D5:2@56 |
   G5:1@65    D5:1@57    B4:1@53   G4:1@49 |
   E5:2@62    A4:2@54
 `);

@@ -55,8 +55,8 @@ export function createMapScenery({ document, requestFrame }: MapSceneryDeps): Ma
   const offsetOf = (element: HTMLElement): number =>
     campaignTranslateXFromTransform(document.defaultView?.getComputedStyle(element).transform);
 
-  function buildScene(key: string): ShownScene {
-    const scene = sceneOf(key);
+  function buildScene(worldKey: string | undefined): ShownScene {
+    const scene = sceneOf(worldKey);
     const element = document.createElement('div');
     element.className = 'campaign-scene';
     element.dataset.scene = scene.key;
@@ -69,7 +69,7 @@ export function createMapScenery({ document, requestFrame }: MapSceneryDeps): Ma
       )
       .join('')}<div class="campaign-scene-night"></div>`;
     const layers = [...element.querySelectorAll<HTMLElement>('.campaign-scene-layer')];
-    return { key, element, layers, opacity: -1, sight: '' };
+    return { key: scene.key, element, layers, opacity: -1, sight: '' };
   }
 
   function showScene(index: number, opacity: number, centre: number): void {
@@ -80,7 +80,7 @@ export function createMapScenery({ document, requestFrame }: MapSceneryDeps): Ma
       return;
     }
     if (!scene) {
-      scene = buildScene(keys[index]!);
+      scene = buildScene(keys[index]);
       scenes[index] = scene;
       scene.element.style.zIndex = String(index);
       holder?.append(scene.element);
@@ -101,7 +101,7 @@ export function createMapScenery({ document, requestFrame }: MapSceneryDeps): Ma
     const scene = scenes[index];
     const classes = cards[index]?.classList;
     if (!scene?.opacity || !classes) return;
-    const sight = SIGHTS.find((name) => classes.contains(name)) ?? '';
+    const sight = SIGHTS.find((name) => classes.contains(name)) ?? 'is-revealed';
     if (sight === scene.sight) return;
     scene.element.classList.remove(...SIGHTS);
     scene.element.classList.add(sight);
@@ -134,7 +134,7 @@ export function createMapScenery({ document, requestFrame }: MapSceneryDeps): Ma
     const above = scenes[strongest + 1]?.opacity ?? 0;
     const strength = Math.min(scenes[strongest]?.opacity ?? 0, 1 - above) * 2 - 1;
     const isSeen = scenes[strongest]?.sight === 'is-revealed';
-    air?.draw(keys[strongest] ?? '', isSeen ? strength : 0, seconds, x - lastX);
+    air?.draw(scenes[strongest]?.key ?? '', isSeen ? strength : 0, seconds, x - lastX);
     lastX = x;
     lastTime = now;
   }

@@ -253,15 +253,13 @@ const planet: Draw = (x, y, size) =>
   shape('lit', disc(x - size * 0.1, y - size * 1.6, size * 0.26)) +
   `<ellipse class="lit line" stroke-width="${round(size * 0.04)}" cx="${round(x)}" cy="${round(y - size * 1.5)}" rx="${round(size * 0.72)}" ry="${round(size * 0.15)}" transform="rotate(-16 ${round(x)} ${round(y - size * 1.5)})"/>`;
 
-let mists = 0;
-
-function mist(top: number): string {
-  const id = `campaign-mist-${++mists}`;
-  return `<linearGradient id="${id}" x2="0" y2="1"><stop stop-opacity="0"/><stop offset="1" stop-opacity="0.5"/></linearGradient><path fill="url(#${id})" d="M0 ${top}H${LAYER_WIDTH}V${LAYER_HEIGHT}H0Z"/>`;
-}
+/** Lies in the valleys. Its name is the page's, where other scenes have theirs. */
+const mist = (name: string, top: number): string =>
+  `<linearGradient id="${name}" x2="0" y2="1"><stop stop-opacity="0"/><stop offset="1" stop-opacity="0.5"/></linearGradient><path fill="url(#${name})" d="M0 ${top}H${LAYER_WIDTH}V${LAYER_HEIGHT}H0Z"/>`;
 
 /** One layer: its ground as a row of hills or crags, and what stands on it. */
-function drawLand({ ground, rise, pitch, sharp = false, things = [] }: Land, random: RandomSource): string {
+function drawLand(land: Land, name: string, random: RandomSource): string {
+  const { ground, rise, pitch, sharp = false, things = [] } = land;
   const tops: number[] = [];
   for (let x = 0; x <= LAYER_WIDTH + pitch; x += pitch) tops.push(ground - random() * rise);
   const heightAt = (x: number): number => {
@@ -284,7 +282,7 @@ function drawLand({ ground, rise, pitch, sharp = false, things = [] }: Land, ran
       return draw(x, heightAt(x) + 6, smallest + random() * (largest - smallest), random);
     }),
   );
-  return standing.join('') + shape('body', `${ridge.join('')}V${LAYER_HEIGHT}Z`) + mist(ground - rise);
+  return standing.join('') + shape('body', `${ridge.join('')}V${LAYER_HEIGHT}Z`) + mist(name, ground - rise);
 }
 
 const LANDS: Readonly<Record<string, readonly [Land, Land, Land]>> = {
@@ -404,7 +402,7 @@ export function sceneOf(worldKey: string | undefined): Scene {
     colors: WORLD_DEFS.find((world) => world.key === key) ?? INFERNO_COLORS,
     layers() {
       const random = seededRandom(key.length * 7919 + key.charCodeAt(1));
-      return LANDS[key]!.map((land) => drawLand(land, random));
+      return LANDS[key]!.map((land, index) => drawLand(land, `campaign-mist-${key}-${index}`, random));
     },
   };
 }

@@ -13,6 +13,11 @@ import { createWorldRunContentState, type OnlineWorldRun } from '../stage/world-
 import { createLevelActivationController } from './level-activation-controller';
 import type { GameplayStartOptions } from './start-options';
 
+/** The boss's speech needs a whole page and a reader. */
+vi.mock('../../inferno/story-dialogue', () => ({
+  createInfernoIntroDialogue: () => ({ show: (goOn: () => void) => goOn(), cancel() {} }),
+}));
+
 const PORTS: ReadonlySet<PropertyKey> = new Set([
   ...sharedRuntimePortsForGameplayEngineAssembly,
   ...localRuntimePortsForGameplayEngineAssembly,

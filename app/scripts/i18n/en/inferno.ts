@@ -5,7 +5,7 @@ export const inferno = {
     'Eight worlds I devoured. Eight lights I put out. And you dared to kindle every one of them again.',
   'inferno.intro.3': 'I am Ziraroz. I was hungry before the first star, and I will be hungry after the last.',
   'inferno.intro.4':
-    'The Gem of Power burns in my chest. While it is mine, nothing you have saved is truly safe.',
+    'The Gem of Power burns in my hand. While it is mine, nothing you have saved is truly safe.',
   'inferno.intro.5': 'Look around you, mortal. This is where every path ends. This is my Inferno.',
   'inferno.intro.6': 'Come, then. Show me those combos of yours, and I will show you how a world dies.',
   'inferno.intro.continueKeyboard': 'PRESS ANY KEY TO CONTINUE',

@@ -6,7 +6,7 @@ export const inferno = {
   'inferno.intro.3':
     'Soy Ziraroz. Tenía hambre antes de la primera estrella y seguiré teniéndola después de la última.',
   'inferno.intro.4':
-    'La Gema del Poder arde en mi pecho. Mientras sea mía, nada de lo que has salvado estará a salvo.',
+    'La Gema del Poder arde en mi mano. Mientras sea mía, nada de lo que has salvado estará a salvo.',
   'inferno.intro.5': 'Mira a tu alrededor, mortal. Aquí terminan todos los caminos. Esto es mi Inferno.',
   'inferno.intro.6': 'Ven, pues. Enséñame esos combos tuyos y yo te enseñaré cómo muere un mundo.',
   'inferno.intro.continueKeyboard': 'PULSA UNA TECLA PARA CONTINUAR',

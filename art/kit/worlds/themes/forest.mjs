@@ -58,7 +58,7 @@ const map = (sheet) =>
       put(-0.1, 0.8, flower(sheet, 0, 0, 11, '#ff8fc0') + flower(sheet, 22, -6, 8, '#fff1c9')),
       put(-0.75, 0.1, flower(sheet, 0, 0, 10, '#8fd0ff')),
     ];
-  });
+  }, { seed: 1 });
 
 /** @type {import('../set.mjs').Theme} */
 export const forest = {
@@ -70,18 +70,19 @@ export const forest = {
   accent: '#ffd166',
   emblem,
   corner: (sheet, seed) =>
-    spray(sheet, 26, 26, 74, LEAVES, { count: 18, seed }) +
-    flower(sheet, 34, 30, 17, seed % 2 ? '#ff8fc0' : '#8fd0ff', { turn: seed * 20 }) +
-    flower(sheet, 60, 18, 11, '#fff1c9', { heart: '#ffb02e', turn: 10 }),
+    spray(sheet, 36, 36, 50, LEAVES, { count: 18, seed }) +
+    flower(sheet, 38, 34, 15, seed % 2 ? '#ff8fc0' : '#8fd0ff', { turn: seed * 20 }) +
+    flower(sheet, 62, 24, 10, '#fff1c9', { heart: '#ffb02e', turn: 10 }),
   ledge: (sheet, box, seed) => cap(sheet, box, { colour: '#5fae3e', thick: 15, seed, surface: { grain: 0.5, frequency: 0.14, octaves: 2 } }),
   pillar: (sheet, seed) =>
-    vine(sheet, [[10, 130], [72, 250], [4, 390], [74, 530], [10, 660], [64, 790]], { size: 40, width: 8, seed }) +
-    lantern(sheet, 2, 880, 36, { cord: 70 }) +
-    mushroom(sheet, 2, 1090, 66, { colour: '#23c4c0', turn: -18, glow: '#5cfff0' }) +
-    mushroom(sheet, 8, 1150, 42, { colour: '#23c4c0', turn: -30 }) +
-    mushroom(sheet, 26, 1440, 108, { turn: -8 }) +
-    mushroom(sheet, 72, 1452, 62, { turn: 10 }) +
-    spray(sheet, 40, 1462, 60, LEAVES, { count: 10, from: 180, to: 360, seed }),
+    vine(sheet, [[18, 130], [70, 250], [16, 390], [72, 530], [18, 660], [62, 790]], { size: 36, width: 8, seed }) +
+    lantern(sheet, 40, 880, 40, { cord: 84 }) +
+    mushroom(sheet, 30, 1110, 66, { colour: '#23c4c0', turn: -10, glow: '#5cfff0' }) +
+    mushroom(sheet, 68, 1140, 42, { colour: '#23c4c0', turn: 8 }) +
+    mushroom(sheet, 44, 1430, 96, { turn: -4 }) +
+    mushroom(sheet, 110, 1470, 64, { turn: 10 }) +
+    mushroom(sheet, 152, 1480, 42, { turn: 14 }),
+  behind: (sheet, seed) => [180, 470, 700, 930, 1250].map((y, i) => spray(sheet, 10, y, 40, LEAVES, { count: 9, from: 120, to: 240, seed: seed + i })).join(''),
   land: LAND,
   map,
   stone: (sheet) => mushroom(sheet, 36, 66, 26, { colour: '#ef4a34', turn: -10 }) + flower(sheet, 216, 66, 8, '#ff8fc0') + flower(sheet, 200, 76, 6, '#fff1c9', { heart: '#ffb02e' }),

@@ -1,0 +1,148 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { RuntimeWindow } from '../app/runtime-environment-types';
+import type { ProfileState } from '../auth/profile-state';
+import { createStoreDouble } from '../campaign/store-double';
+import { type LanguageCode, normalizeSupportedLang } from '../i18n/languages';
+import { normalizeVersusQuickMessageValues } from '../versus/quick-messages';
+import { DEFAULT_VERSUS_RULES, normalizeVersusRules } from '../versus/versus-rules';
+import { createSettingsPersistenceRuntime } from './settings-persistence';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+/** A player "ann" with an empty profile, unless `sub` says otherwise. The backend answers when the test lets it. */
+function createBench({ sub = 'ann', stored = {} }: { sub?: string; stored?: Record<string, string> } = {}) {
+  const { store, entries } = createStoreDouble();
+  for (const [key, value] of Object.entries(stored)) entries.set(key, value);
+  const language = { language: 'en' as LanguageCode, tipsEnabled: true };
+  const campaignEditorLanguage = { setting: null as LanguageCode | null };
+  const identity = { googleUser: sub ? { sub } : null };
+  const profile = { state: sub ? ({} as ProfileState) : null, loadedSub: sub };
+  const sent: { body: { settings: Record<string, unknown> }; answer(response: Response): void }[] = [];
+  const refreshed = vi.fn();
+  const settings = createSettingsPersistenceRuntime({
+    browser: {
+      window: {} as RuntimeWindow,
+      persistentStore: store,
+      startTimeout: (act, delay) => Number(setTimeout(act, delay)),
+      cancelTimeout: (timer) => clearTimeout(timer ?? undefined),
+    },
+    normalize: { normalizeSupportedLang, normalizeVersusRules, normalizeVersusQuickMessageValues },
+    session: { language, campaignEditorLanguage, identity: () => identity, profile: () => profile },
+    actions: {
+      cacheUserState() {},
+      authenticatedJsonWrite: (_, options) =>
+        new Promise((answer) => void sent.push({ body: options?.body as never, answer })),
+      applyI18n: refreshed,
+      updateUserChip() {},
+      applySettings() {},
+    },
+    editorApi: 'https://api',
+  });
+  return { settings, entries, language, campaignEditorLanguage, identity, profile, sent, refreshed };
+}
+
+test.each([
+  [undefined, 25],
+  ['150', 100],
+  ['-3', 0],
+  ['42.9', 42],
+  ['loud', 25],
+])('a stored music volume of %s is %i', (text, volume) => {
+  const { settings } = createBench({ stored: text === undefined ? {} : { qv_music_vol: text } });
+  expect(settings.loadSettings()).toMatchObject({ musicVol: volume, fxVol: 50, displayMode: 'fullscreen' });
+});
+
+test.each([
+  [
+    { musicVol: null, fxVol: '70.5' },
+    { qv_music_vol: '25', qv_fx_vol: '70' },
+  ],
+  [
+    { language: 'ZH-HANS', tipsEnabled: 0 },
+    { qv_lang: 'zh-CN', qv_tips_enabled: '0' },
+  ],
+  [{ language: 'fr', displayMode: 'tiny', invitationPolicy: 'idle' }, { qv_invitation_policy: 'idle' }],
+])('a profile changes what it holds in valid form: %j', (remote, expected) => {
+  const { settings, entries, sent } = createBench();
+  settings._applyRemoteSettings(remote);
+  vi.runAllTimers();
+  expect(Object.fromEntries(entries)).toEqual(expected);
+  expect(sent).toEqual([]);
+});
+
+test.each([null, 7, 'settings', ['x']])('%j is no profile settings', (remote) => {
+  const { settings, refreshed } = createBench();
+  settings._applyRemoteSettings(remote);
+  expect(refreshed).not.toHaveBeenCalled();
+});
+
+test("a language that arrives while a campaign's texts are edited leaves the screen alone", () => {
+  const { settings, language, campaignEditorLanguage } = createBench();
+  campaignEditorLanguage.setting = 'en';
+  settings._applyRemoteSettings({ language: 'es' });
+  expect([language.language, campaignEditorLanguage.setting, settings._persistedSettingsLanguage()]).toEqual([
+    'en',
+    'es',
+    'es',
+  ]);
+});
+
+test('changes that follow each other are sent once, with the last state', async () => {
+  const { settings, sent, profile } = createBench();
+  settings.saveSettings(30, 40);
+  vi.advanceTimersByTime(100);
+  settings.saveSettings(31, 40);
+  vi.advanceTimersByTime(449);
+  expect(sent).toHaveLength(0);
+  expect(profile.state?.settings).toMatchObject({ musicVol: 31 });
+  vi.advanceTimersByTime(1);
+  expect(sent.map(({ body }) => body.settings.musicVol)).toEqual([31]);
+});
+
+const answered = (status = 200) =>
+  Response.json({ settings: { versusQuickMessages: ['From afar'] } }, { status });
+
+test.each([
+  ['taken', 200, undefined, 'From afar'],
+  ['of a write that only waits', 202, undefined, 'Good luck!'],
+  ['out of date', 200, 'change', 'Good luck!'],
+  ['for somebody else', 200, 'sign-out', 'Good luck!'],
+])('an answer %s', async (_, status, meanwhile, message) => {
+  const { settings, sent, identity } = createBench();
+  settings.saveSettings(1, 2);
+  vi.advanceTimersByTime(450);
+  if (meanwhile === 'change') settings.saveSettings(3, 4);
+  if (meanwhile === 'sign-out') identity.googleUser = null;
+  sent[0]!.answer(answered(status));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(settings._readVersusQuickMessages()[0]).toBe(message);
+  // What has changed meanwhile follows at once.
+  expect(sent).toHaveLength(meanwhile === 'change' ? 2 : 1);
+});
+
+test('what one player has changed is never sent as the next one', () => {
+  const { settings, identity, sent } = createBench();
+  settings.saveSettings(1, 2);
+  identity.googleUser = { sub: 'ben' };
+  vi.runAllTimers();
+  expect(sent).toHaveLength(0);
+});
+
+test('a guest keeps everything on this machine', () => {
+  const { settings, entries, sent } = createBench({ sub: '' });
+  settings._storeCoopQuickMessages(['Hi'], { save: true });
+  settings._storeVersusRulePreferences({ cardsMode: 'mixed' }, { save: true });
+  vi.runAllTimers();
+  expect([...entries.keys()]).toEqual(['qv_coop_quick_messages:guest', 'qv_versus_rule_preferences:guest']);
+  expect(settings._readMultiplayerQuickMessages('coop')).toEqual(['Hi', '', '', '']);
+  expect(sent).toHaveLength(0);
+});
+
+test('damaged rules are read from the profile, never from that of another player', () => {
+  const { settings, profile } = createBench({ stored: { 'qv_versus_rule_preferences:ann': '{' } });
+  profile.state = { settings: { versusRules: { cardsMode: 'mixed' } } };
+  expect(settings._readVersusRulePreferences().cardsMode).toBe('mixed');
+  profile.loadedSub = 'ben';
+  expect(settings._readVersusRulePreferences()).toEqual(DEFAULT_VERSUS_RULES);
+});
