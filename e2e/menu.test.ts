@@ -29,12 +29,15 @@ beforeAll(async () => {
 /** Opens the menu, on its title unless told otherwise. Motion is switched off where nothing waits for it. */
 async function open(facts: Partial<MenuBench['facts']> = {}, { onTitle = false } = {}): Promise<void> {
   await page.goto('about:blank');
-  await page.setContent('<body><div id="start-screen" class="splash" style="display: flex"></div></body>');
+  await page.setContent('<body><div id="start-screen" class="splash"></div></body>');
   for (const sheet of ['menu', 'splash', 'user-chip']) {
     const content = readFileSync(join(project, `app/styles/${sheet}.css`), 'utf8');
     await page.addStyleTag({ content: content.replaceAll(/url\([^)]*\)/g, 'none') });
   }
-  await page.addStyleTag({ content: '*, ::before, ::after { animation: none !important }' });
+  await page.addStyleTag({
+    content:
+      '#start-screen { position: fixed; inset: 0 } *, ::before, ::after { animation: none !important }',
+  });
   await page.addScriptTag({ content: script });
   await page.evaluate((given) => {
     window.menu = window.createMenuBench('en', given);
@@ -111,7 +114,7 @@ describe('the selection', () => {
     await openPlay();
     await walk('Right');
     await page.evaluate(() => window.menu.shell.hide());
-    expect(await page.locator('#start-screen *').count()).toBe(1); // the title's prompt went before
+    expect(await page.locator('#start-screen *').count()).toBe(0);
     await page.evaluate(() => window.menu.shell.show());
     expect(await selected()).toBe('survival');
     expect(await item('survival').isVisible()).toBe(true);
@@ -235,7 +238,7 @@ describe('the player', () => {
     const steamUser = { name: 'Rook', steamId: '7' };
     await open({ identity: { ...identity, steamUser, steamSessionActive: true } });
     expect(await page.locator('#user-chip-name').textContent()).toBe('Rook');
-    expect(await page.locator('#user-chip').getAttribute('class')).not.toMatch('visible');
+    expect(await page.locator('#user-chip.visible').count()).toBe(0);
   });
 });
 

@@ -24,13 +24,16 @@ function campaignJson({ worlds, cells }) {
   const lines = (items) => items.join(',\n');
   const world = ({ levels, ...head }) =>
     `${JSON.stringify(head).slice(0, -1)},"levels":[\n${lines(levels.map((level) => JSON.stringify(level)))}\n]}`;
-  const boards = Object.entries(cells).map(([key, board]) => `${JSON.stringify(key)}:${JSON.stringify(board)}`);
+  const boards = Object.entries(cells).map(
+    ([key, board]) => `${JSON.stringify(key)}:${JSON.stringify(board)}`,
+  );
   return `{"worlds":[\n${lines(worlds.map(world))}\n],"cells":{\n${lines(boards)}\n}}\n`;
 }
 
 function titlesModule({ worlds }) {
   const quote = (text) => (text.includes("'") ? JSON.stringify(text) : `'${text}'`);
-  const titles = (levels, language) => levels.map((level) => `      ${quote(level.title[language])},\n`).join('');
+  const titles = (levels, language) =>
+    levels.map((level) => `      ${quote(level.title[language])},\n`).join('');
   const languages = (levels) =>
     LANGUAGES.map((language) => {
       const name = language.includes('-') ? `'${language}'` : language;

@@ -58,7 +58,12 @@ const BRICK_COLORS =
 const typeOf = (cell) => (typeof cell === 'object' ? cell.type : cell);
 const isHourglass = (id) => String(id).startsWith('hourglass');
 const place = (at) => at.split(',').map(Number);
-const neighbours = ([row, col]) => [`${row - 1},${col}`, `${row + 1},${col}`, `${row},${col - 1}`, `${row},${col + 1}`];
+const neighbours = ([row, col]) => [
+  `${row - 1},${col}`,
+  `${row + 1},${col}`,
+  `${row},${col - 1}`,
+  `${row},${col + 1}`,
+];
 /** What a cell counts as when like blocks must not touch: a mystery block is what it becomes. */
 const linksAs = (cell) => (typeof cell === 'object' && cell.mysteryTarget) || typeOf(cell);
 
@@ -71,12 +76,14 @@ function checkSettings(level, say) {
   let total = 0;
   for (const [id, percent] of Object.entries(specialSpawnPercents)) {
     if (!FALLING.includes(id)) say(`${id} never falls`);
-    if (!(percent > 0) || Math.round(percent * 10) / 10 !== percent) say(`${id} ${percent}: tenths of a percent`);
+    if (!(percent > 0) || Math.round(percent * 10) / 10 !== percent)
+      say(`${id} ${percent}: tenths of a percent`);
     total += percent;
   }
   if (total > 100) say('more than 100 % falls');
   for (const language of LANGUAGES) {
-    if ((level.hint?.[language] ?? '').length > HINT_LENGTH) say(`hint (${language}) is longer than ${HINT_LENGTH}`);
+    if ((level.hint?.[language] ?? '').length > HINT_LENGTH)
+      say(`hint (${language}) is longer than ${HINT_LENGTH}`);
   }
 }
 
@@ -86,13 +93,18 @@ function checkGoals(level, goals, coop, say) {
     const name = `goal ${kind} ${blockIdx ?? comboSize ?? ''}`.trim();
     const size = linkSize ?? kind;
     if (count < 1) say(`${name}: needs a count`);
-    if (kind === 'combo' ? !(comboSize >= 2 && comboSize <= 10) : comboSize !== undefined || !LINK_SIZES.includes(size)) {
+    if (
+      kind === 'combo'
+        ? !(comboSize >= 2 && comboSize <= 10)
+        : comboSize !== undefined || !LINK_SIZES.includes(size)
+    ) {
       say(`${name}: no such goal`);
     }
     if (!coop && (size === 'air' || team || assignee)) say(`${name}: only in co-op`);
     if (size === 'air' && (team || assignee)) say(`${name}: a link in the air belongs to both`);
     if (kind === 'block' && !canFall(level, blockIdx)) say(`${name}: never falls here`);
-    if (kind === 'block' && ![...STANDARD_ORDER, ...LINKING_SPECIALS].includes(blockIdx)) say(`${name}: never links`);
+    if (kind === 'block' && ![...STANDARD_ORDER, ...LINKING_SPECIALS].includes(blockIdx))
+      say(`${name}: never links`);
   }
 }
 
@@ -103,33 +115,43 @@ function canFall(level, id) {
 
 function checkCell(level, at, cell, say) {
   const type = typeOf(cell);
-  const { hiddenReward, mysteryTarget, brickColor, boardFlipIntervalMs } = typeof cell === 'object' ? cell : {};
+  const { hiddenReward, mysteryTarget, brickColor, boardFlipIntervalMs } =
+    typeof cell === 'object' ? cell : {};
   if (!KNOWN.has(type)) say(`${at}: no block "${type}"`);
   if (place(at)[0] < FIRST_BOARD_ROW) say(`${at}: the rows above ${FIRST_BOARD_ROW} stay free`);
-  if (STANDARD_ORDER.includes(type) && !canFall(level, type)) say(`${at}: ${type} never falls here, so it never links`);
+  if (STANDARD_ORDER.includes(type) && !canFall(level, type))
+    say(`${at}: ${type} never falls here, so it never links`);
   if (hiddenReward && !(CONTAINERS.includes(type) && HIDEABLE.includes(hiddenReward))) {
     say(`${at}: ${type} can't hide ${hiddenReward}`);
   }
-  if (mysteryTarget && (type !== 'mistery' || !KNOWN.has(mysteryTarget) || PLACEHOLDERS.includes(mysteryTarget))) {
+  if (
+    mysteryTarget &&
+    (type !== 'mistery' || !KNOWN.has(mysteryTarget) || PLACEHOLDERS.includes(mysteryTarget))
+  ) {
     say(`${at}: ${type} can't become ${mysteryTarget}`);
   }
-  if (mysteryTarget === 'mistery' || mysteryTarget === 'board_flip') say(`${at}: can't become ${mysteryTarget}`);
+  if (mysteryTarget === 'mistery' || mysteryTarget === 'board_flip')
+    say(`${at}: can't become ${mysteryTarget}`);
   if (brickColor && !BRICK_COLORS.includes(brickColor)) say(`${at}: no brick colour ${brickColor}`);
-  if (boardFlipIntervalMs && ![30000, 60000, 90000].includes(boardFlipIntervalMs)) say(`${at}: turns every 30, 60 or 90`);
-  if (level.timeMs === null && [type, hiddenReward, mysteryTarget].some(isHourglass)) say(`${at}: an hourglass without a clock`);
+  if (boardFlipIntervalMs && ![30000, 60000, 90000].includes(boardFlipIntervalMs))
+    say(`${at}: turns every 30, 60 or 90`);
+  if (level.timeMs === null && [type, hiddenReward, mysteryTarget].some(isHourglass))
+    say(`${at}: an hourglass without a clock`);
 }
 
 function checkBoard(level, board, say) {
   const all = Object.entries(board);
   const holding = (id) =>
-    all.filter(([, cell]) => typeOf(cell) === id || cell.hiddenReward === id || cell.mysteryTarget === id).length;
+    all.filter(([, cell]) => typeOf(cell) === id || cell.hiddenReward === id || cell.mysteryTarget === id)
+      .length;
   for (const id of ['potion', 'earthquake', 'board_flip']) if (holding(id) > 1) say(`more than one ${id}`);
   for (const [at, cell] of all) {
     checkCell(level, at, cell, say);
     const [row, col] = place(at);
     const type = linksAs(cell);
     for (const next of [`${row + 1},${col}`, `${row},${col + 1}`]) {
-      if (MUST_NOT_TOUCH.has(type) && board[next] && linksAs(board[next]) === type) say(`${at} and ${next}: two ${type}s touch`);
+      if (MUST_NOT_TOUCH.has(type) && board[next] && linksAs(board[next]) === type)
+        say(`${at} and ${next}: two ${type}s touch`);
     }
     const below = board[`${row + 1},${col}`];
     const weighs = !OBSTACLES.includes(typeOf(cell)) && !ITEMS.includes(typeOf(cell));
@@ -147,14 +169,17 @@ function checkSecret(level, board, say) {
     if (!KNOWN.has(id)) say(`secret: no reward "${id}"`);
     if (level.timeMs === null && isHourglass(id)) say('secret: an hourglass without a clock');
   }
-  if (!Object.keys(rewards).length || !Object.keys(pattern).length) say('secret: needs a pattern and rewards');
+  if (!Object.keys(rewards).length || !Object.keys(pattern).length)
+    say('secret: needs a pattern and rewards');
 
   const gaps = [];
   for (const [at, id] of Object.entries(pattern)) {
     if (place(at)[0] < FIRST_SECRET_ROW) say(`secret ${at}: above the rows that count`);
-    if (!STANDARD_ORDER.includes(id) && !LINKING_SPECIALS.includes(id)) say(`secret ${at}: ${id} can't stay in a pattern`);
+    if (!STANDARD_ORDER.includes(id) && !LINKING_SPECIALS.includes(id))
+      say(`secret ${at}: ${id} can't stay in a pattern`);
     if (!board[at]) gaps.push(at);
-    else if (typeOf(board[at]) !== id) say(`secret ${at}: the board has ${typeOf(board[at])} there, not ${id}`);
+    else if (typeOf(board[at]) !== id)
+      say(`secret ${at}: the board has ${typeOf(board[at])} there, not ${id}`);
   }
   if (!gaps.length) say('secret: complete from the start');
   if (gaps.length > 4) say('secret: more than four gaps');
@@ -171,7 +196,9 @@ function canClose(gaps, pattern, board) {
   return gaps.some((at) => {
     const [row, col] = place(at);
     const support = board[`${row + 1},${col}`];
-    const rests = row === ROWS - 1 || (support && !['skull', 'ice', 'portal', 'lava', ...ITEMS].includes(typeOf(support)));
+    const rests =
+      row === ROWS - 1 ||
+      (support && !['skull', 'ice', 'portal', 'lava', ...ITEMS].includes(typeOf(support)));
     const links = neighbours(place(at)).some((next) => board[next] && linksAs(board[next]) === pattern[at]);
     if (!rests || (links && gaps.length > 1)) return false;
     return canClose(
@@ -204,7 +231,8 @@ export function campaignFaults({ worlds, cells }) {
       checkBoard(coop, coop.cells ?? board, sayCoop);
       checkSecret(coop, coop.cells ?? board, sayCoop);
     }
-    if (world.levels.filter((level) => level.secret).length < 2) faults.push(`${world.key}: needs two secrets`);
+    if (world.levels.filter((level) => level.secret).length < 2)
+      faults.push(`${world.key}: needs two secrets`);
   }
   return faults;
 }

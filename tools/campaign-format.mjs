@@ -78,18 +78,23 @@ function localized(text, place) {
   return Object.fromEntries(LANGUAGES.map((language, k) => [language, parts[k]]));
 }
 
+/** What the words of "play" set, each with what it reads. */
+const SETTINGS = [
+  [/^(\d+) columns$/, ([, count]) => ({ cols: Number(count) })],
+  [/^(\d+) symbols$/, ([, count]) => ({ maxTypes: Number(count) })],
+  [/^fall (\d+)$/, ([, ms]) => ({ fallMs: Number(ms) })],
+  [/^time (\d+):([0-5]\d)$/, ([, minutes, seconds]) => ({ timeMs: (minutes * 60 + Number(seconds)) * 1000 })],
+  [/^no clock$/, () => ({ timeMs: null })],
+];
+
 /** "8 columns, 5 symbols, fall 420, time 3:00", "no clock" */
 function readSettings(text, place) {
   const settings = {};
   for (const phrase of list(text)) {
-    let m;
-    if ((m = /^(\d+) columns$/.exec(phrase))) settings.cols = Number(m[1]);
-    else if ((m = /^(\d+) symbols$/.exec(phrase))) settings.maxTypes = Number(m[1]);
-    else if ((m = /^fall (\d+)$/.exec(phrase))) settings.fallMs = Number(m[1]);
-    else if ((m = /^time (\d+):([0-5]\d)$/.exec(phrase))) {
-      settings.timeMs = (Number(m[1]) * 60 + Number(m[2])) * 1000;
-    } else if (phrase === 'no clock') settings.timeMs = null;
-    else throw new SourceError(place, `unknown setting "${phrase}"`);
+    const setting = SETTINGS.find(([form]) => form.test(phrase));
+    if (!setting) throw new SourceError(place, `unknown setting "${phrase}"`);
+    const [form, read] = setting;
+    Object.assign(settings, read(form.exec(phrase)));
   }
   return settings;
 }
@@ -277,7 +282,8 @@ function readLevel(titleText, lines, worldKey, worldBricks) {
 export function readWorld(source) {
   const lines = source.split('\n').filter((line) => !line.startsWith('//'));
   const head = /^world (\d+) (\w+)(?:, bricks (\w+))? \| (.+)$/.exec(lines.shift() ?? '');
-  if (!head) throw new SourceError('level source', 'must begin with "world 1 key | English | Spanish | Chinese"');
+  if (!head)
+    throw new SourceError('level source', 'must begin with "world 1 key | English | Spanish | Chinese"');
   const [, id, key, bricks, name] = head;
 
   const blocks = [];

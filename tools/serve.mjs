@@ -3,8 +3,8 @@ import { createReadStream } from 'node:fs';
 import { stat } from 'node:fs/promises';
 import { createServer } from 'node:http';
 import { extname, join, resolve, sep } from 'node:path';
-import { project } from './install.mjs';
 import { ensureAsset } from './assets.mjs';
+import { project } from './install.mjs';
 
 const app = join(project, 'app');
 /** @type {Record<string, string>} */

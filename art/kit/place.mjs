@@ -10,6 +10,13 @@ import { group, round } from './svg.mjs';
 /** @typedef {[number, number]} Point */
 
 /**
+ * Places as they are written down fastest: `points('128 10, 200 90, 128 240')`.
+ * @param {string} text @returns {Point[]}
+ */
+export const points = (text) =>
+  /** @type {Point[]} */ (text.split(',').map((place) => place.trim().split(' ').map(Number)));
+
+/**
  * Draws a thing of 256 × 256 at a size; its relief stays as deep as it would be at its own.
  * @param {Sheet} sheet @param {(sheet: Sheet) => string} draw
  * @param {{ x?: number, y?: number, size?: number, turn?: number, opacity?: number, filter?: string }} [options] x, y: its middle
@@ -26,14 +33,15 @@ export const sym = (half, axis = 128) => [
   .../** @type {Point[]} */ (half.filter(([x]) => x !== axis).map(([x, y]) => [2 * axis - x, y])).reverse(),
 ];
 
-/** The mirror image of an outline. @param {Point[]} points @returns {Point[]} */
-export const flip = (points, axis = 128) => /** @type {Point[]} */ (points.map(([x, y]) => [2 * axis - x, y])).reverse();
+/** The mirror image of an outline. @param {Point[]} outline @returns {Point[]} */
+export const flip = (outline, axis = 128) =>
+  /** @type {Point[]} */ (outline.map(([x, y]) => [2 * axis - x, y])).reverse();
 
-/** @param {Point[]} points @returns {Point[]} */
-export function turned(points, degrees, cx = 128, cy = 128) {
+/** @param {Point[]} outline @returns {Point[]} */
+export function turned(outline, degrees, cx = 128, cy = 128) {
   const a = (degrees * Math.PI) / 180;
   const [c, s] = [Math.cos(a), Math.sin(a)];
-  return points.map(([x, y]) => [cx + (x - cx) * c - (y - cy) * s, cy + (x - cx) * s + (y - cy) * c]);
+  return outline.map(([x, y]) => [cx + (x - cx) * c - (y - cy) * s, cy + (x - cx) * s + (y - cy) * c]);
 }
 
 /** An arrow along a round, from one angle to another; 0 is to the right, -90 up. */
@@ -52,7 +60,20 @@ export function arcArrow(cx, cy, r, from, to, thick = 28, head = 32) {
 /** A straight arrow; its tip lies at x, y. @returns {Point[]} */
 export function arrow(x, y, length, { thick = 0.36, wide = 0.8, turn = 0, head = 0.5 } = {}) {
   const [t, w, h] = [(length * thick) / 2, (length * wide) / 2, length * head];
-  return turned([[x, y], [x + w, y + h], [x + t, y + h], [x + t, y + length], [x - t, y + length], [x - t, y + h], [x - w, y + h]], turn, x, y + length / 2);
+  return turned(
+    [
+      [x, y],
+      [x + w, y + h],
+      [x + t, y + h],
+      [x + t, y + length],
+      [x - t, y + length],
+      [x - t, y + h],
+      [x - w, y + h],
+    ],
+    turn,
+    x,
+    y + length / 2,
+  );
 }
 
 /**
@@ -61,32 +82,41 @@ export function arrow(x, y, length, { thick = 0.36, wide = 0.8, turn = 0, head =
  */
 export function along(line, steps = 8) {
   const at = (i) => line[Math.min(line.length - 1, Math.max(0, i))];
-  const points = [];
+  const course = [];
   for (let i = 0; i < line.length - 1; i++) {
     const [a, b, c, d] = [at(i - 1), at(i), at(i + 1), at(i + 2)];
     for (let s = 0; s < steps + (i === line.length - 2 ? 1 : 0); s++) {
       const t = s / steps;
-      const spline = (k) => 0.5 * (2 * b[k] + (c[k] - a[k]) * t + (2 * a[k] - 5 * b[k] + 4 * c[k] - d[k]) * t * t + (3 * b[k] - a[k] - 3 * c[k] + d[k]) * t ** 3);
-      points.push({ x: spline(0), y: spline(1), t: (i + t) / (line.length - 1), left: [0, 0] });
+      const spline = (k) =>
+        0.5 *
+        (2 * b[k] +
+          (c[k] - a[k]) * t +
+          (2 * a[k] - 5 * b[k] + 4 * c[k] - d[k]) * t * t +
+          (3 * b[k] - a[k] - 3 * c[k] + d[k]) * t ** 3);
+      course.push({ x: spline(0), y: spline(1), t: (i + t) / (line.length - 1), left: [0, 0] });
     }
   }
-  points.forEach((point, i) => {
-    const [before, after] = [points[Math.max(0, i - 1)], points[Math.min(points.length - 1, i + 1)]];
+  course.forEach((point, i) => {
+    const [before, after] = [course[Math.max(0, i - 1)], course[Math.min(course.length - 1, i + 1)]];
     const length = Math.hypot(after.x - before.x, after.y - before.y) || 1;
     point.left = [(after.y - before.y) / length, -(after.x - before.x) / length];
   });
-  return points;
+  return course;
 }
 
 /** A body along a soft line, as thick as the radii say, with round ends: arms, horns, snakes. @param {Point[]} line @param {number[]} radii @returns {string} path data */
 export function tube(line, radii) {
-  const points = along(line);
+  const course = along(line);
   const radius = (t) => {
     const k = t * (radii.length - 1);
     const i = Math.min(radii.length - 2, Math.floor(k));
     return radii[i] + (radii[i + 1] - radii[i]) * (k - i);
   };
-  const side = (way) => points.map(({ x, y, t, left }) => `${round(x + way * left[0] * radius(t))} ${round(y + way * left[1] * radius(t))}`);
+  const side = (way) =>
+    course.map(
+      ({ x, y, t, left }) =>
+        `${round(x + way * left[0] * radius(t))} ${round(y + way * left[1] * radius(t))}`,
+    );
   const [from, to] = [round(Math.max(0.1, radii[0])), round(Math.max(0.1, radii[radii.length - 1]))];
   const [left, right] = [side(1), side(-1).reverse()];
   return `M${left.join('L')}A${to} ${to} 0 0 1 ${right[0]}L${right.join('L')}A${from} ${from} 0 0 1 ${left[0]}Z`;

@@ -159,6 +159,6 @@ export const recordings = {
   'levels/campaign/inferno/demon/demon_laugh.mp3': { level: 0.16, perform: laugh },
   'levels/campaign/inferno/demon/demon_hurt.mp3': { level: 0.15, perform: hurt },
   'levels/campaign/inferno/demon/demon_no.mp3': { level: 0.25, perform: no },
-  'levels/campaign/hurry_up.mp3': { level: 0.36, perform: hurryUp },
+  'levels/campaign/hurry_up.mp3': { level: 0.42, perform: hurryUp },
   'levels/campaign/inferno/inferno_reveal.mp3': { level: 0.25, perform: infernoReveal },
 };

@@ -25,7 +25,9 @@ export interface FakeAudioContext {
  * An audio context without sound, for tests with fake timers: its clock follows theirs while it runs, and its
  * state changes a moment after it was asked to.
  */
-export function createFakeAudioContext(): AudioContext & FakeAudioContext {
+export function createFakeAudioContext(
+  startTimeout: (run: () => void, ms: number) => unknown,
+): AudioContext & FakeAudioContext {
   let state: AudioContextState = 'running';
   let elapsed = 0;
   let runningSince = Date.now();
@@ -36,7 +38,7 @@ export function createFakeAudioContext(): AudioContext & FakeAudioContext {
 
   function change(next: AudioContextState): Promise<void> {
     return new Promise((done) => {
-      setTimeout(() => {
+      startTimeout(() => {
         if (state !== next) {
           elapsed = currentTime();
           runningSince = Date.now();

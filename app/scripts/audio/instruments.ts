@@ -142,6 +142,11 @@ const METAL_PARTIALS: readonly Partial[] = [
   { ratio: 3.83, weight: 0.12 },
 ];
 
+/** Hushes what still rings when a note's sources stop; cut off, it would end with a click. */
+function hushBefore(stop: number, voice: GainNode): void {
+  voice.gain.setTargetAtTime(0, stop - 0.04, 0.008);
+}
+
 /** The twelve synthesized voices of the music. */
 export function createInstruments(stage: InstrumentStage): Instruments {
   /** The note's own gain, silent at first; its envelope is drawn by the caller. */
@@ -223,11 +228,13 @@ export function createInstruments(stage: InstrumentStage): Instruments {
     piano(frequency, start, length, velocity) {
       if (!stage.shouldScheduleNote(start)) return;
       const peak = velocity * 0.26;
+      const stop = start + length + 1.4;
       const voice = makeVoice(start, 0.18);
       voice.gain.linearRampToValueAtTime(peak, start + 0.005);
       voice.gain.setTargetAtTime(0.46 * peak, start + 0.005, 0.18);
       voice.gain.setTargetAtTime(0, start + length, 0.55);
-      for (const partial of PIANO_PARTIALS) sound(voice, frequency, start, start + length + 1.4, partial);
+      hushBefore(stop, voice);
+      for (const partial of PIANO_PARTIALS) sound(voice, frequency, start, stop, partial);
     },
 
     pad(frequency, start, length, velocity) {
@@ -244,11 +251,13 @@ export function createInstruments(stage: InstrumentStage): Instruments {
     bass(frequency, start, length, velocity) {
       if (!stage.shouldScheduleNote(start)) return;
       const peak = velocity * 0.33;
+      const stop = start + length + 0.25;
       const voice = makeVoice(start, 0);
       voice.gain.linearRampToValueAtTime(peak, start + 0.013);
       voice.gain.setTargetAtTime(0.64 * peak, start + 0.013, 0.07);
       voice.gain.setTargetAtTime(0, start + 0.82 * length, 0.11);
-      for (const partial of BASS_PARTIALS) sound(voice, frequency, start, start + length + 0.25, partial);
+      hushBefore(stop, voice);
+      for (const partial of BASS_PARTIALS) sound(voice, frequency, start, stop, partial);
     },
 
     flute(frequency, start, length, velocity) {
@@ -268,12 +277,14 @@ export function createInstruments(stage: InstrumentStage): Instruments {
 
     infernoHorn(frequency, start, length, velocity) {
       if (!stage.shouldScheduleNote(start)) return;
+      const stop = start + length + 0.8;
       const voice = makeVoice(start, 0.4);
       voice.gain.linearRampToValueAtTime(0.11 * velocity, start + 0.12);
       voice.gain.setTargetAtTime(0.085 * velocity, start + 0.12, 0.2);
       voice.gain.setTargetAtTime(0, start + length, 0.24);
       const filter = makeLowpass(voice, 760, 0.8);
-      for (const partial of HORN_PARTIALS) sound(filter, frequency, start, start + length + 0.8, partial);
+      hushBefore(stop, voice);
+      for (const partial of HORN_PARTIALS) sound(filter, frequency, start, stop, partial);
     },
 
     arenaDrum(start, velocity) {

@@ -7,7 +7,7 @@ let music: MusicEngine;
 
 beforeEach(() => {
   vi.useFakeTimers();
-  context = createFakeAudioContext();
+  context = createFakeAudioContext(setTimeout);
   music = createMusicEngine({
     startTimeout: (run, ms) => setTimeout(run, ms) as unknown as number,
     cancelTimeout: (timer) => clearTimeout(timer as unknown as number),

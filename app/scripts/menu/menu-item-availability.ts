@@ -107,10 +107,10 @@ export function createMenuItemAvailability(deps: MenuItemAvailabilityDeps): Menu
     if (!item) return;
     item.classList.add('menu-dynamic-item');
     cancelPending(item);
-    const isOpen = isDisplayed(item) && !item.classList.contains('menu-collapsed');
-    if (isVisible === isOpen) syncLayout();
-    else if (isVisible) show(item);
-    else hide(item);
+    const isThere = isDisplayed(item);
+    if (isVisible && (!isThere || item.classList.contains('menu-collapsed'))) show(item);
+    else if (!isVisible && isThere) hide(item);
+    else syncLayout();
   }
 
   return {

@@ -60,7 +60,7 @@ export function createSettingsScreenController(deps: SettingsScreenControllerDep
     if (screen.classList.contains('online-open')) deps.closeCommunity();
     screen.classList.remove('rankings-open');
     screen.classList.add(OPEN_MARK);
-    screen.style.display = '';
+    screen.style.display = 'flex';
   }
 
   return {

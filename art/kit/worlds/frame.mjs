@@ -13,6 +13,9 @@ export const FRAME = { width: 958, height: 1576 };
 /** Where the board shows through. */
 export const OPENING = { x: 132, y: 53, w: 694, h: 1396 };
 
+/** Patterns that may grow wider; blocks and planks would look wrong. */
+const STRETCHES = ['facets', 'tubes', 'bamboo', 'checks', 'stripes'];
+
 const SIDE = 230;
 const PILLAR = { x: 34, w: 96 };
 const TOP = 12;
@@ -41,7 +44,7 @@ export function frame(sheet, world) {
   const lying = [top, bottom].map((beam, row) =>
     // The middle is stretched: one long piece takes it best.
     [
-      course(sheet, { ...beams, joint: beams.joint === 'facets' || beams.joint === 'tubes' || beams.joint === 'bamboo' ? beams.joint : 'solid' }, { x: SIDE - 40, w: right - 2 * SIDE + 80, ...beam }, { seed: 11 + row, standing: false }),
+      course(sheet, { ...beams, joint: STRETCHES.includes(beams.joint) ? beams.joint : 'solid' }, { x: SIDE - 40, w: right - 2 * SIDE + 80, ...beam }, { seed: 11 + row, standing: false }),
       course(sheet, beams, { x: PILLAR.x, w: SIDE - PILLAR.x - 30, ...beam }, { seed: 13 + row, standing: false, unit: 96 }),
       course(sheet, beams, { x: right - SIDE + 30, w: SIDE - PILLAR.x - 30, ...beam }, { seed: 17 + row, standing: false, unit: 96 }),
     ].join(''),

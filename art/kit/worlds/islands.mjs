@@ -35,7 +35,7 @@ function hanging({ x, y, rx, ry }, depth, seed, steps = 11) {
     const side = Math.cos(Math.PI * t);
     const hang = Math.sin(Math.PI * t) ** 0.8 * depth;
     const jag = i % 2 ? 0.62 + next() * 0.2 : 0.95 + next() * 0.14;
-    return [x + side * rx * (0.97 - 0.12 * Math.sin(Math.PI * t)) + (next() - 0.5) * 12, y + ry * 0.25 + hang * (i === 0 || i === steps ? 0 : jag)];
+    return [x + side * rx * (0.97 - 0.24 * Math.sin(Math.PI * t)) + (next() - 0.5) * 12, y + ry * 0.25 + hang * (i === 0 || i === steps ? 0 : jag)];
   });
   return softPolygon([[x - rx * 0.97, y], ...points.reverse(), [x + rx * 0.97, y]], rx * 0.035);
 }
@@ -100,19 +100,27 @@ export function inDarkness(sheet, markup) {
   });
 }
 
-/** Something floats there, but nobody can say what: night clouds with a light in them. @param {Sheet} sheet */
+/** Something floats there, but nobody can say what: rock under a bank of mist with lights in it. @param {Sheet} sheet */
 export function inMist(sheet, seed) {
   const next = scatter(seed + 2);
-  const puffs = Array.from({ length: 34 }, (_, i) => {
-    const a = i * 2.4;
-    const r = Math.sqrt((i + 0.5) / 34);
-    return /** @type {[number, number, number]} */ ([300 + Math.cos(a) * r * 196, 316 + Math.sin(a) * r * 178, 48 + next() * 34]);
-  }).sort((a, b) => b[1] - a[1]);
-  const shadow = puffs.map(([x, y, r]) => circle(x + 5, y + 9, r + 7)).join('');
-  const fill = (colour) => sheet.radial([[0, shade(colour, 0.13)], [0.45, colour], [1, shade(colour, -0.1)]], { cx: 0.36, cy: 0.28, r: 0.78 });
-  const clouds = puffs.map(([x, y, r], i) => path(circle(x, y, r), fill(mix('#2b1b58', '#4b3490', ((i * 7) % 10) / 10))));
-  const lights = [[0.3, 0.4], [0.62, 0.3], [0.52, 0.62], [0.24, 0.66], [0.74, 0.56]].map(([u, v]) => path(circle(120 + u * 360, 130 + v * 380, 34 + next() * 40), sheet.radial([[0, '#c9b4ff', 0.5], [1, '#8a6cff', 0]])));
-  return path(shadow, '#120a2c') + clouds.join('') + lights.join('');
+  const bank = (count, colour, top, spread, size) =>
+    Array.from({ length: count }, (_, i) => {
+      const t = (i + 0.5) / count;
+      const x = 300 + (t * 2 - 1) * spread;
+      const y = 392 - top * Math.sin(Math.PI * t) * (0.45 + next() * 0.55);
+      const r = size * (0.6 + next() * 0.5);
+      return path(circle(x, y, r * 1.35, r), sheet.radial([[0, colour, 0.95], [0.6, colour, 0.75], [1, colour, 0]]));
+    }).join('');
+  // Many and small: two large ones would be eyes.
+  const lights = Array.from({ length: 17 }, (_, i) => path(circle(300 + Math.cos(i * 2.4) * (26 + i * 10), 280 + Math.sin(i * 2.4) * (10 + i * 6), 12 + next() * 16), sheet.radial([[0, '#ffffff'], [0.16, '#d8c8ff', 0.8], [1, '#8a6cff', 0]])));
+  return (
+    body(sheet, { rock: '#2a1f52', ground: '#35286a', lip: '#2f2360' }, TOP, 170, 3) +
+    bank(16, '#1d1242', 250, 176, 92) +
+    bank(15, '#3b2a7c', 200, 196, 70) +
+    bank(13, '#5a45a8', 110, 226, 50) +
+    bank(9, '#7a64c8', 60, 236, 34) +
+    lights.join('')
+  );
 }
 
 const STONE = { x: 128, y: 56, rx: 116, ry: 36 };

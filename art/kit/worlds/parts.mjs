@@ -14,27 +14,39 @@ import { nameplate, panel } from './panels.mjs';
 /** The left column, drawn at twice its size. */
 export const HUD_PANELS = { score: [500, 400], level: [500, 432], next: [500, 392], time: [500, 420], exp: [500, 380] };
 
-/** @param {World} world @param {keyof typeof HUD_PANELS} name */
-export function hudPanel(world, name) {
+/**
+ * A rim whose field has its middle where the text is: where that lies low, the upper beam grows and leaves room for
+ * the world's sign.
+ * @param {number} shift
+ * @returns {[number, number]} above and below
+ */
+function beamsFor(shift) {
+  const [top, bottom, least] = [36, 34, 22];
+  const low = Math.max(least, bottom - 2 * shift);
+  const high = top + 4 * shift - (bottom - low);
+  return high < least ? [least, bottom - 4 * shift - (top - least)] : [high, low];
+}
+
+/** @param {World} world @param {keyof typeof HUD_PANELS} name @param {import('./text-places.mjs').TextPlaces} places */
+export function hudPanel(world, name, { hud }) {
   const [width, height] = HUD_PANELS[name];
   const sheet = createSheet(width, height);
   const seed = Object.keys(HUD_PANELS).indexOf(name) * 5 + 1;
-  sheet.add(panel(sheet, world, { x: 12, y: 26, w: width - 24, h: height - 42 }, { rim: [36, 26, 34, 26], seed, corners: seed % 2 ? [0, 3] : [1, 2] }));
+  const [above, below] = beamsFor(hud[name]);
+  sheet.add(panel(sheet, world, { x: 12, y: 26, w: width - 24, h: height - 42 }, { rim: [above, 26, below, 26], seed, corners: seed % 2 ? [0, 3] : [1, 2], emblem: Math.min(100, 70 + above * 0.4) }));
   return sheet.toString();
 }
 
-/** Where the texts of the mission panel lie, in percent of its height: title from and to, list from and to. */
-export const MISSION_FIELDS = { usual: [8.5, 15.4, 17, 85.2], inferno: [10.5, 16.5, 19, 88.2] };
-
-/** @param {World} world @param {keyof typeof MISSION_FIELDS} [kind] */
-export function missionPanel(world, kind = 'usual') {
+/** @param {World} world @param {import('./text-places.mjs').TextPlaces} places */
+export function missionPanel(world, { title, list: [top, bottom] }) {
   const sheet = createSheet(800, 1280);
-  const [from, to, top, bottom] = MISSION_FIELDS[kind].map((percent) => percent * 12.8);
+  const plate = { y: title * 2 - 44, h: 88 };
+  const beam = { top: plate.y - 56, bottom: 1262 - bottom * 2 - 8 };
   sheet.add(
-    panel(sheet, world, { x: 22, y: 40, w: 756, h: 1222 }, { rim: [from - 48, 44, 1262 - bottom - 12, 44], r: (world.round ?? 22) * 1.5, corner: 1.05, emblem: 112, trim: 9, seed: 3 }),
-    nameplate(sheet, world, { x: 104, y: from - 6, w: 592, h: to - from + 12 }),
-    path(`M84 ${top - 4}H716`, 'none', { stroke: fade(world.accent, 0.4), width: 2 }),
-    footPiece(sheet, world, { x: 400, y: (bottom + 12 + 1262) / 2 }, 1262 - bottom - 12),
+    panel(sheet, world, { x: 22, y: 40, w: 756, h: 1222 }, { rim: [beam.top, 44, beam.bottom, 44], r: (world.round ?? 22) * 1.5, corner: 1.05, emblem: 112, trim: 9, seed: 3 }),
+    nameplate(sheet, world, { x: 104, w: 592, ...plate }),
+    path(`M84 ${top * 2 - 6}H716`, 'none', { stroke: fade(world.accent, 0.4), width: 2 }),
+    footPiece(sheet, world, { x: 400, y: 1262 - beam.bottom / 2 }, beam.bottom),
   );
   return sheet.toString();
 }
@@ -52,14 +64,14 @@ function footPiece(sheet, world, { x, y }, height) {
 /** The nine places for things, as the game lays them. */
 const SLOTS = Array.from({ length: 9 }, (_, i) => ({ x: 88 + (i % 3) * 214, y: 152 + Math.floor(i / 3) * 195, w: 196, h: 177 }));
 
-/** @param {World} world */
-export function inventoryPanel(world) {
+/** @param {World} world @param {import('./text-places.mjs').TextPlaces} places */
+export function inventoryPanel(world, { slots: [right, down] }) {
   const sheet = createSheet(800, 800);
   sheet.add(
     panel(sheet, world, { x: 22, y: 26, w: 756, h: 756 }, { rim: [44, 44, 44, 44], r: (world.round ?? 22) * 1.5, corner: 0.95, emblem: 0, trim: 9, seed: 9 }),
     nameplate(sheet, world, { x: 170, y: 44, w: 460, h: 82 }),
     ...SLOTS.map((slot) => {
-      const d = roundRect(slot.x - 3, slot.y - 3, slot.w + 6, slot.h + 6, 30);
+      const d = roundRect(slot.x - 3 + right * 2, slot.y - 3 + down * 2, slot.w + 6, slot.h + 6, 30);
       return path(d, shade(world.field, -0.05)) + path(d, 'none', { stroke: fade(tones(world.trim).base, 0.6), width: 4 });
     }),
   );

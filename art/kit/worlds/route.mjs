@@ -31,8 +31,8 @@ function endgamePanel() {
 }
 
 export const routePictures = {
-  'levels/campaign/step_mistery.png': { ...STEP, svg: () => step({ rock: '#35255f', ground: '#5a45a4', lip: '#463488' }, veil('#b49cff')) },
-  'levels/campaign/step_dark.png': { ...STEP, svg: () => step({ rock: '#1c1a2e', ground: '#2e2c48', lip: '#25233c' }) },
-  'levels/campaign/step_placeholder.png': { ...STEP, svg: () => step({ rock: '#6a6a7c', ground: '#9c9cb0', lip: '#83839a' }) },
-  'levels/campaign/endgame_panel.png': { width: 1500, height: 940, svg: endgamePanel },
+  'levels/campaign/step_mistery.png': { ...STEP, palette: true, svg: () => step({ rock: '#35255f', ground: '#5a45a4', lip: '#463488' }, veil('#b49cff')) },
+  'levels/campaign/step_dark.png': { ...STEP, palette: true, svg: () => step({ rock: '#1c1a2e', ground: '#2e2c48', lip: '#25233c' }) },
+  'levels/campaign/step_placeholder.png': { ...STEP, palette: true, svg: () => step({ rock: '#6a6a7c', ground: '#9c9cb0', lip: '#83839a' }) },
+  'levels/campaign/endgame_panel.png': { width: 1500, height: 940, palette: true, svg: endgamePanel },
 };

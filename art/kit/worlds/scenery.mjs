@@ -89,7 +89,7 @@ const RANGES = {
       const w = height * (0.035 + next() * 0.05);
       const lean = (next() - 0.5) * height * 0.16;
       const foot = y + next() * height * 0.06;
-      const branch = (side, at) => `M${round(x + lean * at)} ${round(foot - height * at)}Q${round(x + lean * at + side * w * 1.6)} ${round(foot - height * (at + 0.08))} ${round(x + side * w * 3.2)} ${round(foot - height * (at + 0.34))}L${round(x + side * w * 3)} ${round(foot - height * (at + 0.34))}Q${round(x + side * w)} ${round(foot - height * (at - 0.02))} ${round(x + lean * at)} ${round(foot - height * (at - 0.1))}Z`;
+      const branch = (side, at) => `M${round(x + lean * at)} ${round(foot - height * at)}Q${round(x + lean * at + side * w * 1.6)} ${round(foot - height * (at + 0.08))} ${round(x + side * w * 3.2)} ${round(foot - height * (at + 0.34))}L${round(x + side * w * 3)} ${round(foot - height * (at + 0.34))}Q${round(x + side * w)} ${round(foot - height * (at + 0.04))} ${round(x + lean * at)} ${round(foot - height * (at - 0.035))}Z`;
       return `M${round(x - w * 1.7)} ${round(foot + 8)}Q${round(x - w * 0.85)} ${round(foot - height * 0.02)} ${round(x - w * 0.7 + lean * 0.4)} ${round(foot - height * 0.4)}L${round(x - w * 0.5 + lean)} ${round(foot - height)}H${round(x + w * 0.5 + lean)}L${round(x + w * 0.7 + lean * 0.4)} ${round(foot - height * 0.4)}Q${round(x + w * 0.95)} ${round(foot - height * 0.02)} ${round(x + w * 1.9)} ${round(foot + 8)}Z${branch(next() < 0.5 ? 1 : -1, 0.42 + next() * 0.2)}`;
     }).join('') + `M-100 ${y - 2}H${W + 100}V${H}H-100Z`;
   },

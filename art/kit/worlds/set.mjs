@@ -5,6 +5,7 @@ import { LOGO, logo } from './logo.mjs';
 import { inDarkness, inMist, ISLAND, STEP, step } from './islands.mjs';
 import { HUD_PANELS, hudPanel, inventoryPanel, lostPanel, missionPanel, wonBanner } from './parts.mjs';
 import { SCENE } from './scenery.mjs';
+import { textPlaces } from './text-places.mjs';
 
 /**
  * @typedef {import('./frame.mjs').FramedWorld & {
@@ -30,13 +31,14 @@ export function worldPictures(folder, theme, { first, onRoute } = {}) {
     return sheet.toString();
   };
   const inferno = folder.endsWith('inferno');
+  const places = textPlaces(folder);
   const table = {
     'background.jpg': { ...SCENE, oversample: 0.6, quality: 82, svg: onSheet(SCENE, theme.background) },
     'frame.png': { ...FRAME, svg: onSheet(FRAME, (sheet) => frame(sheet, theme)) },
     'logo.png': { ...LOGO, svg: () => logo(theme.logo, theme.edge) },
-    ...Object.fromEntries(Object.entries(HUD_PANELS).map(([name, [width, height]]) => [`${name}.png`, { width, height, svg: () => hudPanel(theme, /** @type {keyof typeof HUD_PANELS} */ (name)) }])),
-    ...Object.fromEntries(['missions.png', 'stats.png'].map((name) => [name, { width: 800, height: 1280, svg: () => missionPanel(theme, inferno ? 'inferno' : 'usual') }])),
-    'inventory.png': { width: 800, height: 800, svg: () => inventoryPanel(theme) },
+    ...Object.fromEntries(Object.entries(HUD_PANELS).map(([name, [width, height]]) => [`${name}.png`, { width, height, svg: () => hudPanel(theme, /** @type {keyof typeof HUD_PANELS} */ (name), places) }])),
+    ...Object.fromEntries(['missions.png', 'stats.png'].map((name) => [name, { width: 800, height: 1280, svg: () => missionPanel(theme, places) }])),
+    'inventory.png': { width: 800, height: 800, svg: () => inventoryPanel(theme, places) },
     'level_completed.png': { width: 1200, height: 900, svg: () => wonBanner(theme) },
     'gameover.png': { width: 1200, height: 1000, svg: () => lostPanel(theme, { text: !inferno }) },
     'map.png': { ...ISLAND, svg: onSheet(ISLAND, theme.map) },
@@ -46,5 +48,6 @@ export function worldPictures(folder, theme, { first, onRoute } = {}) {
       'step.png': { ...STEP, svg: () => step(theme.land, theme.stone) },
     }),
   };
-  return Object.fromEntries(Object.entries(table).map(([name, picture]) => [`levels/${folder}/${name}`, { ...picture, ...(first && { first }) }]));
+  // Nobody sees that a PNG has 256 colours, and there are hundreds of them.
+  return Object.fromEntries(Object.entries(table).map(([name, picture]) => [`levels/${folder}/${name}`, { palette: name.endsWith('.png'), ...picture, ...(first && { first }) }]));
 }

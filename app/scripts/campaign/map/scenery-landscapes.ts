@@ -103,12 +103,12 @@ const peak: Draw = (x, y, size, random) => {
     shape(
       'body',
       polygon(x, y, size, [
-        [-0.62, -0.2],
+        [-0.84, -0.6],
         [-0.3, 0.42],
         [lean - 0.05, 1],
         [lean + 0.07, 0.97],
         [0.34, 0.36],
-        [0.66, -0.2],
+        [0.9, -0.6],
       ]),
     ) +
     shape(
@@ -131,18 +131,18 @@ const volcano: Draw = (x, y, size, random) => {
     const bend = () => (random() - 0.5) * 0.12;
     const at = (px: number, py: number) => `${round(x + px * size)} ${round(y - py * size)}`;
     const end = 0.2 + random() * 0.36;
-    return `M${at(from, 0.8)}Q${at(from * 1.5 + bend(), 0.66)} ${at(from * 2, 0.58)}T${at(from * 3 + bend(), end)}`;
+    return `M${at(from, 0.8)}C${at(from * 1.2 + bend(), 0.64)} ${at(from * 2.2 + bend(), 0.56)} ${at(from * 2.6, end)}`;
   };
   return (
     shape(
       'body',
       polygon(x, y, size, [
-        [-0.8, -0.2],
+        [-1.13, -0.6],
         [-0.34, 0.36],
         [-0.15, 0.82],
         [0.15, 0.82],
         [0.32, 0.38],
-        [0.8, -0.2],
+        [1.13, -0.6],
       ]),
     ) +
     line('glow', stream(-0.09) + stream(0.03) + stream(0.11), size * 0.022) +

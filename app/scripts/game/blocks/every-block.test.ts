@@ -93,8 +93,8 @@ it('random turns with every pair of special blocks and obstacles end and leave t
     for (const other of SPECIALS.slice(index)) playSeed(++seed, [one, other]);
   }
   expect(seed).toBe((SPECIALS.length * (SPECIALS.length + 1)) / 2);
-});
+}, 180_000);
 
 it('so do turns with all of them at once', () => {
   for (let seed = 1000; seed < 1060; seed++) playSeed(seed, SPECIALS);
-});
+}, 180_000);

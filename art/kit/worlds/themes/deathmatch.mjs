@@ -13,14 +13,14 @@ const SHIELD = 'M0 -84Q44 -66 76 -70Q84 16 0 92Q-84 16 -76 -70Q-44 -66 0 -84Z';
 const emblem = (sheet) =>
   inked(
     sheet,
-    swords(sheet, 96) + metal(sheet, SHIELD, { colour: '#9aa6b6', bevel: 12 }).replace('<path', '<path transform="scale(0.72)"') + path(SHIELD, sheet.linear(['#ff5a6a', RED, '#7a0c22']), { stroke: '#2a0a12', width: 4 }).replace('<path', '<path transform="scale(0.56)"') + path(polygon([[0, -34], [9, -10], [34, -8], [14, 8], [21, 32], [0, 18], [-21, 32], [-14, 8], [-34, -8], [-9, -10]]), '#ffd84a', { stroke: '#7a3a08', width: 4 }),
+    swords(sheet, 96) + metal(sheet, SHIELD, { colour: '#9aa6b6', bevel: 12 }).replace('<path', '<path transform="scale(0.6)"') + path(SHIELD, sheet.linear(['#ff5a6a', RED, '#7a0c22']), { stroke: '#2a0a12', width: 4 }).replace('<path', '<path transform="scale(0.46)"') + path(polygon([[0, -28], [8, -9], [28, -7], [12, 6], [17, 26], [0, 15], [-17, 26], [-12, 6], [-28, -7], [-8, -9]]), '#ffd84a', { stroke: '#7a3a08', width: 4 }),
     6, '#14080c',
   );
 
 const torch = (sheet, s) =>
   group(aura(sheet, s * 1.4, '#ff8a2a', 0.7), { y: -s * 0.9 }) + path(polygon([[-s * 0.1, 0], [s * 0.1, 0], [s * 0.2, -s * 0.6], [-s * 0.2, -s * 0.6]]), sheet.linear(['#6a5a60', '#2a1e26'], { angle: 0 }), { stroke: '#120a0e', width: s * 0.04 }) + path(roundRect(-s * 0.28, -s * 0.7, s * 0.56, s * 0.14, 3), METALS.iron, { stroke: '#120a0e', width: s * 0.04 }) + flame(sheet, 0, -s * 0.66, s * 0.5);
 
-const WALL = { material: /** @type {const} */ ('metal'), colour: '#5d6678', joint: /** @type {const} */ ('plates'), gap: '#0c0a10', surface: { grain: 0.14, frequency: [0.01, 0.25], octaves: 2, shine: 0.35 } };
+const WALL = { material: /** @type {const} */ ('metal'), colour: '#5d6678', joint: /** @type {const} */ ('plates'), gap: '#0c0a10', surface: { mottle: 0.12, mottleFrequency: 0.02, shine: 0.4 } };
 const LAND = { rock: '#564a52', ground: '#d3aa72', lip: '#9a7650' };
 
 const map = (sheet) =>
@@ -88,7 +88,7 @@ export const deathmatch = {
     chain(sheet, 48, 560, 48, 860, 26, METALS.iron) +
     clasp(sheet, -6, 876, 108, 26, '#8f1c2c') +
     group(torch(sheet, 96), { x: 48, y: 1130 }) +
-    group(emblem(sheet), { x: 82, y: 1420, scale: 0.72 }),
+    group(emblem(sheet), { x: 150, y: 1446, scale: 0.46 }),
   behind: (sheet) => [90, 300, 510, 720, 930, 1140, 1300].map((y) => metal(sheet, polygon([[22, y - 24], [-26, y], [22, y + 24]]), { colour: '#aab6c6', bevel: 10 })).join(''),
   land: LAND,
   map,

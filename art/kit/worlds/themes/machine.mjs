@@ -16,7 +16,7 @@ const emblem = (sheet) => inked(sheet, wheel(sheet, 92, { teeth: 10, colour: '#d
 const pipe = (sheet, d, width, colour = METALS.copper) =>
   path(d, 'none', { stroke: '#2a160c', width: width + 6 }) + path(d, 'none', { stroke: colour, width }) + path(d, 'none', { stroke: '#ffd9b0', width: width * 0.22, opacity: 0.75 }).replace('<path', `<path transform="translate(${-width * 0.2} ${-width * 0.2})"`);
 
-const WALL = { material: /** @type {const} */ ('metal'), colour: '#8a5230', joint: /** @type {const} */ ('plates'), gap: '#23140c', surface: { grain: 0.1, frequency: [0.01, 0.2], octaves: 2, shine: 0.35 } };
+const WALL = { material: /** @type {const} */ ('metal'), colour: '#8a5230', joint: /** @type {const} */ ('plates'), gap: '#23140c', surface: { mottle: 0.16, mottleFrequency: 0.02, shine: 0.4 } };
 const LAND = { rock: '#5a4a44', ground: '#b08250', lip: '#8a5a34' };
 
 const map = (sheet) =>

@@ -93,7 +93,7 @@ export const survival = {
   walls: { material: 'wood', colour: '#8f6238', second: '#7a5230', joint: 'planks', length: 1.8, gap: '#1f1209', surface: { bevel: 12, height: 1.3 } },
   beams: { material: 'wood', colour: '#9a6c40', second: '#845a34', joint: 'planks', gap: '#1f1209', surface: { bevel: 8 } },
   trim: '#c8a468',
-  field: '#171a1c',
+  field: '#121b26',
   edge: '#170e08',
   accent: '#ff8a3a',
   emblem,
@@ -105,8 +105,8 @@ export const survival = {
     [560, 578, 596].map((y) => rope(-4, 100, y, 15)).join('') +
     group(emblem(sheet), { x: 48, y: 730, scale: 0.5 }) +
     [940, 958, 976].map((y) => rope(-4, 100, y, 15)).join('') +
-    group(aura(sheet, 110, '#ff8a2a', 0.6), { x: 70, y: 1410 }) +
-    group(fire(sheet, 46), { x: 92, y: 1470 }),
+    group(aura(sheet, 110, '#ff8a2a', 0.6), { x: 130, y: 1440 }) +
+    group(fire(sheet, 36), { x: 156, y: 1472 }),
   behind: (sheet) => [230, 420, 640, 840, 1060, 1260].map((y) => group(pale(sheet, 34, 60), { x: 34, y, turn: -84 })).join(''),
   land: LAND,
   map,
