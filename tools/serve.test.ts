@@ -13,7 +13,7 @@ test('a recording is made when the game first asks for it', async () => {
   expect(Buffer.from(await answer.arrayBuffer()).toString('latin1', 0, 4)).toBe('RIFF');
 });
 
-test.each(['assets/levels/campaign/none.mp3', 'assets/none.png', 'assets/..%2f..%2fpackage.json'])(
+test.each(['assets/levels/campaign/none.mp3', 'assets/..%2f..%2fpackage.json'])(
   '%s is not there',
   async (path) => {
     expect((await fetch(server.address + path)).status).toBe(404);

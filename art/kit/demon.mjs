@@ -791,40 +791,26 @@ function pyre(sheet, { phase }, x, isFront) {
         line.map(([px, py]) => [px, 1010 - (1010 - py) * (0.4 + 0.6 * k)]),
         [54 * k, 46 * k, 20 * k, 1],
       );
-    return (
-      path(
-        shape(1),
-        sheet.linear(
-          [
-            [0, '#c41f34', 0.75],
-            [0.45, '#ef5320'],
-            [1, EMBER],
-          ],
-          { angle: 90 },
-        ),
-      ) +
-      path(
-        shape(0.62),
-        sheet.linear(
-          [
-            [0, EMBER, 0.7],
-            [0.6, HOT],
-            [1, WHITE_HOT],
-          ],
-          { angle: 90 },
-        ),
-      )
-    );
+    return shape;
   };
+  const shapes = Array.from({ length: count }, (_, i) => tongue(i));
+  // Layer over layer, so that no tongue's dark rim cuts through its neighbour's heat.
+  const layer = (size, colours) =>
+    path(shapes.map((shape) => shape(size)).join(''), sheet.linear(colours, { angle: 90 }));
+  const fire = [
+    layer(1, ['#c81e3a', '#e8401f', '#ff6a1f']),
+    layer(0.74, ['#f2541c', '#ff8a26', '#ffa63a']),
+    layer(0.46, ['#ffab33', HOT, '#fff0ae']),
+  ];
   const ragged = sheet.filter(
     '<feTurbulence type="fractalNoise" baseFrequency="0.018 0.01" numOctaves="2" seed="4"/><feDisplacementMap in="SourceGraphic" scale="34" xChannelSelector="R" yChannelSelector="G" result="d"/><feGaussianBlur in="d" stdDeviation="1.6"/>',
   );
-  const murk = path(
+  const heat = path(
     circle(x, 985, 400, 150),
     sheet.radial([
-      [0, '#2a0c26', 0.95],
-      [0.5, '#2a0c26', 0.7],
-      [1, '#2a0c26', 0],
+      [0, '#ff5a1f', 0.55],
+      [0.5, '#c81e3a', 0.3],
+      [1, '#c81e3a', 0],
     ]),
   );
   const room = sheet.radial(
@@ -836,11 +822,8 @@ function pyre(sheet, { phase }, x, isFront) {
     { cx: x / DEMON_SIZE, cy: 0.8, r: 0.4 },
   );
   const mask = sheet.mask(path(`M0 0H${DEMON_SIZE}V${DEMON_SIZE}H0Z`, room));
-  const flames = group(
-    Array.from({ length: count }, (_, i) => tongue(i)),
-    { filter: ragged },
-  );
-  return group((isFront ? '' : murk) + flames, { mask });
+  const flames = group(fire, { filter: ragged });
+  return group((isFront ? '' : heat) + flames, { mask });
 }
 
 function wing(sheet, { flesh, bone }, side, root, spread, beat) {

@@ -381,7 +381,7 @@ export const pictures = Object.fromEntries([
   ...Object.entries(animations).flatMap(([name, { frames, draw }]) =>
     Array.from({ length: frames }, (_, i) => [
       `${FOLDER}/${name}_${number(i)}.png`,
-      { width: DEMON_SIZE, height: DEMON_SIZE, palette: true, quality: 92, svg: () => drawDemon(draw(i)) },
+      { width: DEMON_SIZE, height: DEMON_SIZE, palette: true, quality: 100, svg: () => drawDemon(draw(i)) },
     ]),
   ),
 ]);

@@ -395,6 +395,10 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
   );
   const dispose = createDisposer(game, { overrides, platform, boot, splash, soloResume, zoomGuards });
   if (!game._botRunnerMode) window.QuorravelTrailerTour = createTrailerShowcase(game);
+  // The browser tests look into their game. No other build has this.
+  if (import.meta.env.QUORRAVEL_TEST_BUILD) {
+    window.QuorravelTest = { game, dispose, createRuntime: createQuorravelRuntime };
+  }
 
   await boot.start();
   return Object.freeze({ window, document, botRunner: game._botRunnerMode, dispose });

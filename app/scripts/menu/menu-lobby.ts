@@ -10,7 +10,6 @@ export interface MenuLobby {
   /** Opens the prepared lobby, or says that the account wasn't accepted. */
   completePreparation(isReady: boolean): unknown;
   close(): unknown;
-  syncSession?(isForced?: boolean): unknown;
 }
 
 /** The lobby publishes itself on the page. */

@@ -42,6 +42,7 @@ export function createStartCarousel(deps: StartCarouselDeps): StartCarousel {
   const { window, document, startTimeout } = deps;
   /** Where the player was when the menu last left the page. */
   const left = { action: 'play', isPlayOpen: false };
+  const pointer = { x: Number.NaN, y: Number.NaN };
   let listening: AbortController | null = null;
 
   const achievements = setUpAchievements(deps);
@@ -113,9 +114,12 @@ export function createStartCarousel(deps: StartCarouselDeps): StartCarousel {
   const itemUnder = (event: Event): HTMLElement | undefined =>
     selection.items.find((item) => item.contains(event.target as Node | null));
 
-  function followPointer(event: Event): void {
+  function followPointer(event: PointerEvent): void {
+    const isResting = event.clientX === pointer.x && event.clientY === pointer.y;
+    Object.assign(pointer, { x: event.clientX, y: event.clientY });
     const item = itemUnder(event);
-    if (actions.isLaunching || !item || item === selection.selected) return;
+    // Items that move under a resting mouse don't take the selection from the keys.
+    if (isResting || actions.isLaunching || !item || item === selection.selected) return;
     deps._attractorReset();
     selection.selectItem(item);
   }

@@ -80,6 +80,9 @@ export function panel(sheet, world, box, { rim: [top, right, bottom, left], r = 
   const beams = world.beams ?? world.walls;
   const outer = roundRect(x, y, w, h, r);
   const unit = Math.max(left, top);
+  // The sign ends where texts may begin, and doesn't leave the picture above.
+  const hem = y + top + 8;
+  const sign = Math.min(emblem, hem);
   const sides = [
     course(sheet, world.walls, { x, y: y + top - 4, w: left, h: h - top - bottom + 8 }, { seed: seed + 1, standing: true, unit }),
     course(sheet, world.walls, { x: x + w - right, y: y + top - 4, w: right, h: h - top - bottom + 8 }, { seed: seed + 2, standing: true, unit }),
@@ -97,6 +100,6 @@ export function panel(sheet, world, box, { rim: [top, right, bottom, left], r = 
     field(sheet, world, inner, r * 0.6),
     world.ledge?.(sheet, { x: x + r * 0.5, y: y + 3, w: w - r, h: top }, seed) ?? '',
     corner > 0 ? cornered(sheet, world, box, corner, corners) : '',
-    emblem > 0 ? group(world.emblem(sheet), { x: x + w / 2, y: y + top * 0.42, scale: emblem / 200 }) : '',
+    sign > 0 ? group(world.emblem(sheet), { x: x + w / 2, y: hem - sign / 2, scale: sign / 200 }) : '',
   ].join('');
 }

@@ -33,7 +33,7 @@ export function hudPanel(world, name, { hud }) {
   const sheet = createSheet(width, height);
   const seed = Object.keys(HUD_PANELS).indexOf(name) * 5 + 1;
   const [above, below] = beamsFor(hud[name]);
-  sheet.add(panel(sheet, world, { x: 12, y: 26, w: width - 24, h: height - 42 }, { rim: [above, 26, below, 26], seed, corners: seed % 2 ? [0, 3] : [1, 2], emblem: Math.min(100, 70 + above * 0.4) }));
+  sheet.add(panel(sheet, world, { x: 12, y: 26, w: width - 24, h: height - 42 }, { rim: [above, 26, below, 26], seed, corners: seed % 2 ? [0, 3] : [1, 2], emblem: 100 }));
   return sheet.toString();
 }
 
