@@ -1,4 +1,10 @@
-import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import {
+  type Browser,
+  type BrowserContext,
+  type BrowserContextOptions,
+  chromium,
+  type Page,
+} from 'playwright-core';
 import { afterAll, beforeAll, inject } from 'vitest';
 import { findChromium } from '../tools/chromium.mjs';
 
@@ -21,8 +27,13 @@ export function useBrowser() {
   });
   afterAll(() => browser?.close());
 
-  return async function openGame(options: BrowserContextOptions = {}, path = ''): Promise<GamePage> {
+  return async function openGame(
+    options: BrowserContextOptions = {},
+    path = '',
+    prepare?: (context: BrowserContext) => Promise<unknown>,
+  ): Promise<GamePage> {
     const context = await browser.newContext({ viewport: { width: 1920, height: 1080 }, ...options });
+    await prepare?.(context);
     const page = await context.newPage();
     const errors: string[] = [];
     page.on('pageerror', (error) => errors.push(String(error.stack ?? error)));

@@ -12,6 +12,8 @@ declare module 'vitest' {
 
 /** Builds the page in a folder of its own, so that a game served from dist keeps running. */
 export default async function setup(tests: TestProject) {
+  // Lets the tests look into the running game.
+  process.env.QUORRAVEL_TEST_BUILD = '1';
   const page = await buildPage(join(project, '.cache', 'tested-page'));
   const { address, close } = await servePage(page);
   tests.provide('address', address);

@@ -12,7 +12,7 @@ import { lettering } from './lettering.mjs';
 import { dropShadow } from './light.mjs';
 import { jewel } from './materials.mjs';
 import { circle, ring } from './shapes.mjs';
-import { group, path } from './svg.mjs';
+import { group, path, round } from './svg.mjs';
 
 export const TITLE = { width: 1200, height: 500 };
 
@@ -27,13 +27,24 @@ export const TITLE = { width: 1200, height: 500 };
  * @property {[number, number, number]} ring   the O: radius, radius of its hole, height of its middle
  * @property {number} depth
  * @property {number} rim       width of the dark line
+ * @property {number} [tail]    how far the Q's tail hangs, as a part of what the font has
  */
 
 /** @type {Layout} */
-const TALL = { size: 228, x: 604, baseline: 340, arch: 30, stretch: 1.32, sizes: [0.82, 0.78, 0.68], ring: [88, 55, 92], depth: 18, rim: 26 };
+const TALL = {
+  size: 228,
+  x: 604,
+  baseline: 340,
+  arch: 30,
+  stretch: 1.32,
+  sizes: [0.82, 0.78, 0.68],
+  ring: [88, 55, 92],
+  depth: 18,
+  rim: 26,
+};
 
 /** The letters; the O is a ring that holds a stone. @param {Layout} layout */
-function letters({ size, x, baseline, arch, stretch, sizes, ring: [radius, hole, height] }) {
+function letters({ size, x, baseline, arch, stretch, sizes, ring: [radius, hole, height], tail = 1 }) {
   const word = lettering('QUORRAVEL', {
     font: 'cinzel-900',
     size,
@@ -47,7 +58,14 @@ function letters({ size, x, baseline, arch, stretch, sizes, ring: [radius, hole,
   });
   const o = word.letters[2];
   const eye = { x: o.x + o.width / 2 + 1, y: baseline - height };
-  const parts = word.letters.map((letter, i) => (i === 2 ? ring(eye.x, eye.y, radius, hole) : letter.d));
+  const lifted = (d) =>
+    d.replace(
+      /(\S+) ([\d.]+)/g,
+      (_, px, py) => `${px} ${round(py > baseline ? baseline + (py - baseline) * tail : Number(py))}`,
+    );
+  const parts = word.letters.map((letter, i) =>
+    i === 2 ? ring(eye.x, eye.y, radius, hole) : i === 0 && tail < 1 ? lifted(letter.d) : letter.d,
+  );
   return { d: parts.join(''), eye };
 }
 
@@ -60,9 +78,23 @@ function letters({ size, x, baseline, arch, stretch, sizes, ring: [radius, hole,
  */
 export function blockLetters(sheet, d, { face, side, edge, depth, rim: line, inlay = '' }) {
   const layers = Array.from({ length: 12 }, (_, i) => depth * (1 - i / 12));
-  const rim = [depth, depth / 2, 0].map((i) => group(path(d, edge, { stroke: edge, width: line }), { x: i * 0.4, y: i }));
-  const block = layers.map((i, n) => group(path(d, 'none', { stroke: shade(side, n * 0.012 - 0.08), width: 6 }) + path(d, shade(side, n * 0.012 - 0.08)), { x: i * 0.4, y: i }));
-  return group(rim, { filter: dropShadow(sheet, { distance: 14, soft: 8, opacity: 0.5, margin: 0.14 }) }) + block.join('') + inlay + face + path(d, 'none', { stroke: fade('#ffffff', 0.4), width: 1.6 });
+  const rim = [depth, depth / 2, 0].map((i) =>
+    group(path(d, edge, { stroke: edge, width: line }), { x: i * 0.4, y: i }),
+  );
+  const block = layers.map((i, n) =>
+    group(
+      path(d, 'none', { stroke: shade(side, n * 0.012 - 0.08), width: 6 }) +
+        path(d, shade(side, n * 0.012 - 0.08)),
+      { x: i * 0.4, y: i },
+    ),
+  );
+  return (
+    group(rim, { filter: dropShadow(sheet, { distance: 14, soft: 8, opacity: 0.5, margin: 0.14 }) }) +
+    block.join('') +
+    inlay +
+    face +
+    path(d, 'none', { stroke: fade('#ffffff', 0.4), width: 1.6 })
+  );
 }
 
 /**
@@ -79,6 +111,12 @@ export function blockLetters(sheet, d, { face, side, edge, depth, rim: line, inl
 export function title(sheet, { face, side, edge, gem, behind = '', front = '' }, layout = TALL) {
   const { d, eye } = letters(layout);
   const hole = layout.ring[1];
-  const inlay = path(circle(eye.x, eye.y, hole + 5), edge) + jewel(sheet, circle(eye.x, eye.y, hole + 2), { colour: gem, bevel: hole > 50 ? 24 : 16 });
-  return behind + blockLetters(sheet, d, { face: face(d), side, edge, depth: layout.depth, rim: layout.rim, inlay }) + front;
+  const inlay =
+    path(circle(eye.x, eye.y, hole + 5), edge) +
+    jewel(sheet, circle(eye.x, eye.y, hole + 2), { colour: gem, bevel: hole > 50 ? 24 : 16 });
+  return (
+    behind +
+    blockLetters(sheet, d, { face: face(d), side, edge, depth: layout.depth, rim: layout.rim, inlay }) +
+    front
+  );
 }

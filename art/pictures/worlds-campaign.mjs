@@ -16,7 +16,12 @@ import { volcano } from '../kit/worlds/themes/volcano.mjs';
 const campaign = { forest, desert, ice, ocean, volcano, ruins, machine, cosmic, inferno };
 
 export const pictures = {
-  ...Object.assign({}, ...Object.entries(campaign).map(([name, theme]) => worldPictures(`campaign/${name}`, theme, { first: name === 'forest', onRoute: true }))),
+  ...Object.assign(
+    {},
+    ...Object.entries(campaign).map(([name, theme]) =>
+      worldPictures(`campaign/${name}`, theme, { first: name === 'forest', onRoute: true }),
+    ),
+  ),
   ...worldPictures('deathmatch', deathmatch),
   ...worldPictures('survival', survival),
   ...routePictures,

@@ -104,6 +104,11 @@ async function play(level: number, seed: number, name: TrialPlayerName): Promise
       }
       lastRunning = clock.now;
     }
+    if (game._xpState.dialogOpen && clock.now >= actAt) {
+      actAt = clock.now + REEL_MS;
+      game._closeExperienceDialog();
+      lastRunning = clock.now;
+    }
     // Cards would make the level easier than it is.
     game._xpState.value = 0;
 
@@ -124,7 +129,17 @@ async function play(level: number, seed: number, name: TrialPlayerName): Promise
         whim,
       );
       actAt = clock.now + player.thinkMs;
-      if (pieces % 20 === 0) await pause();
+      if (pieces % 20 === 0) {
+        await pause();
+        console.log(
+          'SPEED',
+          pieces,
+          Math.round(clock.now - started),
+          Math.round(performance.now()),
+          document.querySelectorAll('*').length,
+          game.scene.children.length,
+        );
+      }
     }
     if (clock.now < actAt) continue;
     actAt = clock.now + player.moveMs;

@@ -129,6 +129,14 @@ function worth(missions: readonly Mission[], size: number, type: BlockType): num
   return best;
 }
 
+/** What it is worth that the next symbol could link so many: it may also wait for a larger link. */
+const promise = (missions: readonly Mission[], size: number, type: BlockType): number =>
+  Math.max(
+    worth(missions, size, type),
+    worth(missions, size + 1, type) * 0.4,
+    size + 1 < 4 ? worth(missions, size + 2, type) * 0.15 : 0,
+  );
+
 const COMBO_WORTH = 30;
 
 /** The shortest cascade that a mission still asks for. */
@@ -193,10 +201,8 @@ function outlook(board: Board, missions: readonly Mission[], typeCount: number):
       const { length } = crossThrough(board, row, col);
       board[row]![col] = EMPTY;
       if (length < 2) continue;
-      const gain = wantsCombo
-        ? land(board, row, col, symbol(type), missions).gain
-        : worth(missions, length, type);
-      best = Math.max(best, gain + 2);
+      best = Math.max(best, promise(missions, length, type) + 2);
+      if (wantsCombo) best = Math.max(best, land(board, row, col, symbol(type), missions).gain);
     }
     value += (best * 3) / (typeCount + 2);
   }

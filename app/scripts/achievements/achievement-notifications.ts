@@ -160,6 +160,13 @@ export function installAchievementNotifications(
     return notifications;
   }
   const created = createAchievementNotifications(options);
-  installed.set(options.window, created);
-  return created;
+  const shared = Object.freeze({
+    ...created,
+    dispose() {
+      installed.delete(options.window);
+      created.dispose();
+    },
+  });
+  installed.set(options.window, shared);
+  return shared;
 }

@@ -60,7 +60,9 @@ export interface RuntimeDisposerDeps {
   };
   menu: {
     legendaryCollection: { clearAdminPreview(): void };
-    stopAttractCycle(): void;
+    attractor: Releasable;
+    carousel: Disposable;
+    errorLog: Disposable;
     splash: { release(options: { removeEntry: boolean }): void };
     music: Releasable;
     credits: Releasable;
@@ -82,6 +84,7 @@ export interface RuntimeDisposerDeps {
     keyboardGuards: Releasable;
     controllerPresence: Releasable;
     signIn: Releasable;
+    playStatistics: Releasable;
     focusListeners: Releasable;
     focusSession: Releasable;
   };
@@ -125,7 +128,7 @@ export function createRuntimeDisposer(deps: RuntimeDisposerDeps): () => void {
     app.networkAvailability.release();
     menu.legendaryCollection.clearAdminPreview();
     withdrawLobby();
-    menu.stopAttractCycle();
+    menu.attractor.release();
     versus.botTransport?.close();
     game.abortSpecialIntro();
     game.introSlot.clear();
@@ -147,6 +150,8 @@ export function createRuntimeDisposer(deps: RuntimeDisposerDeps): () => void {
     app.desktopCredentialBridge.release();
     game.frameClock.stop();
     menu.credits.release();
+    menu.errorLog.dispose();
+    menu.carousel.dispose();
     app.adminAccess.release();
     app.adminShortcuts.release();
     app.zoomGuards.release();
@@ -162,6 +167,7 @@ export function createRuntimeDisposer(deps: RuntimeDisposerDeps): () => void {
     app.keyboardGuards.release();
     app.controllerPresence.release();
     game.controllerInput.release();
+    app.playStatistics.release();
     app.signIn.release();
     game.resetInput();
     game.releaseFrameSession();

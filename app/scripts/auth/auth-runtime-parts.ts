@@ -103,6 +103,7 @@ export interface GameplayStatsRuntime {
   persist(): void;
   unconfirmedSeconds(): number;
   addExternalSeconds(category: string, seconds: number): boolean;
+  release(): void;
 }
 
 /** The achievement service, as far as it follows the identity. */

@@ -21,8 +21,7 @@ import { createSignOutFlow } from './sign-out-flow';
 
 /** The identity's own operations hide those of the same name from outside. */
 export type MenuSessionPorts = Omit<UserSessionRuntimeShellPorts, keyof AuthRuntimeComposition> &
-  AuthRuntimeComposition &
-  { IS_DESKTOP_APP: boolean };
+  AuthRuntimeComposition & { IS_DESKTOP_APP: boolean };
 
 /** What the player sees of the identity outside a game. */
 export interface MenuSessionComposition {

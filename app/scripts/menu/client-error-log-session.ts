@@ -9,7 +9,7 @@ import type {
   ClientErrorReport,
 } from './client-error-log-types';
 
-export interface ClientErrorLogSession extends ClientErrorLogController {
+export interface ClientErrorLogSession extends Omit<ClientErrorLogController, 'dispose'> {
   /** To be called after every switch of the administrators' mode. */
   followAdminMode(): void;
 }

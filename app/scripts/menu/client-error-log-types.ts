@@ -19,8 +19,11 @@ export interface ClientErrorLogDeps
 /** Shows the administrators, on the main menu, what has gone wrong in players' games. */
 export interface ClientErrorLogController {
   mount(): void;
+  /** For the time that the menu is away. */
   release(): void;
   sync(): void;
+  /** For good. */
+  dispose(): void;
 }
 
 /** What the backend tells of an error. Anything may be missing. */

@@ -12,11 +12,16 @@ export function createClientErrorLogController(deps: ClientErrorLogDeps): Client
     const session = log.current() ?? (deps.isAdminActive() ? await log.load() : null);
     session?.followAdminMode();
   }
-  deps.document.addEventListener('qv-admin-mode-changed', () => void followAdminMode());
+  const onAdminMode = () => void followAdminMode();
+  deps.document.addEventListener('qv-admin-mode-changed', onAdminMode);
 
   return {
     mount: () => log.current()?.mount(),
     release: () => log.current()?.release(),
     sync: () => log.current()?.sync(),
+    dispose() {
+      deps.document.removeEventListener('qv-admin-mode-changed', onAdminMode);
+      log.current()?.release();
+    },
   };
 }

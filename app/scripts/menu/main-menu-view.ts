@@ -9,6 +9,12 @@ interface MountedMenu {
 
 const mounted = new WeakMap<Document, MountedMenu>();
 
+/** Where a picture is missing, the bare stone shows. */
+function followLoading(icon: HTMLImageElement): void {
+  icon.addEventListener('error', () => icon.classList.add('is-missing'));
+  icon.addEventListener('load', () => icon.classList.remove('is-missing'));
+}
+
 /** Puts the main menu into the page's start screen, behind what it already holds, and answers that screen. */
 export function mountMainMenuView(document: Document): HTMLElement {
   const root = findStartScreen(document);
@@ -16,6 +22,7 @@ export function mountMainMenuView(document: Document): HTMLElement {
   if (mounted.get(document)?.root === root) return root;
   const template = document.createElement('template');
   template.innerHTML = MAIN_MENU_MARKUP;
+  for (const icon of template.content.querySelectorAll<HTMLImageElement>('.sim-icon')) followLoading(icon);
   const nodes = [...template.content.childNodes];
   root.append(...nodes);
   mounted.set(document, { root, nodes });

@@ -283,6 +283,7 @@ export function createNavigationRuntimeAssembly(api: Api): NavigationRuntimeAsse
     renderWorldScores: social.renderWorldScores,
     scheduleRankingsReturnToMenu: social.scheduleRankingsReturnToMenu,
 
+    _clientErrorLog: errorLog,
     _menuAttractor: attractor,
     _isAttractorMainMenuEligible: attractor.eligible,
     _attractorSchedule: attractor.schedule,

@@ -96,7 +96,10 @@ export interface StartCarousel {
   focusMenuAfterReturn(): void;
   /** False when no menu is mounted. */
   bind(): boolean;
+  /** For the time that the menu is away. */
   release(): void;
+  /** For good. */
+  dispose(): void;
 }
 
 export interface ClassicScreen {

@@ -1,4 +1,7 @@
-import { installAchievementNotifications } from '../achievements/achievement-notifications';
+import {
+  type AchievementNotifications,
+  installAchievementNotifications,
+} from '../achievements/achievement-notifications';
 import { type AchievementService, getAchievementRuntime } from '../achievements/achievement-service';
 import { createAchievementsScreen } from '../achievements/achievements-screen';
 import { createClassicScreen } from '../app/absent/classic-screen';
@@ -22,12 +25,15 @@ function attempt(step: () => unknown): void {
 }
 
 /** Awards go to whoever is signed in, and to nobody in the administrators' mode. */
-function setUpAchievements(deps: StartCarouselDeps): AchievementService {
+function setUpAchievements(deps: StartCarouselDeps): {
+  achievements: AchievementService;
+  notifications: AchievementNotifications;
+} {
   const { window, document } = deps;
   const achievements = getAchievementRuntime(window);
   achievements.setUserReader(() => deps._googleUser);
   achievements.setAwardPolicy(() => !deps._canUseTestingShortcuts());
-  installAchievementNotifications({
+  const notifications = installAchievementNotifications({
     window,
     document,
     achievements,
@@ -35,7 +41,7 @@ function setUpAchievements(deps: StartCarouselDeps): AchievementService {
     translate: deps.t,
   });
   void achievements.syncSteam();
-  return achievements;
+  return { achievements, notifications };
 }
 
 export function createStartCarousel(deps: StartCarouselDeps): StartCarousel {
@@ -45,7 +51,7 @@ export function createStartCarousel(deps: StartCarouselDeps): StartCarousel {
   const pointer = { x: Number.NaN, y: Number.NaN };
   let listening: AbortController | null = null;
 
-  const achievements = setUpAchievements(deps);
+  const { achievements, notifications } = setUpAchievements(deps);
   const classicScreen = createClassicScreen({
     window,
     document,
@@ -159,23 +165,27 @@ export function createStartCarousel(deps: StartCarouselDeps): StartCarousel {
     actions.abandonLaunch();
   }
 
-  document.addEventListener(
-    'keydown',
-    createMenuKeys(
-      extendPorts(deps, {
-        selection,
-        playLayer,
-        isBusy,
-        goBack,
-        activateSelected: actions.activateSelected,
-      }),
-    ),
+  const takeKey = createMenuKeys(
+    extendPorts(deps, {
+      selection,
+      playLayer,
+      isBusy,
+      goBack,
+      activateSelected: actions.activateSelected,
+    }),
   );
+  document.addEventListener('keydown', takeKey);
   bind();
   Object.assign(window, {
     _startCarouselReady: true,
     _focusMainMenuAfterReturn: focusMenuAfterReturn,
   });
 
-  return { rebuild: selection.rebuild, focusMenuAfterReturn, bind, release };
+  function dispose(): void {
+    release();
+    document.removeEventListener('keydown', takeKey);
+    notifications.dispose();
+  }
+
+  return { rebuild: selection.rebuild, focusMenuAfterReturn, bind, release, dispose };
 }

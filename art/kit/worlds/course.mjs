@@ -35,7 +35,9 @@ function turned(options) {
   return {
     ...options,
     ...(Array.isArray(frequency) && { frequency: [frequency[1], frequency[0]] }),
-    ...(typeof mottleFrequency === 'string' && { mottleFrequency: mottleFrequency.split(' ').reverse().join(' ') }),
+    ...(typeof mottleFrequency === 'string' && {
+      mottleFrequency: mottleFrequency.split(' ').reverse().join(' '),
+    }),
   };
 }
 
@@ -44,8 +46,19 @@ function fill(sheet, look, colour, standing) {
   const t = tones(colour);
   const stops =
     look.material === 'metal'
-      ? [[0, t.light], [0.18, t.glow], [0.4, colour], [0.6, t.dark], [0.85, colour], [1, t.deep]]
-      : [[0, shade(colour, 0.05)], [0.35, colour], [1, shade(colour, -0.13)]];
+      ? [
+          [0, t.light],
+          [0.18, t.glow],
+          [0.4, colour],
+          [0.6, t.dark],
+          [0.85, colour],
+          [1, t.deep],
+        ]
+      : [
+          [0, shade(colour, 0.05)],
+          [0.35, colour],
+          [1, shade(colour, -0.13)],
+        ];
   return sheet.linear(/** @type {[number, string][]} */ (stops), { angle: standing ? 0 : 90 });
 }
 
@@ -60,16 +73,41 @@ const JOINTS = {
     return cut.map(([u, du]) => [rect(u + 1.5, 0, du - 3, thick, 7), next()]);
   },
   boards: ({ length, thick, next, unit, rect }) =>
-    [0, 1].flatMap((row) => spans(length, unit * 3, next).map(([u, du]) => /** @type {[string, number]} */ ([rect(u + 1.5, (row * thick) / 2 + 1, du - 3, thick / 2 - 2, 5), next()]))),
+    [0, 1].flatMap((row) =>
+      spans(length, unit * 3, next).map(
+        ([u, du]) =>
+          /** @type {[string, number]} */ ([
+            rect(u + 1.5, (row * thick) / 2 + 1, du - 3, thick / 2 - 2, 5),
+            next(),
+          ]),
+      ),
+    ),
   blocks: ({ length, thick, next, unit, shape }) =>
     spans(length, unit * 1.25, next).map(([u, du]) => {
       const j = () => 2 + next() * thick * 0.05;
-      return [shape([[u + j(), j()], [u + du - j(), j()], [u + du - j(), thick - j()], [u + j(), thick - j()]], thick * 0.13), next()];
+      return [
+        shape(
+          [
+            [u + j(), j()],
+            [u + du - j(), j()],
+            [u + du - j(), thick - j()],
+            [u + j(), thick - j()],
+          ],
+          thick * 0.13,
+        ),
+        next(),
+      ];
     }),
   bricks: ({ length, thick, next, unit, rect }) => {
     const rows = thick > 80 ? 3 : 2;
     return Array.from({ length: rows }, (_, row) =>
-      spans(length, (unit * 1.7) / rows, () => 0.5, row % 2).map(([u, du]) => /** @type {[string, number]} */ ([rect(u + 2, (row * thick) / rows + 2, du - 4, thick / rows - 4, 5), next()])),
+      spans(length, (unit * 1.7) / rows, () => 0.5, row % 2).map(
+        ([u, du]) =>
+          /** @type {[string, number]} */ ([
+            rect(u + 2, (row * thick) / rows + 2, du - 4, thick / rows - 4, 5),
+            next(),
+          ]),
+      ),
     ).flat();
   },
   rubble: ({ length, thick, next, unit, shape }) =>
@@ -77,20 +115,57 @@ const JOINTS = {
       const cut = thick * (0.35 + next() * 0.3);
       const lean = (next() - 0.5) * thick * 0.25;
       return /** @type {[string, number][]} */ ([
-        [shape([[u + 2, 2], [u + du - 2, 2], [u + du - 2, cut - 2 + lean], [u + 2, cut - 2 - lean]], 12), next()],
-        [shape([[u + 2, cut + 2 - lean], [u + du - 2, cut + 2 + lean], [u + du - 2, thick - 2], [u + 2, thick - 2]], 12), next()],
+        [
+          shape(
+            [
+              [u + 2, 2],
+              [u + du - 2, 2],
+              [u + du - 2, cut - 2 + lean],
+              [u + 2, cut - 2 - lean],
+            ],
+            12,
+          ),
+          next(),
+        ],
+        [
+          shape(
+            [
+              [u + 2, cut + 2 - lean],
+              [u + du - 2, cut + 2 + lean],
+              [u + du - 2, thick - 2],
+              [u + 2, thick - 2],
+            ],
+            12,
+          ),
+          next(),
+        ],
       ]);
     }),
-  plates: ({ length, thick, next, unit, rect }) => spans(length, unit * 2.4, () => 0.5).map(([u, du]) => [rect(u + 1.5, 0, du - 3, thick, 9), next()]),
+  plates: ({ length, thick, next, unit, rect }) =>
+    spans(length, unit * 2.4, () => 0.5).map(([u, du]) => [rect(u + 1.5, 0, du - 3, thick, 9), next()]),
   checks: ({ length, thick, unit, rect }) => {
     const count = Math.max(2, Math.round(length / (unit / 2)));
     const du = length / count;
-    return Array.from({ length: count * 2 }, (_, i) => [rect((i >> 1) * du + 1, ((i & 1) * thick) / 2 + 1, du - 2, thick / 2 - 2, 4), ((i >> 1) + i) & 1]);
+    return Array.from({ length: count * 2 }, (_, i) => [
+      rect((i >> 1) * du + 1, ((i & 1) * thick) / 2 + 1, du - 2, thick / 2 - 2, 4),
+      ((i >> 1) + i) & 1,
+    ]);
   },
   stripes: ({ length, thick, unit, shape }) => {
     const count = Math.max(2, Math.round(length / (unit * 0.55)));
     const du = length / count;
-    return Array.from({ length: count }, (_, i) => [shape([[i * du, 0], [(i + 1) * du, 0], [(i + 1) * du, thick], [i * du, thick]], 1), i & 1]);
+    return Array.from({ length: count }, (_, i) => [
+      shape(
+        [
+          [i * du, 0],
+          [(i + 1) * du, 0],
+          [(i + 1) * du, thick],
+          [i * du, thick],
+        ],
+        1,
+      ),
+      i & 1,
+    ]);
   },
   scales: ({ length, thick, next, unit, shape }) => {
     const step = unit * 0.42;
@@ -100,7 +175,22 @@ const JOINTS = {
         const at = u + (row % 2) * step * 0.5;
         const v = (row * thick) / 3;
         const end = Math.min(length, at + step * 1.25);
-        if (end > 4) list.push(/** @type {[string, number]} */ ([shape([[Math.max(0, at), v + 1], [end - step * 0.35, v + 1], [end, v + thick / 6], [end - step * 0.35, v + thick / 3 - 1], [Math.max(0, at), v + thick / 3 - 1]], 9), next()]));
+        if (end > 4)
+          list.push(
+            /** @type {[string, number]} */ ([
+              shape(
+                [
+                  [Math.max(0, at), v + 1],
+                  [end - step * 0.35, v + 1],
+                  [end, v + thick / 6],
+                  [end - step * 0.35, v + thick / 3 - 1],
+                  [Math.max(0, at), v + thick / 3 - 1],
+                ],
+                9,
+              ),
+              next(),
+            ]),
+          );
       }
     }
     return list;
@@ -110,7 +200,9 @@ const JOINTS = {
 /** Cuts a length into uneven pieces. @returns {[number, number][]} */
 function spans(length, size, next, shift = 0) {
   const count = Math.max(1, Math.round(length / size)) + (shift ? 1 : 0);
-  const widths = Array.from({ length: count }, (_, i) => (shift && (i === 0 || i === count - 1) ? 0.5 : 0.72 + next() * 0.56));
+  const widths = Array.from({ length: count }, (_, i) =>
+    shift && (i === 0 || i === count - 1) ? 0.5 : 0.72 + next() * 0.56,
+  );
   const total = widths.reduce((sum, width) => sum + width, 0);
   let at = 0;
   return widths.map((width) => {
@@ -126,7 +218,8 @@ export function course(sheet, look, box, { seed = 1, standing = box.h > box.w, u
   const { x, y, w, h } = box;
   const [length, thick] = standing ? [h, w] : [w, h];
   const over = look.over?.(sheet, box, next) ?? '';
-  if (look.joint === 'tubes' || look.joint === 'bamboo') return tubes(sheet, look, box, standing, next) + over;
+  if (look.joint === 'tubes' || look.joint === 'bamboo')
+    return tubes(sheet, look, box, standing, next) + over;
   if (look.joint === 'facets') return facetStrip(sheet, look, box, next) + over;
   if (look.joint === 'trunk') return trunk(sheet, look, box, standing, next) + over;
 
@@ -136,27 +229,65 @@ export function course(sheet, look, box, { seed = 1, standing = box.h > box.w, u
     thick,
     next,
     unit: (unit ?? thick) * (look.length ?? 1),
-    rect: (u, v, du, dv, r = 4) => (standing ? roundRect(x + v, y + u, dv, du, r) : roundRect(x + u, y + v, du, dv, r)),
-    shape: (points, r = 6) => softPolygon(/** @type {[number, number][]} */ (points.map(([u, v]) => place(u, v))), r),
+    rect: (u, v, du, dv, r = 4) =>
+      standing ? roundRect(x + v, y + u, dv, du, r) : roundRect(x + u, y + v, du, dv, r),
+    shape: (points, r = 6) =>
+      softPolygon(/** @type {[number, number][]} */ (points.map(([u, v]) => place(u, v))), r),
   };
-  const pieces = JOINTS[look.joint ?? 'solid'](strip).map(([d, choice]) => path(d, fill(sheet, look, look.second ? mix(look.colour, look.second, choice) : shade(look.colour, (choice - 0.5) * 0.07), standing)));
-  const options = { ...(look.material === 'metal' ? SHINY : RECIPES[look.material ?? 'stone']), octaves: 3, ...look.surface, seed, margin: 0.012 };
+  const pieces = JOINTS[look.joint ?? 'solid'](strip).map(([d, choice]) =>
+    path(
+      d,
+      fill(
+        sheet,
+        look,
+        look.second ? mix(look.colour, look.second, choice) : shade(look.colour, (choice - 0.5) * 0.07),
+        standing,
+      ),
+    ),
+  );
+  const options = {
+    ...(look.material === 'metal' ? SHINY : RECIPES[look.material ?? 'stone']),
+    octaves: 3,
+    ...look.surface,
+    seed,
+    margin: 0.012,
+  };
   const studs =
     look.joint === 'plates'
-      ? [0, 1].flatMap((end) => [0.16, 0.84].map((v) => place(end ? length - thick * 0.16 : thick * 0.16, thick * v))).map(([px, py]) => rivet(sheet, px, py, Math.max(3, thick * 0.055), look.colour))
+      ? [0, 1]
+          .flatMap((end) =>
+            [0.16, 0.84].map((v) => place(end ? length - thick * 0.16 : thick * 0.16, thick * v)),
+          )
+          .map(([px, py]) => rivet(sheet, px, py, Math.max(3, thick * 0.055), look.colour))
       : [];
-  return path(roundRect(x, y, w, h, 6), look.gap ?? shade(look.colour, -0.34)) + group(pieces, { filter: surface(sheet, standing ? turned(options) : options) }) + studs.join('') + over;
+  return (
+    path(roundRect(x, y, w, h, 6), look.gap ?? shade(look.colour, -0.34)) +
+    group(pieces, { filter: surface(sheet, standing ? turned(options) : options) }) +
+    studs.join('') +
+    over
+  );
 }
 
 /** Round bars side by side, with knots (bamboo) or flanges (pipes). */
 function tubes(sheet, look, { x, y, w, h }, standing, next) {
   const [length, thick] = standing ? [h, w] : [w, h];
   const rows = thick > 70 ? [0.26, 0.48, 0.26] : [0.5, 0.5];
-  const rect = (u, v, du, dv, r) => (standing ? roundRect(x + v, y + u, dv, du, r) : roundRect(x + u, y + v, du, dv, r));
+  const rect = (u, v, du, dv, r) =>
+    standing ? roundRect(x + v, y + u, dv, du, r) : roundRect(x + u, y + v, du, dv, r);
   const across = (colour) => {
     const t = tones(colour);
     const metal = look.joint === 'tubes';
-    return sheet.linear([[0, t.dark], [0.2, metal ? t.glow : t.light], [0.34, metal ? t.pale : t.light], [0.5, colour], [0.82, t.dark], [1, t.deep]], { angle: standing ? 0 : 90 });
+    return sheet.linear(
+      [
+        [0, t.dark],
+        [0.2, metal ? t.glow : t.light],
+        [0.34, metal ? t.pale : t.light],
+        [0.5, colour],
+        [0.82, t.dark],
+        [1, t.deep],
+      ],
+      { angle: standing ? 0 : 90 },
+    );
   };
   let v = 0;
   const parts = rows.map((share, row) => {
@@ -166,10 +297,20 @@ function tubes(sheet, look, { x, y, w, h }, standing, next) {
     v += dv;
     const joints = spans(length, dv * (look.joint === 'bamboo' ? 4.4 : 6), next).map(([u]) =>
       look.joint === 'bamboo'
-        ? path(rect(u - 3, at + dv * 0.01, 8, dv * 0.98, 4), across(shade(colour, 0.05))) + path(rect(u + 5, at + dv * 0.04, 2.5, dv * 0.92, 1), shade(colour, -0.3), { opacity: 0.7 })
-        : path(rect(u - dv * 0.16, at - dv * 0.02, dv * 0.32, dv * 1.04, 4), across(look.gap ?? shade(colour, -0.06)), { stroke: shade(colour, -0.42), width: 1.6 }),
+        ? path(rect(u - 3, at + dv * 0.01, 8, dv * 0.98, 4), across(shade(colour, 0.05))) +
+          path(rect(u + 5, at + dv * 0.04, 2.5, dv * 0.92, 1), shade(colour, -0.3), { opacity: 0.7 })
+        : path(
+            rect(u - dv * 0.16, at - dv * 0.02, dv * 0.32, dv * 1.04, 4),
+            across(look.gap ?? shade(colour, -0.06)),
+            { stroke: shade(colour, -0.42), width: 1.6 },
+          ),
     );
-    return path(rect(0, at + 1, length, dv - 2, dv * 0.2), across(colour), { stroke: shade(colour, -0.4), width: 1.5 }) + joints.slice(1).join('');
+    return (
+      path(rect(0, at + 1, length, dv - 2, dv * 0.2), across(colour), {
+        stroke: shade(colour, -0.4),
+        width: 1.5,
+      }) + joints.slice(1).join('')
+    );
   });
   return path(roundRect(x, y, w, h, 6), shade(look.colour, -0.4)) + parts.join('');
 }
@@ -189,16 +330,33 @@ function facetStrip(sheet, look, { x, y, w, h }, next) {
     const pv = (j / rows + (inner ? (next() - 0.5) * 0.34 : 0)) * thick;
     return standing ? [x + pv, y + pu] : [x + pu, y + pv];
   };
-  const grid = Array.from({ length: count + 1 }, (_, i) => Array.from({ length: rows + 1 }, (_, j) => point(i, j)));
+  const grid = Array.from({ length: count + 1 }, (_, i) =>
+    Array.from({ length: rows + 1 }, (_, j) => point(i, j)),
+  );
   const faces = [];
   for (let i = 0; i < count; i++) {
     for (let j = 0; j < rows; j++) {
       const [a, b, c, d] = [grid[i][j], grid[i + 1][j], grid[i + 1][j + 1], grid[i][j + 1]];
-      const halves = next() < 0.5 ? [[a, b, c], [a, c, d]] : [[a, b, d], [b, c, d]];
+      const halves =
+        next() < 0.5
+          ? [
+              [a, b, c],
+              [a, c, d],
+            ]
+          : [
+              [a, b, d],
+              [b, c, d],
+            ];
       halves.forEach((points, k) => {
         const level = 0.18 + next() * 0.5 + (j === 0 ? 0.16 : -0.06) + (k === 0 ? 0.1 : -0.04);
         const tone = (l) => ramp[Math.max(0, Math.min(ramp.length - 1, Math.round(l * (ramp.length - 1))))];
-        faces.push(path(polygon(/** @type {[number, number][]} */ (points)), sheet.linear([tone(level + 0.1), tone(level - 0.08)], { angle: 60 }), { stroke: u.glow, width: 0.9 }));
+        faces.push(
+          path(
+            polygon(/** @type {[number, number][]} */ (points)),
+            sheet.linear([tone(level + 0.1), tone(level - 0.08)], { angle: 60 }),
+            { stroke: u.glow, width: 0.9 },
+          ),
+        );
       });
     }
   }
@@ -213,10 +371,29 @@ function trunk(sheet, look, { x, y, w, h }, standing, next) {
   /** A strand between two lines across the strip. */
   const strand = (from, to, sway, phase) => {
     const side = (edge, sign) =>
-      Array.from({ length: steps + 1 }, (_, i) => place((i / steps) * length, Math.min(thick, Math.max(0, (edge + sway * Math.sin(i * 0.9 + phase) + sign * next() * 0.035) * thick))));
+      Array.from({ length: steps + 1 }, (_, i) =>
+        place(
+          (i / steps) * length,
+          Math.min(
+            thick,
+            Math.max(0, (edge + sway * Math.sin(i * 0.9 + phase) + sign * next() * 0.035) * thick),
+          ),
+        ),
+      );
     return smooth(/** @type {[number, number][]} */ ([...side(from, 1), ...side(to, -1).reverse()]), 0.8);
   };
-  const options = { ...RECIPES.wood, bevel: 11, height: 1.2, octaves: 3, grain: 0.55, frequency: [0.012, 0.075], mottle: 0.24, ...look.surface, seed: Math.round(next() * 90), margin: 0.015 };
+  const options = {
+    ...RECIPES.wood,
+    bevel: 11,
+    height: 1.2,
+    octaves: 3,
+    grain: 0.55,
+    frequency: [0.012, 0.075],
+    mottle: 0.24,
+    ...look.surface,
+    seed: Math.round(next() * 90),
+    margin: 0.015,
+  };
   const strands = [
     [0.0, 1.0, 0, 0, -0.05],
     [0.02, 0.46, 0.05, 0.4, 0.03],
@@ -225,6 +402,10 @@ function trunk(sheet, look, { x, y, w, h }, standing, next) {
   ];
   // Each strand is lit by itself, else they would melt into one.
   return strands
-    .map(([from, to, sway, phase, light]) => path(strand(from, to, sway, phase), fill(sheet, look, shade(look.colour, light), standing), { filter: surface(sheet, standing ? turned(options) : options) }))
+    .map(([from, to, sway, phase, light]) =>
+      path(strand(from, to, sway, phase), fill(sheet, look, shade(look.colour, light), standing), {
+        filter: surface(sheet, standing ? turned(options) : options),
+      }),
+    )
     .join('');
 }

@@ -44,12 +44,34 @@ export function frame(sheet, world) {
   const lying = [top, bottom].map((beam, row) =>
     // The middle is stretched: one long piece takes it best.
     [
-      course(sheet, { ...beams, joint: STRETCHES.includes(beams.joint) ? beams.joint : 'solid' }, { x: SIDE - 40, w: right - 2 * SIDE + 80, ...beam }, { seed: 11 + row, standing: false }),
-      course(sheet, beams, { x: PILLAR.x, w: SIDE - PILLAR.x - 30, ...beam }, { seed: 13 + row, standing: false, unit: 96 }),
-      course(sheet, beams, { x: right - SIDE + 30, w: SIDE - PILLAR.x - 30, ...beam }, { seed: 17 + row, standing: false, unit: 96 }),
+      course(
+        sheet,
+        { ...beams, joint: STRETCHES.includes(beams.joint) ? beams.joint : 'solid' },
+        { x: SIDE - 40, w: right - 2 * SIDE + 80, ...beam },
+        { seed: 11 + row, standing: false },
+      ),
+      course(
+        sheet,
+        beams,
+        { x: PILLAR.x, w: SIDE - PILLAR.x - 30, ...beam },
+        { seed: 13 + row, standing: false, unit: 96 },
+      ),
+      course(
+        sheet,
+        beams,
+        { x: right - SIDE + 30, w: SIDE - PILLAR.x - 30, ...beam },
+        { seed: 17 + row, standing: false, unit: 96 },
+      ),
     ].join(''),
   );
-  const standing = [PILLAR.x, right - PILLAR.x - PILLAR.w].map((px, i) => course(sheet, world.walls, { x: px, y: y - 10, w: PILLAR.w, h: h + 16 }, { seed: 21 + i, standing: true }));
+  const standing = [PILLAR.x, right - PILLAR.x - PILLAR.w].map((px, i) =>
+    course(
+      sheet,
+      world.walls,
+      { x: px, y: y - 10, w: PILLAR.w, h: h + 16 },
+      { seed: 21 + i, standing: true },
+    ),
+  );
   const capitals = world.capital
     ? [
         [PILLAR.x - 12, y - 12, 84],
@@ -58,11 +80,20 @@ export function frame(sheet, world) {
         [cx, right - cx - PILLAR.w - 18].map((px, i) => {
           const box = { x: px, y: cy, w: PILLAR.w + 18, h: ch };
           const d = roundRect(box.x, box.y, box.w, box.h, 12);
-          return path(d, world.edge, { stroke: world.edge, width: 8 }) + group(course(sheet, /** @type {any} */ (world.capital), box, { seed: 31 + i, standing: false }), { clip: sheet.clip(d) });
+          return (
+            path(d, world.edge, { stroke: world.edge, width: 8 }) +
+            group(course(sheet, /** @type {any} */ (world.capital), box, { seed: 31 + i, standing: false }), {
+              clip: sheet.clip(d),
+            })
+          );
         }),
       )
     : [];
-  const onBothSides = (draw) => (draw ? group(draw(sheet, 1), { x: PILLAR.x, y }) + group(draw(sheet, 2), { x: right - PILLAR.x, y, scale: [-1, 1] }) : '');
+  const onBothSides = (draw) =>
+    draw
+      ? group(draw(sheet, 1), { x: PILLAR.x, y }) +
+        group(draw(sheet, 2), { x: right - PILLAR.x, y, scale: [-1, 1] })
+      : '';
   return [
     onBothSides(world.behind),
     path(`${outer}${opening}`, world.edge, { rule: 'evenodd', stroke: world.edge, width: 10 }),
@@ -70,8 +101,13 @@ export function frame(sheet, world) {
     path(outer, 'none', { stroke: fade(tones(beams.colour).pale, 0.3), width: 2.5 }),
     ...capitals,
     trimLine(sheet, world, opening, 7),
-    world.ledge?.(sheet, { x: PILLAR.x + 20, y: TOP + 3, w: right - 2 * PILLAR.x - 40, h: top.h }, 5) ?? '',
+    world.ledge?.(sheet, { x: PILLAR.x + 20, y: TOP + 8, w: right - 2 * PILLAR.x - 40, h: top.h }, 5) ?? '',
     onBothSides(world.pillar),
-    cornered(sheet, world, { x: PILLAR.x - 6, y: TOP - 2, w: right - 2 * PILLAR.x + 12, h: BOTTOM - TOP + 4 }, 1.15),
+    cornered(
+      sheet,
+      world,
+      { x: PILLAR.x - 2, y: TOP + 10, w: right - 2 * PILLAR.x + 4, h: BOTTOM - TOP - 8 },
+      1.15,
+    ),
   ].join('');
 }

@@ -35,7 +35,10 @@ function hanging({ x, y, rx, ry }, depth, seed, steps = 11) {
     const side = Math.cos(Math.PI * t);
     const hang = Math.sin(Math.PI * t) ** 0.8 * depth;
     const jag = i % 2 ? 0.62 + next() * 0.2 : 0.95 + next() * 0.14;
-    return [x + side * rx * (0.97 - 0.24 * Math.sin(Math.PI * t)) + (next() - 0.5) * 12, y + ry * 0.25 + hang * (i === 0 || i === steps ? 0 : jag)];
+    return [
+      x + side * rx * (0.97 - 0.24 * Math.sin(Math.PI * t)) + (next() - 0.5) * 12,
+      y + ry * 0.25 + hang * (i === 0 || i === steps ? 0 : jag),
+    ];
   });
   return softPolygon([[x - rx * 0.97, y], ...points.reverse(), [x + rx * 0.97, y]], rx * 0.035);
 }
@@ -47,7 +50,10 @@ function lip({ x, y, rx, ry }, thick, seed) {
   const front = Array.from({ length: n + 1 }, (_, i) => {
     const a = Math.PI * (i / n);
     const over = i === 0 || i === n ? 0.2 : i % 2 ? 0.5 : 0.9 + next() * 0.9;
-    return /** @type {[number, number]} */ ([x + Math.cos(a) * rx * 1.005, y + Math.sin(a) * ry + thick * over]);
+    return /** @type {[number, number]} */ ([
+      x + Math.cos(a) * rx * 1.005,
+      y + Math.sin(a) * ry + thick * over,
+    ]);
   });
   const back = Array.from({ length: 9 }, (_, i) => {
     const a = Math.PI * (1 + (i + 1) / 10);
@@ -61,21 +67,75 @@ function body(sheet, land, top, depth, seed) {
   const { x, y, rx, ry } = top;
   const t = tones(land.ground);
   const rock = hanging(top, depth, seed);
-  const stone = sheet.linear([[0, shade(land.rock, 0.08)], [0.5, land.rock], [1, shade(land.rock, -0.2)]], { angle: 72 });
+  const stone = sheet.linear(
+    [
+      [0, shade(land.rock, 0.08)],
+      [0.5, land.rock],
+      [1, shade(land.rock, -0.2)],
+    ],
+    { angle: 72 },
+  );
   const scale = rx / 262;
   const cracks = land.veins
     ? path(
-        [-0.6, -0.25, 0.15, 0.5].map((u, i) => `M${round(x + u * rx)} ${round(y + ry * 0.9)}l${round((8 - i * 5) * scale)} ${round(34 * scale)}l${round(-14 * scale)} ${round(26 * scale)}l${round(12 * scale)} ${round(30 * scale)}`).join(''),
+        [-0.6, -0.25, 0.15, 0.5]
+          .map(
+            (u, i) =>
+              `M${round(x + u * rx)} ${round(y + ry * 0.9)}l${round((8 - i * 5) * scale)} ${round(34 * scale)}l${round(-14 * scale)} ${round(26 * scale)}l${round(12 * scale)} ${round(30 * scale)}`,
+          )
+          .join(''),
         'none',
         { stroke: land.veins, width: 5 * scale },
       )
     : '';
   return [
-    path(rock, stone, { filter: surface(sheet, { ...RECIPES.rock, bevel: 14 * scale + 2, frequency: 0.03 / Math.max(scale, 0.45), octaves: 4, seed, margin: 0.04 }) }),
-    cracks && group(group(cracks, { filter: blur(sheet, 2.2) }) + cracks.replaceAll(/stroke-width="[\d.]+"/g, `stroke-width="${round(2 * scale)}"`), { clip: sheet.clip(rock) }),
-    path(lip(top, 24 * scale, seed), sheet.linear([shade(land.lip ?? land.ground, -0.04), shade(land.lip ?? land.ground, -0.17)], { angle: 90 }), { filter: surface(sheet, { ...RECIPES.snow, bevel: 9 * scale + 1, grain: 0.3, frequency: 0.1, seed, margin: 0.04 }) }),
-    path(circle(x, y, rx, ry), sheet.radial([[0, t.glow], [0.4, t.light], [0.8, land.ground], [1, shade(land.ground, -0.06)]], { cx: 0.36, cy: 0.3, r: 0.8 })),
-    land.shore ? path(circle(x, y, rx, ry), 'none', { stroke: land.shore, width: 12 * scale, opacity: 0.8 }) : '',
+    path(rock, stone, {
+      filter: surface(sheet, {
+        ...RECIPES.rock,
+        bevel: 14 * scale + 2,
+        frequency: 0.03 / Math.max(scale, 0.45),
+        octaves: 4,
+        seed,
+        margin: 0.04,
+      }),
+    }),
+    cracks &&
+      group(
+        group(cracks, { filter: blur(sheet, 2.2) }) +
+          cracks.replaceAll(/stroke-width="[\d.]+"/g, `stroke-width="${round(2 * scale)}"`),
+        { clip: sheet.clip(rock) },
+      ),
+    path(
+      lip(top, 24 * scale, seed),
+      sheet.linear([shade(land.lip ?? land.ground, -0.04), shade(land.lip ?? land.ground, -0.17)], {
+        angle: 90,
+      }),
+      {
+        filter: surface(sheet, {
+          ...RECIPES.snow,
+          bevel: 9 * scale + 1,
+          grain: 0.3,
+          frequency: 0.1,
+          seed,
+          margin: 0.04,
+        }),
+      },
+    ),
+    path(
+      circle(x, y, rx, ry),
+      sheet.radial(
+        [
+          [0, t.glow],
+          [0.4, t.light],
+          [0.8, land.ground],
+          [1, shade(land.ground, -0.06)],
+        ],
+        { cx: 0.36, cy: 0.3, r: 0.8 },
+      ),
+    ),
+    land.shore
+      ? path(circle(x, y, rx, ry), 'none', { stroke: land.shore, width: 12 * scale, opacity: 0.8 })
+      : '',
   ].join('');
 }
 
@@ -86,7 +146,10 @@ function body(sheet, land, top, depth, seed) {
  * @param {{ seed?: number, depth?: number }} [options]
  */
 export function island(sheet, land, things, { seed = 1, depth = 170 } = {}) {
-  const at = (u, v) => ({ x: TOP.x + u * TOP.rx * Math.sqrt(Math.max(0, 1 - v * v * 0.9)), y: TOP.y + v * TOP.ry });
+  const at = (u, v) => ({
+    x: TOP.x + u * TOP.rx * Math.sqrt(Math.max(0, 1 - v * v * 0.9)),
+    y: TOP.y + v * TOP.ry,
+  });
   return body(sheet, land, TOP, depth, seed) + things(at).join('');
 }
 
@@ -109,10 +172,30 @@ export function inMist(sheet, seed) {
       const x = 300 + (t * 2 - 1) * spread;
       const y = 392 - top * Math.sin(Math.PI * t) * (0.45 + next() * 0.55);
       const r = size * (0.6 + next() * 0.5);
-      return path(circle(x, y, r * 1.35, r), sheet.radial([[0, colour, 0.95], [0.6, colour, 0.75], [1, colour, 0]]));
+      return path(
+        circle(x, y, r * 1.35, r),
+        sheet.radial([
+          [0, colour, 0.95],
+          [0.6, colour, 0.75],
+          [1, colour, 0],
+        ]),
+      );
     }).join('');
   // Many and small: two large ones would be eyes.
-  const lights = Array.from({ length: 17 }, (_, i) => path(circle(300 + Math.cos(i * 2.4) * (26 + i * 10), 280 + Math.sin(i * 2.4) * (10 + i * 6), 12 + next() * 16), sheet.radial([[0, '#ffffff'], [0.16, '#d8c8ff', 0.8], [1, '#8a6cff', 0]])));
+  const lights = Array.from({ length: 17 }, (_, i) =>
+    path(
+      circle(
+        300 + Math.cos(i * 2.4) * (26 + i * 10),
+        280 + Math.sin(i * 2.4) * (10 + i * 6),
+        12 + next() * 16,
+      ),
+      sheet.radial([
+        [0, '#ffffff'],
+        [0.16, '#d8c8ff', 0.8],
+        [1, '#8a6cff', 0],
+      ]),
+    ),
+  );
   return (
     body(sheet, { rock: '#2a1f52', ground: '#35286a', lip: '#2f2360' }, TOP, 170, 3) +
     bank(16, '#1d1242', 250, 176, 92) +
@@ -131,6 +214,10 @@ const STONE = { x: 128, y: 56, rx: 116, ry: 36 };
  */
 export function step(land, dressing) {
   const sheet = createSheet(STEP.width, STEP.height);
-  sheet.add(body(sheet, land, STONE, 84, 3), path(circle(STONE.x, STONE.y, 74, 20), mix(land.ground, '#ffffff', 0.5), { opacity: 0.22 }), dressing?.(sheet) ?? '');
+  sheet.add(
+    body(sheet, land, STONE, 84, 3),
+    path(circle(STONE.x, STONE.y, 74, 20), mix(land.ground, '#ffffff', 0.5), { opacity: 0.22 }),
+    dressing?.(sheet) ?? '',
+  );
   return sheet.toString();
 }

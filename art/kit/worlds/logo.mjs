@@ -4,14 +4,25 @@
  */
 import { fade, tones } from '../colour.mjs';
 import { surface } from '../light.mjs';
-import { materials, metal, RECIPES } from '../materials.mjs';
+import { metal, RECIPES } from '../materials.mjs';
 import { createSheet, path } from '../svg.mjs';
 import { title } from '../title.mjs';
 
 export const LOGO = { width: 1400, height: 480 };
 
 /** @type {import('../title.mjs').Layout} */
-const FLAT = { size: 200, x: 702, baseline: 162, arch: 8, stretch: 1, sizes: [0.96, 0.9, 0.86], ring: [65, 40, 60], depth: 12, rim: 20 };
+const FLAT = {
+  size: 200,
+  x: 702,
+  baseline: 162,
+  arch: 8,
+  stretch: 1,
+  sizes: [0.96, 0.9, 0.86],
+  ring: [65, 40, 60],
+  depth: 12,
+  rim: 20,
+  tail: 0.25,
+};
 
 /**
  * @typedef {object} Lettering
@@ -29,15 +40,48 @@ const FLAT = { size: 200, x: 702, baseline: 162, arch: 8, stretch: 1, sizes: [0.
 export function letterFace(sheet, { material, colour, surface: own }, d) {
   if (material === 'metal') return metal(sheet, d, { colour, bevel: 8, height: 0.75, angle: 90, ...own });
   const t = tones(colour);
-  const fill = sheet.linear([[0, t.glow], [0.3, t.light], [0.6, colour], [1, t.dark]], { angle: 90 });
+  const fill = sheet.linear(
+    [
+      [0, t.glow],
+      [0.3, t.light],
+      [0.6, colour],
+      [1, t.dark],
+    ],
+    { angle: 90 },
+  );
   const recipe = RECIPES[material] ?? { shine: 0.7, gloss: 30 };
-  return path(d, fill, { filter: surface(sheet, { ...recipe, bevel: 7, height: 0.8, mottle: 0, shine: 0.3, margin: 0.02, ...own }) }) + path(d, 'none', { stroke: fade(t.pale, 0.6), width: 1.5 });
+  return (
+    path(d, fill, {
+      filter: surface(sheet, {
+        ...recipe,
+        bevel: 7,
+        height: 0.8,
+        mottle: 0,
+        shine: 0.3,
+        margin: 0.02,
+        ...own,
+      }),
+    }) + path(d, 'none', { stroke: fade(t.pale, 0.6), width: 1.5 })
+  );
 }
 
 /** @param {Lettering} look @param {string} edge */
 export function logo(look, edge) {
   const sheet = createSheet(LOGO.width, LOGO.height);
   const { colour, side = tones(colour).deep, gem, front, behind } = look;
-  sheet.add(title(sheet, { face: (d) => letterFace(sheet, look, d), side, edge, gem, behind: behind?.(sheet), front: front?.(sheet) }, FLAT));
+  sheet.add(
+    title(
+      sheet,
+      {
+        face: (d) => letterFace(sheet, look, d),
+        side,
+        edge,
+        gem,
+        behind: behind?.(sheet),
+        front: front?.(sheet),
+      },
+      FLAT,
+    ),
+  );
   return sheet.toString();
 }

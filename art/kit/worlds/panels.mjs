@@ -43,7 +43,12 @@ export function cornered(sheet, world, { x, y, w, h }, scale, which = [0, 1, 2, 
 /** Lines around an opening: a groove, the bright trim, a dark step down. @param {Sheet} sheet */
 export function trimLine(sheet, world, d, width) {
   const t = tones(world.trim);
-  const bright = sheet.linear([[0, t.glow], [0.3, t.light], [0.55, world.trim], [1, t.dark]]);
+  const bright = sheet.linear([
+    [0, t.glow],
+    [0.3, t.light],
+    [0.55, world.trim],
+    [1, t.dark],
+  ]);
   return (
     path(d, 'none', { stroke: world.edge, width: width * 2.1 }) +
     path(d, 'none', { stroke: bright, width }) +
@@ -54,9 +59,27 @@ export function trimLine(sheet, world, d, width) {
 /** The calm middle, deeper than its rim: shadow falls in from the upper left. @param {Sheet} sheet */
 export function field(sheet, world, { x, y, w, h }, r = 18) {
   const d = roundRect(x, y, w, h, r);
-  const glow = sheet.radial([[0, mix(shade(world.field, 0.09), world.accent, 0.07)], [0.7, world.field], [1, shade(world.field, -0.05)]], { cx: 0.5, cy: 0.42, r: 0.75 });
-  const depth = [22, 14, 7].map((width, i) => path(`M${x} ${y + h}V${y + r}Q${x} ${y} ${x + r} ${y}H${x + w}`, 'none', { stroke: '#000000', width: width * 2, opacity: 0.14 + i * 0.05 }));
-  return path(d, glow) + group([...depth, path(d, 'none', { stroke: fade(world.accent, 0.22), width: 3 })], { clip: sheet.clip(d) });
+  const glow = sheet.radial(
+    [
+      [0, mix(shade(world.field, 0.09), world.accent, 0.07)],
+      [0.7, world.field],
+      [1, shade(world.field, -0.05)],
+    ],
+    { cx: 0.5, cy: 0.42, r: 0.75 },
+  );
+  const depth = [22, 14, 7].map((width, i) =>
+    path(`M${x} ${y + h}V${y + r}Q${x} ${y} ${x + r} ${y}H${x + w}`, 'none', {
+      stroke: '#000000',
+      width: width * 2,
+      opacity: 0.14 + i * 0.05,
+    }),
+  );
+  return (
+    path(d, glow) +
+    group([...depth, path(d, 'none', { stroke: fade(world.accent, 0.22), width: 3 })], {
+      clip: sheet.clip(d),
+    })
+  );
 }
 
 /** A plate for a title: dark, with the trim around it. @param {Sheet} sheet */
@@ -64,7 +87,10 @@ export function nameplate(sheet, world, { x, y, w, h }) {
   const cut = h * 0.34;
   const d = `M${x + cut} ${y}H${x + w - cut}L${x + w} ${y + h / 2}L${x + w - cut} ${y + h}H${x + cut}L${x} ${y + h / 2}Z`;
   const dark = shade(world.field, 0.03);
-  return trimLine(sheet, world, d, 7) + path(d, sheet.linear([shade(dark, -0.05), dark, shade(dark, 0.05)], { angle: 90 }));
+  return (
+    trimLine(sheet, world, d, 7) +
+    path(d, sheet.linear([shade(dark, -0.05), dark, shade(dark, 0.05)], { angle: 90 }))
+  );
 }
 
 /**
@@ -75,17 +101,40 @@ export function nameplate(sheet, world, { x, y, w, h }) {
  *   rim: its width above, to the right, below, to the left; emblem: the height of the sign on top; corner: the size of
  *   the corners' ornaments; corners: which have one, from the upper left by rows
  */
-export function panel(sheet, world, box, { rim: [top, right, bottom, left], r = world.round ?? 22, corner = 0.6, emblem = 82, seed = 1, trim = 7, corners }) {
+export function panel(
+  sheet,
+  world,
+  box,
+  {
+    rim: [top, right, bottom, left],
+    r = world.round ?? 22,
+    corner = 0.6,
+    emblem = 82,
+    seed = 1,
+    trim = 7,
+    corners,
+  },
+) {
   const { x, y, w, h } = box;
   const beams = world.beams ?? world.walls;
   const outer = roundRect(x, y, w, h, r);
   const unit = Math.max(left, top);
   // The sign ends where texts may begin, and doesn't leave the picture above.
   const hem = y + top + 8;
-  const sign = Math.min(emblem, hem);
+  const sign = Math.min(emblem, hem - 5);
   const sides = [
-    course(sheet, world.walls, { x, y: y + top - 4, w: left, h: h - top - bottom + 8 }, { seed: seed + 1, standing: true, unit }),
-    course(sheet, world.walls, { x: x + w - right, y: y + top - 4, w: right, h: h - top - bottom + 8 }, { seed: seed + 2, standing: true, unit }),
+    course(
+      sheet,
+      world.walls,
+      { x, y: y + top - 4, w: left, h: h - top - bottom + 8 },
+      { seed: seed + 1, standing: true, unit },
+    ),
+    course(
+      sheet,
+      world.walls,
+      { x: x + w - right, y: y + top - 4, w: right, h: h - top - bottom + 8 },
+      { seed: seed + 2, standing: true, unit },
+    ),
     course(sheet, beams, { x, y, w, h: top }, { seed: seed + 3, standing: false, unit }),
     course(sheet, beams, { x, y: y + h - bottom, w, h: bottom }, { seed: seed + 4, standing: false, unit }),
   ];
@@ -99,7 +148,7 @@ export function panel(sheet, world, box, { rim: [top, right, bottom, left], r = 
     trimLine(sheet, world, opening, trim),
     field(sheet, world, inner, r * 0.6),
     world.ledge?.(sheet, { x: x + r * 0.5, y: y + 3, w: w - r, h: top }, seed) ?? '',
-    corner > 0 ? cornered(sheet, world, box, corner, corners) : '',
+    corner > 0 ? cornered(sheet, world, { x: x + 4, y: y + 4, w: w - 8, h: h - 8 }, corner, corners) : '',
     sign > 0 ? group(world.emblem(sheet), { x: x + w / 2, y: hem - sign / 2, scale: sign / 200 }) : '',
   ].join('');
 }

@@ -1,8 +1,8 @@
 /** All pictures that a world's folder holds, from its theme. */
 import { createSheet } from '../svg.mjs';
 import { FRAME, frame } from './frame.mjs';
+import { ISLAND, inDarkness, inMist, STEP, step } from './islands.mjs';
 import { LOGO, logo } from './logo.mjs';
-import { inDarkness, inMist, ISLAND, STEP, step } from './islands.mjs';
 import { HUD_PANELS, hudPanel, inventoryPanel, lostPanel, missionPanel, wonBanner } from './parts.mjs';
 import { SCENE } from './scenery.mjs';
 import { textPlaces } from './text-places.mjs';
@@ -24,20 +24,33 @@ import { textPlaces } from './text-places.mjs';
  *   also shows it before it is reached
  */
 export function worldPictures(folder, theme, { first, onRoute } = {}) {
-  const onSheet = ({ width, height }, draw) => () => {
-    const sheet = createSheet(width, height);
-    const markup = draw(sheet);
-    if (markup) sheet.add(markup);
-    return sheet.toString();
-  };
+  const onSheet =
+    ({ width, height }, draw) =>
+    () => {
+      const sheet = createSheet(width, height);
+      const markup = draw(sheet);
+      if (markup) sheet.add(markup);
+      return sheet.toString();
+    };
   const inferno = folder.endsWith('inferno');
   const places = textPlaces(folder);
   const table = {
+    // The game blurs it: drawn smaller, it comes sooner and nobody sees it.
     'background.jpg': { ...SCENE, oversample: 0.6, quality: 82, svg: onSheet(SCENE, theme.background) },
     'frame.png': { ...FRAME, svg: onSheet(FRAME, (sheet) => frame(sheet, theme)) },
     'logo.png': { ...LOGO, svg: () => logo(theme.logo, theme.edge) },
-    ...Object.fromEntries(Object.entries(HUD_PANELS).map(([name, [width, height]]) => [`${name}.png`, { width, height, svg: () => hudPanel(theme, /** @type {keyof typeof HUD_PANELS} */ (name), places) }])),
-    ...Object.fromEntries(['missions.png', 'stats.png'].map((name) => [name, { width: 800, height: 1280, svg: () => missionPanel(theme, places) }])),
+    ...Object.fromEntries(
+      Object.entries(HUD_PANELS).map(([name, [width, height]]) => [
+        `${name}.png`,
+        { width, height, svg: () => hudPanel(theme, /** @type {keyof typeof HUD_PANELS} */ (name), places) },
+      ]),
+    ),
+    ...Object.fromEntries(
+      ['missions.png', 'stats.png'].map((name) => [
+        name,
+        { width: 800, height: 1280, svg: () => missionPanel(theme, places) },
+      ]),
+    ),
     'inventory.png': { width: 800, height: 800, svg: () => inventoryPanel(theme, places) },
     'level_completed.png': { width: 1200, height: 900, svg: () => wonBanner(theme) },
     'gameover.png': { width: 1200, height: 1000, svg: () => lostPanel(theme, { text: !inferno }) },
@@ -49,5 +62,10 @@ export function worldPictures(folder, theme, { first, onRoute } = {}) {
     }),
   };
   // Nobody sees that a PNG has 256 colours, and there are hundreds of them.
-  return Object.fromEntries(Object.entries(table).map(([name, picture]) => [`levels/${folder}/${name}`, { palette: name.endsWith('.png'), ...picture, ...(first && { first }) }]));
+  return Object.fromEntries(
+    Object.entries(table).map(([name, picture]) => [
+      `levels/${folder}/${name}`,
+      { palette: name.endsWith('.png'), ...picture, ...(first && { first }) },
+    ]),
+  );
 }

@@ -1,3 +1,4 @@
+import { mountGameplayView } from '../../game/stage/gameplay-stage-view';
 import type { BotHostDeps } from '../runtime-platform';
 
 /** Hosts bot opponents, each a complete game of its own. */
@@ -7,13 +8,25 @@ export interface BotRuntimeHost {
   createRunner: null;
 }
 
-/** Stands in for the host of bot opponents until there are matches: it only tells a bot's game from a player's. */
-export const createBotRuntimeHost = ({ window, parent, location }: BotHostDeps<unknown>): BotRuntimeHost => ({
-  runnerMode:
-    new URLSearchParams(location.search).get('versusBotRunner') === '1' &&
-    (parent as unknown) !== (window as unknown),
-  createRunner: null,
-});
+/**
+ * Stands in for the host of bot opponents until there are matches: it only tells a bot's game from a player's, and
+ * gives it the stage that no menu ever mounts for it.
+ */
+export function createBotRuntimeHost({
+  window,
+  parent,
+  location,
+  document,
+}: BotHostDeps<unknown>): BotRuntimeHost {
+  const isAsked = new URLSearchParams(location.search).get('versusBotRunner') === '1';
+  const runnerMode = isAsked && (parent as unknown) !== (window as unknown);
+  if (runnerMode) {
+    for (const element of [document.documentElement, document.body])
+      element.classList.add('versus-bot-runner');
+    mountGameplayView(document);
+  }
+  return { runnerMode, createRunner: null };
+}
 
 /** Nobody but the player looks for a good landing. */
 export const createDemoBoardEvaluation = (_: object) => ({

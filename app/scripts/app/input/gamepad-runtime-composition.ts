@@ -4,6 +4,7 @@ import type {
 } from '../../game/engine/player-session-assembly-parts';
 import { lobbyChallenges } from '../../versus/lobby-window';
 import { createVersusGamepadRoutes } from '../absent/versus-opponent-input';
+import { extendPorts } from '../ports/extend-ports';
 import { createControllerPresenceRuntime } from './controller-presence-runtime';
 import { wireEditorController } from './editor-controller-wiring';
 import { createGamepadButtonGlyphs } from './gamepad-button-glyphs';
@@ -310,7 +311,12 @@ export function createGamepadRuntimeComposition(api: GamepadRuntimePorts): Gamep
     _gameplayKeyboardHolds: keyboardHolds,
     _gamepadGameplay: gameplay,
     _gamepadDisconnect: disconnect,
-    _gamepadPresence: presence,
+    _gamepadPresence: extendPorts(presence, {
+      release() {
+        virtualKeyboard.release();
+        presence.release();
+      },
+    }),
     _virtualKeyboard: virtualKeyboard,
     _virtualKeyboardState: virtualKeyboard.state,
     _openVirtualKeyboard: virtualKeyboard.open,

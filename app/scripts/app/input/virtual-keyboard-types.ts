@@ -44,4 +44,5 @@ export interface VirtualKeyboardController {
   close(options?: { accept?: boolean }): void;
   /** True while it is open. */
   handleGamepad(pad: Gamepad, now: number): boolean;
+  release(): void;
 }

@@ -271,6 +271,8 @@ export function createVirtualKeyboardController(deps: VirtualKeyboardDeps): Virt
   }
 
   const isControllerInUse = (): boolean => deps.getControlInputSource() === 'gamepad';
+  const listeners = new AbortController();
+  const first = { capture: true, signal: listeners.signal };
 
   document.addEventListener(
     'focusin',
@@ -278,14 +280,14 @@ export function createVirtualKeyboardController(deps: VirtualKeyboardDeps): Virt
       const field = target as Element;
       if (isControllerInUse() && !opensOnConfirm(field) && now() >= suppressFocusOpenUntil) open(field);
     },
-    true,
+    first,
   );
   document.addEventListener(
     'click',
     ({ target }) => {
       if (isControllerInUse() && opensOnConfirm(target as Element)) open(target as Element);
     },
-    true,
+    first,
   );
   document.addEventListener(
     'keydown',
@@ -297,7 +299,7 @@ export function createVirtualKeyboardController(deps: VirtualKeyboardDeps): Virt
       consumeKey(event);
       pressPhysicalKey(event);
     },
-    true,
+    first,
   );
 
   return {
@@ -314,6 +316,10 @@ export function createVirtualKeyboardController(deps: VirtualKeyboardDeps): Virt
       pressButton(pad);
       if (state.active) moveWithPad(deps.gamepadPrimaryAxis(pad), time);
       return true;
+    },
+    release() {
+      close({ accept: false });
+      listeners.abort();
     },
   };
 }

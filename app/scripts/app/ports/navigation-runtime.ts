@@ -3,6 +3,7 @@ import type { CommunitySlot } from '../../community/community-slot-types';
 import type { GameSessionExit } from '../../game/outcome/game-exit';
 import type { AdminEndgamePreview } from '../../menu/admin-endgame-preview-types';
 import type { SharedBackHeaderAlignment } from '../../menu/back-header-alignment';
+import type { ClientErrorLogController } from '../../menu/client-error-log-types';
 import type { CreditsScreen } from '../../menu/credits-screen';
 import type { MenuAttractor } from '../../menu/menu-attractor';
 import type { MenuRuntimeShell, ShowMenuOptions } from '../../menu/menu-runtime-shell';
@@ -30,6 +31,7 @@ export interface NavigationRuntimeAssembly {
   _attractorTick: MenuAttractor['tick'];
   _cancelPendingCommunityOpen: CommunitySlot['cancelPending'];
   clearMainMenuMusicTimer: MenuMusicSession['clear'];
+  _clientErrorLog: ClientErrorLogController;
   closeCredits: () => void;
   _closeOnlineDetail: CommunitySlot['closeDetail'];
   closeOnlineScreen: CommunitySlot['close'];

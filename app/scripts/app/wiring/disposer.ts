@@ -64,7 +64,9 @@ export const createDisposer = (
     },
     menu: {
       legendaryCollection: game._legendaryCollection,
-      stopAttractCycle: () => game._attractorStop(),
+      attractor: game._menuAttractor,
+      carousel: game.StartCarousel,
+      errorLog: game._clientErrorLog,
       splash,
       music: game._menuMusicSession,
       credits: game._creditsScreen,
@@ -85,6 +87,7 @@ export const createDisposer = (
       globalDialogs: game._globalDialogRuntime,
       keyboardGuards: game._keyboardGuards,
       controllerPresence: game._gamepadPresence,
+      playStatistics: game._gameplayStats,
       signIn: game._authDomain,
       focusListeners: game._appFocusListeners,
       focusSession: game._appFocusSession,

@@ -13,64 +13,199 @@ const SHIELD = 'M0 -84Q44 -66 76 -70Q84 16 0 92Q-84 16 -76 -70Q-44 -66 0 -84Z';
 const emblem = (sheet) =>
   inked(
     sheet,
-    swords(sheet, 96) + metal(sheet, SHIELD, { colour: '#9aa6b6', bevel: 12 }).replace('<path', '<path transform="scale(0.6)"') + path(SHIELD, sheet.linear(['#ff5a6a', RED, '#7a0c22']), { stroke: '#2a0a12', width: 4 }).replace('<path', '<path transform="scale(0.46)"') + path(polygon([[0, -28], [8, -9], [28, -7], [12, 6], [17, 26], [0, 15], [-17, 26], [-12, 6], [-28, -7], [-8, -9]]), '#ffd84a', { stroke: '#7a3a08', width: 4 }),
-    6, '#14080c',
+    swords(sheet, 96) +
+      metal(sheet, SHIELD, { colour: '#9aa6b6', bevel: 12 }).replace(
+        '<path',
+        '<path transform="scale(0.6)"',
+      ) +
+      path(SHIELD, sheet.linear(['#ff5a6a', RED, '#7a0c22']), { stroke: '#2a0a12', width: 4 }).replace(
+        '<path',
+        '<path transform="scale(0.46)"',
+      ) +
+      path(
+        polygon([
+          [0, -28],
+          [8, -9],
+          [28, -7],
+          [12, 6],
+          [17, 26],
+          [0, 15],
+          [-17, 26],
+          [-12, 6],
+          [-28, -7],
+          [-8, -9],
+        ]),
+        '#ffd84a',
+        { stroke: '#7a3a08', width: 4 },
+      ),
+    6,
+    '#14080c',
   );
 
 const torch = (sheet, s) =>
-  group(aura(sheet, s * 1.4, '#ff8a2a', 0.7), { y: -s * 0.9 }) + path(polygon([[-s * 0.1, 0], [s * 0.1, 0], [s * 0.2, -s * 0.6], [-s * 0.2, -s * 0.6]]), sheet.linear(['#6a5a60', '#2a1e26'], { angle: 0 }), { stroke: '#120a0e', width: s * 0.04 }) + path(roundRect(-s * 0.28, -s * 0.7, s * 0.56, s * 0.14, 3), METALS.iron, { stroke: '#120a0e', width: s * 0.04 }) + flame(sheet, 0, -s * 0.66, s * 0.5);
+  group(aura(sheet, s * 0.95, '#ff8a2a', 0.7), { y: -s * 0.9 }) +
+  path(
+    polygon([
+      [-s * 0.1, 0],
+      [s * 0.1, 0],
+      [s * 0.2, -s * 0.6],
+      [-s * 0.2, -s * 0.6],
+    ]),
+    sheet.linear(['#6a5a60', '#2a1e26'], { angle: 0 }),
+    { stroke: '#120a0e', width: s * 0.04 },
+  ) +
+  path(roundRect(-s * 0.28, -s * 0.7, s * 0.56, s * 0.14, 3), METALS.iron, {
+    stroke: '#120a0e',
+    width: s * 0.04,
+  }) +
+  flame(sheet, 0, -s * 0.66, s * 0.5);
 
-const WALL = { material: /** @type {const} */ ('metal'), colour: '#5d6678', joint: /** @type {const} */ ('plates'), gap: '#0c0a10', surface: { mottle: 0.12, mottleFrequency: 0.02, shine: 0.4 } };
+const WALL = {
+  material: /** @type {const} */ ('metal'),
+  colour: '#5d6678',
+  joint: /** @type {const} */ ('plates'),
+  gap: '#0c0a10',
+  surface: { mottle: 0.12, mottleFrequency: 0.02, shine: 0.4 },
+};
 const LAND = { rock: '#564a52', ground: '#d3aa72', lip: '#9a7650' };
 
 const map = (sheet) =>
-  island(sheet, LAND, (at) => {
-    const put = (u, v, thing) => group(thing, at(u, v));
-    const edge = { stroke: '#2c1c1a', width: 4 };
-    /** Two rows of arches along the back of the ring. */
-    const arcade = [-4, -3, -2, -1, 0, 1, 2, 3, 4].map((i) => {
-      const x = i * 50 * (1 - Math.abs(i) * 0.028);
-      const y = i * i * 4.2;
-      const w = 52 - Math.abs(i) * 3.4;
-      const broken = i === 3 || i === 4 ? 66 : 0;
-      return group(
-        path(`M${-w / 2} 0V${-190 + broken}H${w / 2}V0Z`, sheet.linear(['#ecd3a4', '#bd966a'], { angle: 30 }), edge) +
-          path(`M${-w * 0.28} 0v-44a${w * 0.28} ${w * 0.28} 0 0 1 ${w * 0.56} 0V0ZM${-w * 0.26} -92v-34a${w * 0.26} ${w * 0.26} 0 0 1 ${w * 0.52} 0v34Z`, '#4a2a2c') +
-          path(`M${-w / 2} -84H${w / 2}`, 'none', { stroke: '#8a6444', width: 5 }),
-        { x, y },
-      );
-    });
-    return [
-      put(0, -0.66, [0, 8, 1, 7, 2, 6, 3, 5, 4].map((i) => arcade[i]).join('')),
-      put(-0.5, -0.1, group(banner(sheet, 46, 120, RED), { y: -176 })),
-      put(0.5, -0.1, group(banner(sheet, 46, 120, '#2a5ad8'), { y: -176 })),
-      put(0, 0.1, path(circle(0, 8, 180, 46), '#e8c48a', { stroke: '#a87a4a', width: 6 })),
-      put(0, 0.1, group(emblem(sheet), { y: -70, scale: 1.05 })),
-      put(-0.84, 0.24, torch(sheet, 56)),
-      put(0.84, 0.24, torch(sheet, 56)),
-    ];
-  }, { seed: 44 });
+  island(
+    sheet,
+    LAND,
+    (at) => {
+      const put = (u, v, thing) => group(thing, at(u, v));
+      const edge = { stroke: '#2c1c1a', width: 4 };
+      /** Two rows of arches along the back of the ring. */
+      const arcade = [-4, -3, -2, -1, 0, 1, 2, 3, 4].map((i) => {
+        const x = i * 50 * (1 - Math.abs(i) * 0.028);
+        const y = i * i * 4.2;
+        const w = 52 - Math.abs(i) * 3.4;
+        const broken = i === 3 || i === 4 ? 66 : 0;
+        return group(
+          path(
+            `M${-w / 2} 0V${-190 + broken}H${w / 2}V0Z`,
+            sheet.linear(['#ecd3a4', '#bd966a'], { angle: 30 }),
+            edge,
+          ) +
+            path(
+              `M${-w * 0.28} 0v-44a${w * 0.28} ${w * 0.28} 0 0 1 ${w * 0.56} 0V0ZM${-w * 0.26} -92v-34a${w * 0.26} ${w * 0.26} 0 0 1 ${w * 0.52} 0v34Z`,
+              '#4a2a2c',
+            ) +
+            path(`M${-w / 2} -84H${w / 2}`, 'none', { stroke: '#8a6444', width: 5 }),
+          { x, y },
+        );
+      });
+      return [
+        put(0, -0.66, [0, 8, 1, 7, 2, 6, 3, 5, 4].map((i) => arcade[i]).join('')),
+        put(-0.5, -0.1, group(banner(sheet, 46, 120, RED), { y: -176 })),
+        put(0.5, -0.1, group(banner(sheet, 46, 120, '#2a5ad8'), { y: -176 })),
+        put(0, 0.1, path(circle(0, 8, 180, 46), '#e8c48a', { stroke: '#a87a4a', width: 6 })),
+        put(0, 0.1, group(emblem(sheet), { y: -70, scale: 1.05 })),
+        put(-0.84, 0.24, torch(sheet, 56)),
+        put(0.84, 0.24, torch(sheet, 56)),
+      ];
+    },
+    { seed: 44 },
+  );
 
 function background(sheet) {
   const next = scatter(9);
-  const crowd = (y, r, colour) => path(Array.from({ length: Math.round(2000 / (r * 1.9)) }, (_, i) => circle(i * r * 1.9 - 20, y + next() * r * 0.5, r) + roundRect(Math.round(i * r * 1.9 - 20 - r * 1.3), Math.round(y + r * 0.8), Math.round(r * 2.6), Math.round(r * 2), r)).join(''), colour);
+  const crowd = (y, r, colour) =>
+    path(
+      Array.from(
+        { length: Math.round(2000 / (r * 1.9)) },
+        (_, i) =>
+          circle(i * r * 1.9 - 20, y + next() * r * 0.5, r) +
+          roundRect(
+            Math.round(i * r * 1.9 - 20 - r * 1.3),
+            Math.round(y + r * 0.8),
+            Math.round(r * 2.6),
+            Math.round(r * 2),
+            r,
+          ),
+      ).join(''),
+      colour,
+    );
   sheet.add(
     sky(sheet, ['#120a20', '#4a1626', '#c2482c', '#ffb866']),
     haze(sheet, 480, 420, 700, 360, '#ffb45a', 0.7),
     range(sheet, 'arches', { y: 460, height: 250, colour: '#7a4a44', fog: '#b4684a', count: 12, mist: 0.4 }),
-    ...[[500, 16, '#5a2a34'], [560, 19, '#4a2030'], [630, 22, '#3a1828'], [706, 26, '#2c1220']].map(([y, r, colour]) => crowd(Number(y), Number(r), String(colour))),
+    ...[
+      [500, 16, '#5a2a34'],
+      [560, 19, '#4a2030'],
+      [630, 22, '#3a1828'],
+      [706, 26, '#2c1220'],
+    ].map(([y, r, colour]) => crowd(Number(y), Number(r), String(colour))),
     path('M0 780H1920V860H0Z', sheet.linear(['#8a6a5c', '#4a3234'], { angle: 90 })),
     path('M0 850H1920V1080H0Z', sheet.linear(['#e0a868', '#a8683c', '#5a3020'], { angle: 90 })),
-    ...[330, 540, 1370, 1500].map((x, i) => group(banner(sheet, 120, 330, i % 2 ? '#2a5ad8' : RED, group(emblem(sheet), { scale: 0.9 })), { x, y: 180 })),
+    ...[330, 540, 1370, 1500].map((x, i) =>
+      group(banner(sheet, 120, 330, i % 2 ? '#2a5ad8' : RED, group(emblem(sheet), { scale: 0.9 })), {
+        x,
+        y: 180,
+      }),
+    ),
     ...[300, 436, 590, 1320, 1450].map((x, i) => stand(torch(sheet, 130), x, 900 + (i % 2) * 70)),
-    path(polygon([[180, -20], [300, -20], [760, 980], [360, 980]]), sheet.linear([[0, '#ffe8b8', 0.5], [1, '#ffe8b8', 0]], { angle: 90 })),
-    path(polygon([[1640, -20], [1760, -20], [1560, 980], [1180, 980]]), sheet.linear([[0, '#ffe8b8', 0.5], [1, '#ffe8b8', 0]], { angle: 90 })),
+    path(
+      polygon([
+        [180, -20],
+        [300, -20],
+        [760, 980],
+        [360, 980],
+      ]),
+      sheet.linear(
+        [
+          [0, '#ffe8b8', 0.5],
+          [1, '#ffe8b8', 0],
+        ],
+        { angle: 90 },
+      ),
+    ),
+    path(
+      polygon([
+        [1640, -20],
+        [1760, -20],
+        [1560, 980],
+        [1180, 980],
+      ]),
+      sheet.linear(
+        [
+          [0, '#ffe8b8', 0.5],
+          [1, '#ffe8b8', 0],
+        ],
+        { angle: 90 },
+      ),
+    ),
     motes(sheet, '#ffc46a', { count: 90, size: 6 }),
     vignette(sheet, '#0c0408', 0.66),
   );
 }
 
-const stud = (sheet) => metal(sheet, softPolygon([[-4, -4], [74, -4], [92, 30], [30, 92], [-4, 74]], 6), { colour: '#8f1c2c', bevel: 7 }) + metal(sheet, polygon([[32, 8], [56, 32], [32, 56], [8, 32]]), { colour: '#c3cedc', bevel: 11 });
+const stud = (sheet) =>
+  metal(
+    sheet,
+    softPolygon(
+      [
+        [-4, -4],
+        [74, -4],
+        [92, 30],
+        [30, 92],
+        [-4, 74],
+      ],
+      6,
+    ),
+    { colour: '#8f1c2c', bevel: 7 },
+  ) +
+  metal(
+    sheet,
+    polygon([
+      [32, 8],
+      [56, 32],
+      [32, 56],
+      [8, 32],
+    ]),
+    { colour: '#c3cedc', bevel: 11 },
+  );
 
 /** @type {import('../set.mjs').Theme} */
 export const deathmatch = {
@@ -89,9 +224,29 @@ export const deathmatch = {
     clasp(sheet, -6, 876, 108, 26, '#8f1c2c') +
     group(torch(sheet, 96), { x: 48, y: 1130 }) +
     group(emblem(sheet), { x: 150, y: 1446, scale: 0.46 }),
-  behind: (sheet) => [90, 300, 510, 720, 930, 1140, 1300].map((y) => metal(sheet, polygon([[22, y - 24], [-26, y], [22, y + 24]]), { colour: '#aab6c6', bevel: 10 })).join(''),
+  behind: (sheet) =>
+    [90, 300, 510, 720, 930, 1140, 1300]
+      .map((y) =>
+        metal(
+          sheet,
+          polygon([
+            [22, y - 24],
+            [-26, y],
+            [22, y + 24],
+          ]),
+          { colour: '#aab6c6', bevel: 10 },
+        ),
+      )
+      .join(''),
   land: LAND,
   map,
-  logo: { material: 'metal', colour: '#c8d2e0', side: '#7a1024', gem: '#ff3048', behind: (sheet) => group(swords(sheet, 78), { x: 60, y: 82 }) + group(swords(sheet, 78), { x: 1340, y: 82 }) },
+  logo: {
+    material: 'metal',
+    colour: '#c8d2e0',
+    side: '#7a1024',
+    gem: '#ff3048',
+    behind: (sheet) =>
+      group(swords(sheet, 78), { x: 60, y: 82 }) + group(swords(sheet, 78), { x: 1340, y: 82 }),
+  },
   background,
 };

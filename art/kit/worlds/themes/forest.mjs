@@ -9,31 +9,80 @@ import { haze, motes, range, shafts, sky, vignette, water } from '../scenery.mjs
 const LEAVES = ['#1d5a34', '#2f8a3f', '#5cbf4a'];
 
 const emblem = (sheet) =>
-  [-78, -48, 48, 78].map((turn) => group(leaf(sheet, 0, 0, 104, 0, Math.abs(turn) > 60 ? '#2f8a3f' : '#5cbf4a'), { y: 52, turn })).join('') +
-  mushroom(sheet, 0, 84, 150, { colour: '#ef4a34' });
+  [-78, -48, 48, 78]
+    .map((turn) =>
+      group(leaf(sheet, 0, 0, 104, 0, Math.abs(turn) > 60 ? '#2f8a3f' : '#5cbf4a'), { y: 52, turn }),
+    )
+    .join('') + mushroom(sheet, 0, 84, 150, { colour: '#ef4a34' });
 
 /** Treetops along the upper edge. */
 const canopy = (colour, y, seed) => {
   const next = scatter(seed);
-  return path(Array.from({ length: 26 }, (_, i) => circle(i * 78, y + next() * 60, 90 + next() * 70)).join(''), colour);
+  return path(
+    Array.from({ length: 26 }, (_, i) => circle(i * 78, y + next() * 60, 90 + next() * 70)).join(''),
+    colour,
+  );
 };
 
 function background(sheet) {
   sheet.add(
     sky(sheet, ['#1a6a62', '#2f8f76', '#6fc48c', '#e2f4a8', '#7fd08a']),
     haze(sheet, 700, 560, 900, 480, '#fff0a8', 0.85),
-    range(sheet, 'trunks', { y: 690, height: 900, colour: '#3f9a7c', fog: '#c4eaa0', count: 19, seed: 2, mist: 0.8 }),
+    range(sheet, 'trunks', {
+      y: 690,
+      height: 900,
+      colour: '#3f9a7c',
+      fog: '#c4eaa0',
+      count: 19,
+      seed: 2,
+      mist: 0.8,
+    }),
     canopy('#3a9078', 30, 1),
     haze(sheet, 520, 640, 760, 260, '#fff3b8', 0.5),
-    range(sheet, 'trunks', { y: 750, height: 980, colour: '#1c6a5a', fog: '#7cc88a', count: 12, seed: 6, mist: 0.7 }),
+    range(sheet, 'trunks', {
+      y: 750,
+      height: 980,
+      colour: '#1c6a5a',
+      fog: '#7cc88a',
+      count: 12,
+      seed: 6,
+      mist: 0.7,
+    }),
     canopy('#1b6456', -30, 2),
     haze(sheet, 1420, 700, 520, 200, '#d6ffb0', 0.45),
     water(sheet, 800, 1080, '#1a6a62', '#d8ffc8', { seed: 3 }),
     range(sheet, 'hills', { y: 900, height: 120, colour: '#1f6b3c', fog: '#0f4a34', count: 7, seed: 4 }),
-    range(sheet, 'trunks', { y: 960, height: 1250, colour: '#0d3a38', fog: '#14532f', count: 6, seed: 9, mist: 0.5 }),
+    range(sheet, 'trunks', {
+      y: 960,
+      height: 1250,
+      colour: '#0d3a38',
+      fog: '#14532f',
+      count: 6,
+      seed: 9,
+      mist: 0.5,
+    }),
     shafts(sheet, '#fff6c4', { strength: 0.34, count: 7 }),
-    ...[[330, 930, 120], [430, 960, 80], [560, 950, 100], [1370, 940, 120], [1460, 970, 80], [240, 980, 90]].map(([x, y, s], i) => mushroom(sheet, x, y, s, { colour: i % 2 ? '#23c4c0' : '#ff5a4a', glow: i % 2 ? '#5cfff0' : '#ffb080' })),
-    ...[[-20, 40, 330], [220, -60, 300], [480, -90, 260], [1500, -80, 300], [1760, -30, 340], [1940, 160, 300]].map(([x, y, r], i) => spray(sheet, x, y, r, ['#0b3630', '#12503c', '#1d6e44'], { count: 30, seed: i })),
+    ...[
+      [330, 930, 120],
+      [430, 960, 80],
+      [560, 950, 100],
+      [1370, 940, 120],
+      [1460, 970, 80],
+      [240, 980, 90],
+    ].map(([x, y, s], i) =>
+      mushroom(sheet, x, y, s, {
+        colour: i % 2 ? '#23c4c0' : '#ff5a4a',
+        glow: i % 2 ? '#5cfff0' : '#ffb080',
+      }),
+    ),
+    ...[
+      [-20, 40, 330],
+      [220, -60, 300],
+      [480, -90, 260],
+      [1500, -80, 300],
+      [1760, -30, 340],
+      [1940, 160, 300],
+    ].map(([x, y, r], i) => spray(sheet, x, y, r, ['#0b3630', '#12503c', '#1d6e44'], { count: 30, seed: i })),
     motes(sheet, '#ffe27a', { count: 70, size: 9, top: 200 }),
     vignette(sheet, '#041420', 0.66),
   );
@@ -43,22 +92,55 @@ const LAND = { rock: '#7a6048', ground: '#5db045', lip: '#4f9c3c' };
 
 /** An old tree with a lit door, above a pond. */
 const map = (sheet) =>
-  island(sheet, LAND, (at) => {
-    const put = (u, v, thing) => group(thing, at(u, v));
-    const trunk = 'M-52 6C-36 -30 -34 -70 -38 -120C-40 -150 -60 -170 -80 -186L-70 -196C-46 -186 -26 -170 -18 -156L-6 -210H10L16 -160C30 -178 52 -190 76 -200L84 -188C58 -168 40 -146 38 -116C34 -70 40 -30 58 8Q0 26 -52 6Z';
-    const crown = (colours, seed) => [[-92, -206, 74], [96, -212, 72], [0, -262, 92], [-46, -236, 70], [54, -246, 70]].map(([x, y, r], i) => spray(sheet, x, y, r, colours, { count: 24, seed: seed + i, width: 1.25 })).join('');
-    return [
-      put(-0.78, -0.3, tree(sheet, 0, 0, 150, { colour: '#2f8a4a', seed: 3 })),
-      put(0.8, -0.35, tree(sheet, 0, 0, 170, { colour: '#2a7d52', seed: 5 })),
-      put(0.02, -0.1, crown(['#14503a', '#1d6a3c'], 1) + path(trunk, sheet.linear(['#a8703f', '#7a4a28', '#4a2a18'], { angle: 0 }), { stroke: '#2a170c', width: 4 }) + path('M-20 2V-36a20 22 0 0 1 40 0V4Z', sheet.radial(['#fff6c0', '#ffc84a', '#d07a1c']), { stroke: '#3a1f0e', width: 5 }) + path(circle(0, -86, 10), '#ffe27a', { stroke: '#3a1f0e', width: 4 }) + crown(['#2f8a3f', '#4fb045', '#8ad65a'], 7)),
-      path(circle(at(0.42, 0.5).x, at(0.42, 0.5).y, 76, 20), sheet.linear(['#c8fff0', '#4ac8d0', '#1a8aa8'], { angle: 90 }), { stroke: '#3c8034', width: 5 }),
-      put(-0.55, 0.36, mushroom(sheet, 0, 0, 84, { colour: '#ef4a34', turn: -6 })),
-      put(-0.36, 0.58, mushroom(sheet, 0, 0, 54, { colour: '#23c4c0', glow: '#5cfff0' })),
-      put(0.82, 0.2, mushroom(sheet, 0, 0, 58, { colour: '#ef4a34', turn: 8 })),
-      put(-0.1, 0.8, flower(sheet, 0, 0, 11, '#ff8fc0') + flower(sheet, 22, -6, 8, '#fff1c9')),
-      put(-0.75, 0.1, flower(sheet, 0, 0, 10, '#8fd0ff')),
-    ];
-  }, { seed: 1 });
+  island(
+    sheet,
+    LAND,
+    (at) => {
+      const put = (u, v, thing) => group(thing, at(u, v));
+      const trunk =
+        'M-52 6C-36 -30 -34 -70 -38 -120C-40 -150 -60 -170 -80 -186L-70 -196C-46 -186 -26 -170 -18 -156L-6 -210H10L16 -160C30 -178 52 -190 76 -200L84 -188C58 -168 40 -146 38 -116C34 -70 40 -30 58 8Q0 26 -52 6Z';
+      const crown = (colours, seed) =>
+        [
+          [-92, -206, 74],
+          [96, -212, 72],
+          [0, -262, 92],
+          [-46, -236, 70],
+          [54, -246, 70],
+        ]
+          .map(([x, y, r], i) => spray(sheet, x, y, r, colours, { count: 24, seed: seed + i, width: 1.25 }))
+          .join('');
+      return [
+        put(-0.78, -0.3, tree(sheet, 0, 0, 150, { colour: '#2f8a4a', seed: 3 })),
+        put(0.8, -0.35, tree(sheet, 0, 0, 170, { colour: '#2a7d52', seed: 5 })),
+        put(
+          0.02,
+          -0.1,
+          crown(['#14503a', '#1d6a3c'], 1) +
+            path(trunk, sheet.linear(['#a8703f', '#7a4a28', '#4a2a18'], { angle: 0 }), {
+              stroke: '#2a170c',
+              width: 4,
+            }) +
+            path('M-20 2V-36a20 22 0 0 1 40 0V4Z', sheet.radial(['#fff6c0', '#ffc84a', '#d07a1c']), {
+              stroke: '#3a1f0e',
+              width: 5,
+            }) +
+            path(circle(0, -86, 10), '#ffe27a', { stroke: '#3a1f0e', width: 4 }) +
+            crown(['#2f8a3f', '#4fb045', '#8ad65a'], 7),
+        ),
+        path(
+          circle(at(0.42, 0.5).x, at(0.42, 0.5).y, 76, 20),
+          sheet.linear(['#c8fff0', '#4ac8d0', '#1a8aa8'], { angle: 90 }),
+          { stroke: '#3c8034', width: 5 },
+        ),
+        put(-0.55, 0.36, mushroom(sheet, 0, 0, 84, { colour: '#ef4a34', turn: -6 })),
+        put(-0.36, 0.58, mushroom(sheet, 0, 0, 54, { colour: '#23c4c0', glow: '#5cfff0' })),
+        put(0.82, 0.2, mushroom(sheet, 0, 0, 58, { colour: '#ef4a34', turn: 8 })),
+        put(-0.1, 0.8, flower(sheet, 0, 0, 11, '#ff8fc0') + flower(sheet, 22, -6, 8, '#fff1c9')),
+        put(-0.75, 0.1, flower(sheet, 0, 0, 10, '#8fd0ff')),
+      ];
+    },
+    { seed: 1 },
+  );
 
 /** @type {import('../set.mjs').Theme} */
 export const forest = {
@@ -73,19 +155,42 @@ export const forest = {
     spray(sheet, 36, 36, 50, LEAVES, { count: 18, seed }) +
     flower(sheet, 38, 34, 15, seed % 2 ? '#ff8fc0' : '#8fd0ff', { turn: seed * 20 }) +
     flower(sheet, 62, 24, 10, '#fff1c9', { heart: '#ffb02e', turn: 10 }),
-  ledge: (sheet, box, seed) => cap(sheet, box, { colour: '#5fae3e', thick: 15, seed, surface: { grain: 0.5, frequency: 0.14, octaves: 2 } }),
+  ledge: (sheet, box, seed) =>
+    cap(sheet, box, {
+      colour: '#5fae3e',
+      thick: 15,
+      seed,
+      surface: { grain: 0.5, frequency: 0.14, octaves: 2 },
+    }),
   pillar: (sheet, seed) =>
-    vine(sheet, [[18, 130], [70, 250], [16, 390], [72, 530], [18, 660], [62, 790]], { size: 36, width: 8, seed }) +
+    vine(
+      sheet,
+      [
+        [18, 130],
+        [70, 250],
+        [16, 390],
+        [72, 530],
+        [18, 660],
+        [62, 790],
+      ],
+      { size: 36, width: 8, seed },
+    ) +
     lantern(sheet, 40, 880, 40, { cord: 84 }) +
     mushroom(sheet, 30, 1110, 66, { colour: '#23c4c0', turn: -10, glow: '#5cfff0' }) +
     mushroom(sheet, 68, 1140, 42, { colour: '#23c4c0', turn: 8 }) +
     mushroom(sheet, 44, 1430, 96, { turn: -4 }) +
     mushroom(sheet, 110, 1470, 64, { turn: 10 }) +
     mushroom(sheet, 152, 1480, 42, { turn: 14 }),
-  behind: (sheet, seed) => [180, 470, 700, 930, 1250].map((y, i) => spray(sheet, 10, y, 40, LEAVES, { count: 9, from: 120, to: 240, seed: seed + i })).join(''),
+  behind: (sheet, seed) =>
+    [180, 470, 700, 930, 1250]
+      .map((y, i) => spray(sheet, 10, y, 40, LEAVES, { count: 9, from: 120, to: 240, seed: seed + i }))
+      .join(''),
   land: LAND,
   map,
-  stone: (sheet) => mushroom(sheet, 36, 66, 26, { colour: '#ef4a34', turn: -10 }) + flower(sheet, 216, 66, 8, '#ff8fc0') + flower(sheet, 200, 76, 6, '#fff1c9', { heart: '#ffb02e' }),
+  stone: (sheet) =>
+    mushroom(sheet, 36, 66, 26, { colour: '#ef4a34', turn: -10 }) +
+    flower(sheet, 216, 66, 8, '#ff8fc0') +
+    flower(sheet, 200, 76, 6, '#fff1c9', { heart: '#ffb02e' }),
   logo: {
     material: 'wood',
     colour: '#e39a48',
@@ -93,10 +198,10 @@ export const forest = {
     gem: '#00a85a',
     surface: { grain: 0.22 },
     front: (sheet) =>
-      spray(sheet, 92, 40, 46, LEAVES, { count: 10, from: 150, to: 330 }) +
-      spray(sheet, 1310, 44, 46, LEAVES, { count: 10, from: 210, to: 390, seed: 4 }) +
-      flower(sheet, 96, 42, 17, '#ff8fc0') +
-      flower(sheet, 1306, 46, 15, '#fff1c9', { heart: '#ffb02e' }),
+      spray(sheet, 92, 52, 42, LEAVES, { count: 10, from: 150, to: 330 }) +
+      spray(sheet, 1310, 54, 42, LEAVES, { count: 10, from: 210, to: 390, seed: 4 }) +
+      flower(sheet, 96, 54, 17, '#ff8fc0') +
+      flower(sheet, 1306, 56, 15, '#fff1c9', { heart: '#ffb02e' }),
   },
   background,
 };

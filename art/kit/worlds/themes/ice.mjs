@@ -7,51 +7,110 @@ import { island } from '../islands.mjs';
 import { snowflake, tower } from '../props.mjs';
 import { haze, motes, range, sky, stand, stars, vignette, water } from '../scenery.mjs';
 
-const emblem = (sheet) => snowflake(sheet, 98);
+const emblem = (sheet) => snowflake(sheet, 92);
 
-const heap = (sheet, w, h) => path(smooth([[-w / 2, 0], [-w * 0.36, -h * 0.6], [-w * 0.1, -h], [w * 0.18, -h * 0.74], [w * 0.38, -h * 0.5], [w / 2, 0], [0, h * 0.14]]), sheet.linear(['#ffffff', '#e2f2ff', '#9cc8ea'], { angle: 80 }), { stroke: '#7fb2dc', width: 2.5 });
+const heap = (sheet, w, h) =>
+  path(
+    smooth([
+      [-w / 2, 0],
+      [-w * 0.36, -h * 0.6],
+      [-w * 0.1, -h],
+      [w * 0.18, -h * 0.74],
+      [w * 0.38, -h * 0.5],
+      [w / 2, 0],
+      [0, h * 0.14],
+    ]),
+    sheet.linear(['#ffffff', '#e2f2ff', '#9cc8ea'], { angle: 80 }),
+    { stroke: '#7fb2dc', width: 2.5 },
+  );
 
 /** Snow on the ledge, ice beneath it. */
 const ledge = (sheet, box, seed) =>
-  fringe(sheet, { ...box, y: box.y + 6 }, icicle, { step: 30, length: Math.min(40, box.h * 0.9), seed }) + cap(sheet, box, { colour: '#f4faff', thick: 18, drip: 0.7, seed });
+  fringe(sheet, { ...box, y: box.y + 6 }, icicle, { step: 30, length: Math.min(40, box.h * 0.9), seed }) +
+  cap(sheet, box, { colour: '#f4faff', thick: 18, drip: 0.7, seed });
 
 /** Reflections inside blocks of ice. */
-const gleams = (sheet, { x, y, w, h }, next) =>
+const gleams = (_sheet, { x, y, w, h }, next) =>
   Array.from({ length: Math.round((w * h) / 9000) + 2 }, () => {
     const px = x + next() * w * 0.8;
     const py = y + next() * h * 0.94;
     const s = 10 + next() * 18;
-    return path(`M${px} ${py + s}L${px + s} ${py}`, 'none', { stroke: '#ffffff', width: 3 + next() * 4, opacity: 0.5 + next() * 0.3 });
+    return path(`M${px} ${py + s}L${px + s} ${py}`, 'none', {
+      stroke: '#ffffff',
+      width: 3 + next() * 4,
+      opacity: 0.5 + next() * 0.3,
+    });
   }).join('');
 
-const WALL = { material: /** @type {const} */ ('plastic'), colour: '#6fc4ee', second: '#a9e4fb', joint: /** @type {const} */ ('blocks'), gap: '#1c5c9c', surface: { bevel: 9, grain: 0.2, frequency: 0.022, shine: 0.6, gloss: 26 }, over: gleams };
+const WALL = {
+  material: /** @type {const} */ ('plastic'),
+  colour: '#6fc4ee',
+  second: '#a9e4fb',
+  joint: /** @type {const} */ ('blocks'),
+  gap: '#1c5c9c',
+  surface: { bevel: 9, grain: 0.2, frequency: 0.022, shine: 0.6, gloss: 26 },
+  over: gleams,
+};
 
 const LAND = { rock: '#5f9fd0', ground: '#eaf6ff', lip: '#f6fbff' };
 
 const map = (sheet) =>
-  island(sheet, LAND, (at) => {
-    const put = (u, v, thing) => group(thing, at(u, v));
-    const castle = (size, options) => tower(sheet, size, { wall: '#8fd4f6', roof: '#3a7be0', window: '#fff3b0', ...options });
-    return [
-      put(-0.84, -0.25, pine(sheet, 0, 0, 150, { colour: '#3f8ea8', snow: 0.8 })),
-      put(-0.3, -0.45, castle(220, { width: 0.24 })),
-      put(0.36, -0.45, castle(236, { width: 0.24 })),
-      put(0.03, -0.3, castle(318, { width: 0.26, flag: '#ff5f8e' })),
-      put(0.03, -0.08, path('M-120 0V-96h26v16h26v-16h26v16h26v-16h32v16h26v-16h26v16h26v-16h26V0Z', sheet.linear(['#d8f4ff', '#8fd0f2', '#5aa6dc'], { angle: 60 }), { stroke: '#2f6aa8', width: 4 }) + path('M-26 4V-44a26 26 0 0 1 52 0V4Z', '#173f78', { stroke: '#e4f7ff', width: 6 })),
-      put(0.84, -0.2, pine(sheet, 0, 0, 170, { colour: '#3f8ea8', snow: 0.8 })),
-      put(-0.62, 0.26, crystals(sheet, 0, 0, 92, '#6fd6ff', 3)),
-      put(0.66, 0.34, crystals(sheet, 0, 0, 74, '#a29bfe', 5)),
-      put(-0.18, 0.52, path(circle(0, 0, 92, 20), sheet.linear(['#e8fdff', '#8fdcf8', '#4fa8e0'], { angle: 60 }), { stroke: '#ffffff', width: 5 })),
-      put(0.9, 0.14, pine(sheet, 0, 0, 90, { colour: '#4a9ab4', snow: 0.85 })),
-    ];
-  }, { seed: 9 });
+  island(
+    sheet,
+    LAND,
+    (at) => {
+      const put = (u, v, thing) => group(thing, at(u, v));
+      const castle = (size, options) =>
+        tower(sheet, size, { wall: '#8fd4f6', roof: '#3a7be0', window: '#fff3b0', ...options });
+      return [
+        put(-0.84, -0.25, pine(sheet, 0, 0, 150, { colour: '#3f8ea8', snow: 0.8 })),
+        put(-0.3, -0.45, castle(220, { width: 0.24 })),
+        put(0.36, -0.45, castle(236, { width: 0.24 })),
+        put(0.03, -0.3, castle(318, { width: 0.26, flag: '#ff5f8e' })),
+        put(
+          0.03,
+          -0.08,
+          path(
+            'M-120 0V-96h26v16h26v-16h26v16h26v-16h32v16h26v-16h26v16h26v-16h26V0Z',
+            sheet.linear(['#d8f4ff', '#8fd0f2', '#5aa6dc'], { angle: 60 }),
+            { stroke: '#2f6aa8', width: 4 },
+          ) + path('M-26 4V-44a26 26 0 0 1 52 0V4Z', '#173f78', { stroke: '#e4f7ff', width: 6 }),
+        ),
+        put(0.84, -0.2, pine(sheet, 0, 0, 170, { colour: '#3f8ea8', snow: 0.8 })),
+        put(-0.62, 0.26, crystals(sheet, 0, 0, 92, '#6fd6ff', 3)),
+        put(0.66, 0.34, crystals(sheet, 0, 0, 74, '#a29bfe', 5)),
+        put(
+          -0.18,
+          0.52,
+          path(circle(0, 0, 92, 20), sheet.linear(['#e8fdff', '#8fdcf8', '#4fa8e0'], { angle: 60 }), {
+            stroke: '#ffffff',
+            width: 5,
+          }),
+        ),
+        put(0.9, 0.14, pine(sheet, 0, 0, 90, { colour: '#4a9ab4', snow: 0.85 })),
+      ];
+    },
+    { seed: 9 },
+  );
 
 /** Curtains of light in the sky. */
 function aurora(sheet) {
   const next = scatter(5);
-  return [['#58ffc8', 210], ['#6ae0ff', 130], ['#b48cff', 300]]
+  return [
+    ['#58ffc8', 210],
+    ['#6ae0ff', 130],
+    ['#b48cff', 300],
+  ]
     .flatMap(([colour, y], row) => {
-      const ray = sheet.linear([[0, String(colour), 0], [0.6, String(colour), 0.3], [0.9, String(colour), 0.62], [1, String(colour), 0]], { angle: 90 });
+      const ray = sheet.linear(
+        [
+          [0, String(colour), 0],
+          [0.6, String(colour), 0.3],
+          [0.9, String(colour), 0.62],
+          [1, String(colour), 0],
+        ],
+        { angle: 90 },
+      );
       return Array.from({ length: 84 }, (_, i) => {
         const foot = Number(y) + 130 + Math.sin(i * 0.13 + row * 2.1) * 80 + Math.sin(i * 0.41) * 16;
         const height = 230 + Math.sin(i * 0.9 + row) * 50 + next() * 90;
@@ -71,8 +130,22 @@ function background(sheet) {
     range(sheet, 'peaks', { y: 760, height: 260, colour: '#4f8fcc', fog: '#c4ecff', count: 6, seed: 9 }),
     range(sheet, 'pines', { y: 800, height: 130, colour: '#2f6a9c', fog: '#a8dcf4', count: 30, seed: 2 }),
     water(sheet, 806, 1080, '#5fb4e0', '#f0fdff', { seed: 3 }),
-    ...[[300, 900, 260], [420, 930, 180], [1430, 900, 280], [1340, 950, 170], [560, 960, 130]].map(([x, y, s], i) => crystals(sheet, x, y, s, i % 2 ? '#8fb8ff' : '#6fd8f8', i + 2)),
-    range(sheet, 'hills', { y: 1010, height: 110, colour: '#f4fbff', fog: '#9cc8ea', count: 7, seed: 6, mist: 0.9 }),
+    ...[
+      [300, 900, 260],
+      [420, 930, 180],
+      [1430, 900, 280],
+      [1340, 950, 170],
+      [560, 960, 130],
+    ].map(([x, y, s], i) => crystals(sheet, x, y, s, i % 2 ? '#8fb8ff' : '#6fd8f8', i + 2)),
+    range(sheet, 'hills', {
+      y: 1010,
+      height: 110,
+      colour: '#f4fbff',
+      fog: '#9cc8ea',
+      count: 7,
+      seed: 6,
+      mist: 0.9,
+    }),
     stand(pine(sheet, 0, 0, 520, { colour: '#2a6a8a', snow: 0.7 }), 210, 1050),
     stand(pine(sheet, 0, 0, 430, { colour: '#2a6a8a', snow: 0.7 }), 1560, 1050),
     motes(sheet, '#ffffff', { count: 130, size: 7, halo: false }),
@@ -89,7 +162,9 @@ export const ice = {
   edge: '#0b2a54',
   accent: '#74dfff',
   emblem,
-  corner: (sheet, seed) => group(crystals(sheet, 0, 0, 70, seed % 2 ? '#5fd0ff' : '#a29bfe', seed + 1), { x: 38, y: 72 }) + group(heap(sheet, 96, 30), { x: 40, y: 84 }),
+  corner: (sheet, seed) =>
+    group(crystals(sheet, 0, 0, 70, seed % 2 ? '#5fd0ff' : '#a29bfe', seed + 1), { x: 38, y: 72 }) +
+    group(heap(sheet, 96, 30), { x: 40, y: 84 }),
   ledge,
   pillar: (sheet, seed) =>
     fringe(sheet, { x: 4, y: 8, w: 88 }, icicle, { step: 20, length: 130, seed }) +
@@ -100,7 +175,12 @@ export const ice = {
     fringe(sheet, { x: 2, y: 990, w: 88 }, icicle, { step: 20, length: 60, seed: seed + 7 }) +
     crystals(sheet, 68, 1470, 140, '#5fd0ff', seed + 2) +
     group(heap(sheet, 210, 50), { x: 84, y: 1490 }),
-  behind: (sheet, seed) => [330, 640, 900, 1180].map((y, i) => group(crystals(sheet, 0, 0, 74, i % 2 ? '#a29bfe' : '#5fd0ff', seed + i), { x: 34, y, turn: -90 })).join(''),
+  behind: (sheet, seed) =>
+    [330, 640, 900, 1180]
+      .map((y, i) =>
+        group(crystals(sheet, 0, 0, 56, i % 2 ? '#a29bfe' : '#5fd0ff', seed + i), { x: 34, y, turn: -90 }),
+      )
+      .join(''),
   land: LAND,
   map,
   stone: (sheet) => crystals(sheet, 34, 66, 34, '#6fd6ff', 2) + crystals(sheet, 216, 68, 26, '#a29bfe', 4),
@@ -111,8 +191,16 @@ export const ice = {
     gem: '#2686ff',
     surface: { grain: 0.16, frequency: 0.03, shine: 0.6 },
     front: (sheet) =>
-      [[70, 24, 120], [300, 44, 84], [528, 42, 90], [690, 42, 84], [976, 42, 110], [1130, 40, 100]].map(([x, y, w], i) => cap(sheet, { x, y, w }, { colour: '#ffffff', thick: 9, seed: i, plain: true })).join(''),
+      [
+        [70, 24, 120],
+        [300, 44, 84],
+        [528, 42, 90],
+        [690, 42, 84],
+        [976, 42, 110],
+        [1130, 40, 100],
+      ]
+        .map(([x, y, w], i) => cap(sheet, { x, y, w }, { colour: '#ffffff', thick: 9, seed: i, plain: true }))
+        .join(''),
   },
   background,
 };
-

@@ -10,39 +10,131 @@ import { haze, motes, range, sky, stand, vignette } from '../scenery.mjs';
 
 /** A horn that bends up from its root at the origin, to the left. */
 export const horn = (sheet, s, colour = '#5a3a38') =>
-  path(`M${s * 0.12} ${s * 0.16}C${-s * 0.3} ${s * 0.2} ${-s * 0.74} ${-s * 0.1} ${-s * 0.7} ${-s * 0.84}C${-s * 0.5} ${-s * 0.4} ${-s * 0.26} ${-s * 0.24} ${s * 0.1} ${-s * 0.22}Z`, sheet.linear(['#d8a890', colour, '#1f1014'], { angle: 60 }), { stroke: '#12060a', width: s * 0.05 }) +
-  [0.2, 0.36, 0.52].map((k) => path(`M${-s * k} ${s * (0.1 - k * 0.3)}q${s * 0.02} ${-s * 0.14} ${s * 0.1} ${-s * 0.26}`, 'none', { stroke: '#1f1014', width: s * 0.03, opacity: 0.7 })).join('');
+  path(
+    `M${s * 0.12} ${s * 0.16}C${-s * 0.3} ${s * 0.2} ${-s * 0.74} ${-s * 0.1} ${-s * 0.7} ${-s * 0.84}C${-s * 0.5} ${-s * 0.4} ${-s * 0.26} ${-s * 0.24} ${s * 0.1} ${-s * 0.22}Z`,
+    sheet.linear(['#d8a890', colour, '#1f1014'], { angle: 60 }),
+    { stroke: '#12060a', width: s * 0.05 },
+  ) +
+  [0.2, 0.36, 0.52]
+    .map((k) =>
+      path(`M${-s * k} ${s * (0.1 - k * 0.3)}q${s * 0.02} ${-s * 0.14} ${s * 0.1} ${-s * 0.26}`, 'none', {
+        stroke: '#1f1014',
+        width: s * 0.03,
+        opacity: 0.7,
+      }),
+    )
+    .join('');
 
 const emblem = (sheet) =>
-  inked(sheet, group(horn(sheet, 74), { x: -44, y: -12 }) + group(horn(sheet, 74), { x: 44, y: -12, scale: [-1, 1] }) + group(skullHead(sheet, { eyes: '#ff4a1a', colour: '#e8d8c4' }), { x: -83, y: -66, scale: 0.65 }), 6, '#14060a');
+  inked(
+    sheet,
+    group(horn(sheet, 74), { x: -44, y: -12 }) +
+      group(horn(sheet, 74), { x: 44, y: -12, scale: [-1, 1] }) +
+      group(skullHead(sheet, { eyes: '#ff4a1a', colour: '#e8d8c4' }), { x: -83, y: -66, scale: 0.65 }),
+    6,
+    '#14060a',
+  );
 
-const spike = (sheet, w, h) => path(polygon([[-w / 2, 0], [0, -h], [w / 2, 0]]), sheet.linear([[0, '#a88a90'], [0.48, '#5a4650'], [0.5, '#2c1c26'], [1, '#3a2630']], { angle: 0 }), { stroke: '#0f0509', width: 3.5 });
+const spike = (sheet, w, h) =>
+  path(
+    polygon([
+      [-w / 2, 0],
+      [0, -h],
+      [w / 2, 0],
+    ]),
+    sheet.linear(
+      [
+        [0, '#a88a90'],
+        [0.48, '#5a4650'],
+        [0.5, '#2c1c26'],
+        [1, '#3a2630'],
+      ],
+      { angle: 0 },
+    ),
+    { stroke: '#0f0509', width: 3.5 },
+  );
 
-const WALL = { material: /** @type {const} */ ('rock'), colour: '#3c2a34', second: '#4c2c32', joint: /** @type {const} */ ('plates'), gap: '#ff3c14', surface: { bevel: 9, grain: 0.6, shine: 0.25, gloss: 16 } };
+const WALL = {
+  material: /** @type {const} */ ('rock'),
+  colour: '#3c2a34',
+  second: '#4c2c32',
+  joint: /** @type {const} */ ('plates'),
+  gap: '#ff3c14',
+  surface: { bevel: 9, grain: 0.6, shine: 0.25, gloss: 16 },
+};
 const LAND = { rock: '#35202a', ground: '#4c2c34', lip: '#c8260c', veins: '#ff6a1e' };
 
 const map = (sheet) =>
-  island(sheet, LAND, (at) => {
-    const put = (u, v, thing) => group(thing, at(u, v));
-    const keep = (size, options) => tower(sheet, size, { wall: '#5a3a48', roof: '#8f1622', window: '#ffb02e', ...options });
-    return [
-      path(circle(300, 230, 250), sheet.radial([[0, '#ff5a1e', 0.65], [1, '#c8260c', 0]])),
-      put(-0.66, -0.3, keep(230, { width: 0.26 })),
-      put(0.66, -0.3, keep(230, { width: 0.26 })),
-      put(-0.3, -0.34, keep(310, { width: 0.2 })),
-      put(0.3, -0.34, keep(310, { width: 0.2 })),
-      put(0, -0.1, path('M-128 0V-120L-104 -150L-80 -120L-52 -160L-26 -128L0 -176L26 -128L52 -160L80 -120L104 -150L128 -120V0Z', sheet.linear(['#6a4650', '#3f2630'], { angle: 80 }), { stroke: '#14060a', width: 5 }) + group(emblem(sheet), { y: -76, scale: 0.92 }) + path('M-40 4V-6Q0 -30 40 -6V4Z', '#ff7a1e')),
-      put(0.02, 0.5, path(smooth([[-140, 0], [-60, -18], [60, -14], [140, 4], [50, 20], [-80, 20]]), sheet.linear(['#fff0a0', '#ff8a1e', '#c8260c'], { angle: 90 }), { stroke: '#1a080c', width: 5 })),
-      put(-0.8, 0.2, spike(sheet, 30, 90) + group(spike(sheet, 24, 62), { x: 24, y: 6 })),
-      put(0.8, 0.2, spike(sheet, 30, 84) + group(spike(sheet, 24, 58), { x: -24, y: 6 })),
-      put(-0.5, 0.6, flame(sheet, 0, 0, 34)),
-      put(0.54, 0.6, flame(sheet, 0, 0, 38)),
-    ];
-  }, { seed: 37 });
+  island(
+    sheet,
+    LAND,
+    (at) => {
+      const put = (u, v, thing) => group(thing, at(u, v));
+      const keep = (size, options) =>
+        tower(sheet, size, { wall: '#5a3a48', roof: '#8f1622', window: '#ffb02e', ...options });
+      return [
+        path(
+          circle(300, 230, 250),
+          sheet.radial([
+            [0, '#ff5a1e', 0.65],
+            [1, '#c8260c', 0],
+          ]),
+        ),
+        put(-0.66, -0.3, keep(230, { width: 0.26 })),
+        put(0.66, -0.3, keep(230, { width: 0.26 })),
+        put(-0.3, -0.34, keep(310, { width: 0.2 })),
+        put(0.3, -0.34, keep(310, { width: 0.2 })),
+        put(
+          0,
+          -0.1,
+          path(
+            'M-128 0V-120L-104 -150L-80 -120L-52 -160L-26 -128L0 -176L26 -128L52 -160L80 -120L104 -150L128 -120V0Z',
+            sheet.linear(['#6a4650', '#3f2630'], { angle: 80 }),
+            { stroke: '#14060a', width: 5 },
+          ) +
+            group(emblem(sheet), { y: -76, scale: 0.92 }) +
+            path('M-40 4V-6Q0 -30 40 -6V4Z', '#ff7a1e'),
+        ),
+        put(
+          0.02,
+          0.5,
+          path(
+            smooth([
+              [-140, 0],
+              [-60, -18],
+              [60, -14],
+              [140, 4],
+              [50, 20],
+              [-80, 20],
+            ]),
+            sheet.linear(['#fff0a0', '#ff8a1e', '#c8260c'], { angle: 90 }),
+            { stroke: '#1a080c', width: 5 },
+          ),
+        ),
+        put(-0.8, 0.2, spike(sheet, 30, 90) + group(spike(sheet, 24, 62), { x: 24, y: 6 })),
+        put(0.8, 0.2, spike(sheet, 30, 84) + group(spike(sheet, 24, 58), { x: -24, y: 6 })),
+        put(-0.5, 0.6, flame(sheet, 0, 0, 34)),
+        put(0.54, 0.6, flame(sheet, 0, 0, 38)),
+      ];
+    },
+    { seed: 37 },
+  );
 
 function background(sheet) {
   const next = scatter(6);
-  const teeth = (count, reach, colour) => path(Array.from({ length: count }, (_, i) => { const x = (i / count) * 2000 - 40; const h = reach * (0.4 + next() * 0.6); return polygon([[x - 60, -10], [x + 70, -10], [x + 10 + next() * 20, h]]); }).join(''), colour);
+  const teeth = (count, reach, colour) =>
+    path(
+      Array.from({ length: count }, (_, i) => {
+        const x = (i / count) * 2000 - 40;
+        const h = reach * (0.4 + next() * 0.6);
+        return polygon([
+          [x - 60, -10],
+          [x + 70, -10],
+          [x + 10 + next() * 20, h],
+        ]);
+      }).join(''),
+      colour,
+    );
   sheet.add(
     sky(sheet, ['#12040a', '#3c0a12', '#a81c12', '#ff7a1e']),
     haze(sheet, 440, 640, 700, 400, '#ff8a2a', 0.8),
@@ -54,9 +146,19 @@ function background(sheet) {
     stand(tower(sheet, 580, { wall: '#3c1c28', roof: '#5c0f1a', window: '#ffb02e', width: 0.2 }), 1430, 850),
     range(sheet, 'spikes', { y: 870, height: 220, colour: '#2c0c14', fog: '#8a1c14', count: 13, seed: 7 }),
     path('M0 880H1920V1080H0Z', sheet.linear(['#ffd04a', '#ff6a14', '#a81c0c'], { angle: 90 })),
-    ...Array.from({ length: 26 }, () => path(circle(next() * 1920, 910 + next() * 170, 50 + next() * 110, 8 + next() * 18), '#3a0e10', { opacity: 0.9 })),
+    ...Array.from({ length: 26 }, () =>
+      path(circle(next() * 1920, 910 + next() * 170, 50 + next() * 110, 8 + next() * 18), '#3a0e10', {
+        opacity: 0.9,
+      }),
+    ),
     teeth(11, 190, '#1c060c'),
-    ...[[300, 1070, 130], [450, 1080, 90], [590, 1075, 110], [1330, 1080, 100], [1480, 1070, 140]].map(([x, y, s]) => flame(sheet, x, y, s)),
+    ...[
+      [300, 1070, 130],
+      [450, 1080, 90],
+      [590, 1075, 110],
+      [1330, 1080, 100],
+      [1480, 1070, 140],
+    ].map(([x, y, s]) => flame(sheet, x, y, s)),
     motes(sheet, '#ffb02e', { count: 130, size: 7 }),
     vignette(sheet, '#080104', 0.7),
   );
@@ -71,28 +173,49 @@ export const inferno = {
   edge: '#0d0407',
   accent: '#ff4a1e',
   emblem,
-  corner: (sheet) => group(horn(sheet, 66, '#6a4440'), { x: 46, y: 66, turn: 10 }) + group(group(skullHead(sheet, { eyes: '#ff4a1a', colour: '#dccab4' }), { x: -128, y: -120 }), { x: 48, y: 48, scale: 0.29 }),
-  ledge: (sheet, box) => Array.from({ length: Math.max(4, Math.floor(box.w / 46)) }, (_, i, all = Math.max(4, Math.floor(box.w / 46))) => group(spike(sheet, 18, 22 + (i % 2) * 8), { x: box.x + ((i + 0.5) / all) * box.w, y: box.y + 3 })).join(''),
+  corner: (sheet) =>
+    group(horn(sheet, 66, '#6a4440'), { x: 46, y: 66, turn: 10 }) +
+    group(group(skullHead(sheet, { eyes: '#ff4a1a', colour: '#dccab4' }), { x: -128, y: -120 }), {
+      x: 48,
+      y: 48,
+      scale: 0.29,
+    }),
+  ledge: (sheet, { x, y, w }) => {
+    const count = Math.max(4, Math.floor(w / 46));
+    return Array.from({ length: count }, (_, i) =>
+      group(spike(sheet, 18, Math.min(22 + (i % 2) * 8, y - 3)), {
+        x: x + ((i + 0.5) / count) * w,
+        y: y + 3,
+      }),
+    ).join('');
+  },
   pillar: (sheet) =>
     chain(sheet, 30, 60, 30, 560, 22, METALS.dark) +
     chain(sheet, 66, 60, 66, 440, 22, METALS.dark) +
     clasp(sheet, -6, 620, 108, 34, '#6a4a50') +
     group(aura(sheet, 90, '#ff4a1e', 0.6) + group(emblem(sheet), { scale: 0.5 }), { x: 48, y: 760 }) +
     clasp(sheet, -6, 860, 108, 34, '#6a4a50') +
-    group(aura(sheet, 120, '#ff4a1e', 0.7), { x: 60, y: 1400 }) +
+    group(aura(sheet, 90, '#ff4a1e', 0.7), { x: 70, y: 1450 }) +
     flame(sheet, 30, 1486, 70) +
     flame(sheet, 86, 1488, 90) +
     flame(sheet, 146, 1488, 56),
-  behind: (sheet) => [130, 330, 560, 780, 1000, 1220].map((y) => group(spike(sheet, 40, 52), { x: 16, y, turn: -90 })).join(''),
+  behind: (sheet) =>
+    [130, 330, 560, 780, 1000, 1220]
+      .map((y) => group(spike(sheet, 40, 44), { x: 16, y, turn: -90 }))
+      .join(''),
   land: LAND,
   map,
-  stone: (sheet) => group(spike(sheet, 14, 34), { x: 30, y: 66 }) + group(spike(sheet, 12, 24), { x: 44, y: 72 }) + flame(sheet, 214, 72, 15),
+  stone: (sheet) =>
+    group(spike(sheet, 14, 34), { x: 30, y: 66 }) +
+    group(spike(sheet, 12, 24), { x: 44, y: 72 }) +
+    flame(sheet, 214, 72, 15),
   logo: {
     material: 'metal',
     colour: '#d8301c',
     side: '#2c0a10',
     gem: '#ff8a1e',
-    behind: (sheet) => group(horn(sheet, 74), { x: 92, y: 76 }) + group(horn(sheet, 74), { x: 1308, y: 76, scale: [-1, 1] }),
+    behind: (sheet) =>
+      group(horn(sheet, 74), { x: 92, y: 76 }) + group(horn(sheet, 74), { x: 1308, y: 76, scale: [-1, 1] }),
   },
   background,
 };

@@ -1,0 +1,100 @@
+import type { Page } from 'playwright-core';
+import { beforeAll, expect, test } from 'vitest';
+import type { RuntimeHandle } from '../app/scripts/app/page-runtime';
+import { bundleBench } from './bench-script';
+import { useBrowser } from './browser';
+import { SMALL_WINDOW } from './played-game';
+import type { RuntimeBench } from './runtime-bench';
+
+declare global {
+  interface Window {
+    runtimeBench: RuntimeBench;
+    bot: Awaited<ReturnType<RuntimeBench['createBotEnvironment']>> & {
+      handle: RuntimeHandle;
+      pieces: Set<unknown>;
+    };
+  }
+}
+
+/** Every name that an assembly reads from outside or gives to the others. */
+const contracts = import.meta.glob<Record<string, unknown>>('../app/scripts/app/ports/*.ts', { eager: true });
+const PORTS = [
+  ...new Set(
+    Object.values(contracts)
+      .flatMap((contract) => Object.values(contract))
+      .filter((list): list is string[] => Array.isArray(list))
+      .flat(),
+  ),
+].sort();
+
+const openGame = useBrowser();
+let page: Page;
+let errors: string[];
+
+beforeAll(async () => {
+  const content = await bundleBench('runtime-bench.ts');
+  ({ page, errors } = await openGame(SMALL_WINDOW, '', (context) => context.addInitScript({ content })));
+  await page.waitForFunction(
+    () => window.QuorravelTest && !window.QuorravelTest.game._bootPreloadIsActive(),
+    null,
+    { timeout: 120_000 },
+  );
+});
+
+/** The ports that nothing stands behind. */
+const missingPorts = (of: 'player' | 'bot') =>
+  page.evaluate(
+    ([names, owner]) => {
+      const { game } = (owner === 'bot' ? window.bot.window : window)
+        .QuorravelTest as Window['QuorravelTest'];
+      return names.filter((name) => {
+        try {
+          return game[name as keyof typeof game] === undefined;
+        } catch {
+          return true;
+        }
+      });
+    },
+    [PORTS, of] as const,
+  );
+
+test('every port of the whole game stands', async () => {
+  expect(PORTS.length).toBeGreaterThan(1400);
+  expect(await missingPorts('player')).toEqual([]);
+});
+
+test('a bot plays a game of its own beside it, and leaves nothing behind', async () => {
+  await page.evaluate(async () => {
+    const environment = await window.runtimeBench.createBotEnvironment();
+    const handle = await window.QuorravelTest.createRuntime(environment.overrides);
+    window.bot = { ...environment, handle, pieces: new Set() };
+  });
+  expect(await page.evaluate(() => window.bot.handle.botRunner)).toBe(true);
+  expect(await missingPorts('bot')).toEqual([]);
+
+  const playedPieces = () =>
+    page.evaluate(() => {
+      const { game } = window.bot.window.QuorravelTest as Window['QuorravelTest'];
+      const { current } = game._gameBoard;
+      if (current) {
+        window.bot.pieces.add(current);
+        game.startFastDrop();
+      }
+      return window.bot.pieces.size;
+    });
+  await page.evaluate(() => {
+    const { game } = window.bot.window.QuorravelTest as Window['QuorravelTest'];
+    game._languagePreferences.tipsEnabled = false;
+    void game._launchPreparedGameplay({ startLevel: 1 });
+  });
+  await expect.poll(playedPieces, { timeout: 60_000 }).toBeGreaterThan(3);
+
+  await page.evaluate(() => window.bot.handle.dispose());
+  expect(await page.evaluate(() => window.bot.leftAtEnd())).toEqual([]);
+});
+
+test('the player can leave the game without a timer, a frame or a listener left', async () => {
+  await page.evaluate(() => window.QuorravelTest.dispose());
+  expect(await page.evaluate(() => window.runtimeBench.ledger.left())).toEqual([]);
+  expect(errors.filter((error) => !error.includes('ERR_CONNECTION_REFUSED'))).toEqual([]);
+});
