@@ -85,7 +85,7 @@ test('a bot plays a game of its own beside it, and leaves nothing behind', async
   await page.evaluate(() => {
     const { game } = window.bot.window.QuorravelTest as Window['QuorravelTest'];
     game._languagePreferences.tipsEnabled = false;
-    void game._launchPreparedGameplay({ startLevel: 1 });
+    void game._launchPreparedGameplay({ startLevel: 1, options: { skipIntro: true } });
   });
   await expect.poll(playedPieces, { timeout: 60_000 }).toBeGreaterThan(3);
 

@@ -2,7 +2,8 @@
  * Ziraroz in motion: he breathes, hurls, casts, recoils and falls, at 8 frames a second. The game spins the gem over
  * his hand at a fixed place, so in every frame the hand is under it.
  */
-import { DEMON_SIZE, drawDemon, STANDING } from '../kit/demon.mjs';
+import { DEMON_SIZE } from '../kit/demon/colours.mjs';
+import { drawDemon, STANDING } from '../kit/demon.mjs';
 import { glow } from '../kit/light.mjs';
 import { corners } from '../kit/shapes.mjs';
 import { createSheet, group, path } from '../kit/svg.mjs';

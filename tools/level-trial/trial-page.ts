@@ -129,17 +129,7 @@ async function play(level: number, seed: number, name: TrialPlayerName): Promise
         whim,
       );
       actAt = clock.now + player.thinkMs;
-      if (pieces % 20 === 0) {
-        await pause();
-        console.log(
-          'SPEED',
-          pieces,
-          Math.round(clock.now - started),
-          Math.round(performance.now()),
-          document.querySelectorAll('*').length,
-          game.scene.children.length,
-        );
-      }
+      if (pieces % 20 === 0) await pause();
     }
     if (clock.now < actAt) continue;
     actAt = clock.now + player.moveMs;

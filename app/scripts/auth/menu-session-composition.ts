@@ -1,4 +1,4 @@
-import { ABSENT_SIGN_IN_DIALOG } from '../app/absent/sign-in-dialog';
+import { ABSENT_SIGN_IN_DIALOG, hideSignInButton } from '../app/absent/sign-in-dialog';
 import type { UserSessionRuntimeShellPorts } from '../app/ports/user-session';
 import type { RuntimeMusic } from '../audio/music-engine';
 import { createDesktopQuitController, type DesktopQuitController } from '../menu/desktop-quit-controller';
@@ -266,6 +266,7 @@ export function createMenuSessionComposition(api: MenuSessionPorts): MenuSession
     updateUserChip: userChip.update,
     updateSettingsSessionPanel,
     _bindSettingsSessionView(section, { openStats }) {
+      hideSignInButton(section);
       bindSettingsSessionView(section, {
         signedIn: isSignedIn,
         openStats,

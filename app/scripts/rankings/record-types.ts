@@ -1,4 +1,5 @@
 import type { CommunityPlayTime } from '../community/rating-types';
+import type { PendingHighscore } from './pending-highscores';
 
 /** What a finished game hands in. The prompt adds the name, the submission the score. */
 export interface HighscorePayload {
@@ -24,6 +25,8 @@ export interface ScoreRow extends Partial<HighscorePayload> {
   coopPlayers?: readonly { userSub?: string; id?: string }[];
   avatarUrl?: string;
   avatarProvider?: string;
+  /** Whose initials stand in for the picture, when it isn't `name`. */
+  avatarName?: string;
   /** The record still waits to be sent. */
   pendingSync?: true;
 }
@@ -40,6 +43,8 @@ export interface PublicProfile {
 
 /** The boards as they were last seen, and the records that wait for the network. */
 export interface HighscoreStore {
+  /** The records that wait to be sent, oldest first. */
+  readPendingHighscores(): readonly PendingHighscore[];
   queuePendingHighscore(payload: HighscorePayload, options?: { anonymous?: boolean }): ScoreRow;
   /** Answers how many are left; nothing when the server can't be reached. */
   syncPendingHighscores(): Promise<number | undefined>;
@@ -73,6 +78,8 @@ export interface RankingDuration {
   accumulate(frameTime: number): void;
   /** Whole, and never less than 1: what a record says. */
   currentSeconds(): number;
+  /** How long a run to a row's level lasts; 0 when that can't be told. */
+  estimatedSeconds(row: ScoreRow): number;
   /** What a row says, or an estimate when it is too old to say it. */
   rankingSeconds(row: ScoreRow): number;
   formatMinutes(seconds: number): string;
@@ -101,12 +108,19 @@ export interface SubmittedRecordSession {
   matches(row: ScoreRow): boolean;
 }
 
+/** What the prompt shows. An administrator's run is only previewed: it never becomes a record. */
+export interface PromptedRecord extends HighscorePayload {
+  adminPreview?: true;
+}
+
 /** The dialog that asks for the name of a new record. */
 export interface HighscorePrompt {
-  readonly gameData: HighscorePayload | null;
+  readonly gameData: PromptedRecord | null;
   /** Another one for every showing. */
   readonly sessionId: number;
-  show(score: number, sourceData: HighscorePayload, rank?: number): boolean;
+  show(score: number, sourceData: PromptedRecord, rank?: number): boolean;
+  /** While a record is being sent, it can't be sent again. */
+  setSubmitting(isSubmitting: boolean): void;
   close(): void;
   release(): void;
 }

@@ -17,3 +17,8 @@ export const ABSENT_SIGN_IN_DIALOG: SignInDialogParts = {
   renderGoogleAuthButton: () => false,
   renderAuthCompleteView() {},
 };
+
+/** The settings don't offer what doesn't open. */
+export function hideSignInButton(settings: HTMLElement): void {
+  settings.querySelector<HTMLElement>('#settings-session-btn')?.style.setProperty('display', 'none');
+}

@@ -9,7 +9,7 @@ import {
   MISTERY_TYPE,
   SAND_TYPE,
 } from './block-table';
-import type { BlockType, BoardCell, Grid, GridPosition, MatchGroup, ScenePoint } from './types';
+import type { BlockType, BoardCell, Grid, GridPosition, GridSlot, MatchGroup, ScenePoint } from './types';
 
 export interface BoardMatchRulesDeps {
   getGrid(): Grid;
@@ -48,16 +48,21 @@ const UNMATCHABLE_TYPES: ReadonlySet<BlockType> = new Set([
   ...[...BLOCK_DEFS.keys()].filter(isBoardCollectibleType),
 ]);
 
+/** Whether a cell links at all, whatever the gears are about to do to it. */
+export function isLinkingCell(cell: GridSlot | undefined): cell is BoardCell {
+  if (!cell || cell.fixed) return false;
+  const { type } = cell;
+  if (type === undefined || !Number.isInteger(type) || type < 0) return false;
+  return !UNMATCHABLE_TYPES.has(type) && !UNMATCHABLE_KINDS.has(cell.kind);
+}
+
 export function createBoardMatchRules(deps: BoardMatchRulesDeps): BoardMatchRules {
   return {
     isBombType: (type) => type === BOMB_TYPE,
     isMatchableCell(row, col) {
       const cell = deps.getGrid()[row]?.[col];
-      if (!cell || cell.fixed) return false;
-      const { type } = cell;
-      if (type === undefined || !Number.isInteger(type) || type < 0) return false;
-      if (cell._gearRotationPending && cell !== deps.getGearLandingBypassCell()) return false;
-      return !UNMATCHABLE_TYPES.has(type) && !UNMATCHABLE_KINDS.has(cell.kind);
+      if (!isLinkingCell(cell)) return false;
+      return !cell._gearRotationPending || cell === deps.getGearLandingBypassCell();
     },
     groupCenter(group) {
       let x = 0;

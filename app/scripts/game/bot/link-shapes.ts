@@ -1,0 +1,148 @@
+import { normalizedRotation } from '../board/board-interaction';
+import { isLinkingCell } from '../board/match-rules';
+import type { BlockType, Grid, GridPosition } from '../board/types';
+import { futureGroupSize, imaginedCell, linksWith } from './imagined-board';
+import { DIRECTIONS } from './like-runs';
+import type { LargeLinkGoal } from './mission-goals';
+
+/** An arm of a shape, as [row, col] from its centre. */
+type Arm = (typeof DIRECTIONS)[number];
+
+const [UP, DOWN, LEFT, RIGHT] = DIRECTIONS;
+
+/** Named after what they look like; the last block comes into the middle. */
+export type TripleTemplate = 'V' | '<' | '>';
+
+interface TripleShape {
+  name: TripleTemplate;
+  arms: readonly Arm[];
+}
+
+/** The links of four that a falling block can complete. One that is closed above isn't among them. */
+export const ADMIN_BOT_TRIPLE_V_TEMPLATES: readonly TripleShape[] = [
+  { name: 'V', arms: [DOWN, LEFT, RIGHT] },
+  { name: '<', arms: [UP, DOWN, LEFT] },
+  { name: '>', arms: [UP, DOWN, RIGHT] },
+];
+
+export const ADMIN_BOT_DOUBLE_TEMPLATES: readonly (readonly Arm[])[] = [
+  [UP, DOWN],
+  [LEFT, RIGHT],
+  [UP, LEFT],
+  [UP, RIGHT],
+  [DOWN, LEFT],
+  [DOWN, RIGHT],
+];
+
+/** What a shape is worth by the arms that already lie there. */
+const TRIPLE_SCORES = [0, 1500, 5000, 10_800];
+const DOUBLE_SCORES = [0, 1900, 7200];
+/** A V is the easiest to complete: its last block drops in from above. */
+const TRIPLE_BONUS: Readonly<Record<TripleTemplate, number>> = { V: 2400, '<': 400, '>': 400 };
+const ASKED_TYPE_BONUS = 1000;
+
+/** The shape that a link contains. */
+export function tripleGroupTemplate(link: readonly GridPosition[]): TripleTemplate | null {
+  if (link.length < 4) return null;
+  const holds = (row: number, col: number) => link.some((cell) => cell.row === row && cell.col === col);
+  for (const { row, col } of link) {
+    for (const { name, arms } of ADMIN_BOT_TRIPLE_V_TEMPLATES) {
+      if (arms.every(([down, right]) => holds(row + down, col + right))) return name;
+    }
+  }
+  return null;
+}
+
+/** The shape that one more block would complete there. */
+export function tripleCompletionTemplate(
+  board: Grid,
+  row: number,
+  col: number,
+  type: BlockType,
+  _rotation = 0,
+): TripleTemplate | null {
+  if (board[row]?.[col] !== null) return null;
+  const rotation = normalizedRotation({ _rotation });
+  const shape = ADMIN_BOT_TRIPLE_V_TEMPLATES.find(({ arms }) =>
+    arms.every(([down, right]) => linksWith(board[row + down]?.[col + right], type, rotation)),
+  );
+  return shape?.name ?? null;
+}
+
+/**
+ * How many arms of a shape lie there, or 0 when it can't be built: something else is in its way, or there are
+ * too few pieces for the rest.
+ */
+function countArms(
+  board: Grid,
+  center: GridPosition,
+  arms: readonly Arm[],
+  type: BlockType,
+  supply: number,
+): number {
+  let present = 0;
+  for (const [down, right] of arms) {
+    const slot = board[center.row + down]?.[center.col + right];
+    if (slot === null) continue;
+    if (!linksWith(slot, type, 0)) return 0;
+    present++;
+  }
+  const needed = arms.length - present + 1;
+  return needed <= supply ? present : 0;
+}
+
+function tripleScore(board: Grid, center: GridPosition, type: BlockType, supply: number): number {
+  let best = 0;
+  for (const { name, arms } of ADMIN_BOT_TRIPLE_V_TEMPLATES) {
+    const present = countArms(board, center, arms, type, supply);
+    if (present > 0) best = Math.max(best, TRIPLE_SCORES[present]! + TRIPLE_BONUS[name]);
+  }
+  return best;
+}
+
+function doubleScore(board: Grid, center: GridPosition, type: BlockType, supply: number): number {
+  let best = 0;
+  for (const arms of ADMIN_BOT_DOUBLE_TEMPLATES) {
+    const present = countArms(board, center, arms, type, supply);
+    const isTooLarge = present === 2 && futureGroupSize(board, center.row, center.col, type) !== 3;
+    if (!isTooLarge) best = Math.max(best, DOUBLE_SCORES[present]!);
+  }
+  return best;
+}
+
+/** The best shape that can be built around an empty slot next to a block of this type. */
+function bestShapeScore(board: Grid, size: LargeLinkGoal['size'], type: BlockType, supply: number): number {
+  const scoreAt = size === 3 ? doubleScore : tripleScore;
+  let best = 0;
+  for (let row = 0; row < board.length; row++) {
+    const cells = board[row]!;
+    for (let col = 0; col < cells.length; col++) {
+      if (!linksWith(cells[col], type, 0)) continue;
+      for (const [down, right] of DIRECTIONS) {
+        const center = { row: row + down, col: col + right };
+        if (board[center.row]?.[center.col] !== null) continue;
+        best = Math.max(best, scoreAt(board, center, type, supply));
+      }
+    }
+  }
+  return best;
+}
+
+/** How far the board has come with a large link that the known pieces to come can complete. */
+export function largePatternScore(
+  board: Grid,
+  future: readonly BlockType[],
+  goals: readonly LargeLinkGoal[],
+): number {
+  let best = 0;
+  for (const { size, missionType } of goals) {
+    for (const type of new Set(future)) {
+      if (missionType !== undefined && missionType !== type) continue;
+      if (!isLinkingCell(imaginedCell(type))) continue;
+      const supply = future.filter((known) => known === type).length;
+      const score = bestShapeScore(board, size, type, supply);
+      if (score > 0) best = Math.max(best, score + (missionType === undefined ? 0 : ASKED_TYPE_BONUS));
+    }
+  }
+  return best;
+}

@@ -1,0 +1,22 @@
+import type { ScoreRow } from './record-types';
+
+/** Also the board of a record that names none. */
+export const CAMPAIGN_BOARD = 'campaign';
+export const SURVIVAL_BOARD = 'survival';
+/** A community campaign's board is this and the campaign's id. */
+export const COMMUNITY_CAMPAIGN_PREFIX = 'community-campaign:';
+
+export const boardOf = ({ worldId }: Pick<ScoreRow, 'worldId'>): string => worldId || CAMPAIGN_BOARD;
+
+const valueOf = (value: unknown): number => Number(value) || 0;
+
+/** The best first. Of equal ones the older leads; who survived longer leads before that. */
+export function inBoardOrder(worldId: string, rows: readonly ScoreRow[]): ScoreRow[] {
+  const isSurvival = worldId === SURVIVAL_BOARD;
+  return [...rows].sort(
+    (a, b) =>
+      valueOf(b.score) - valueOf(a.score) ||
+      (isSurvival ? valueOf(b.durationSeconds) - valueOf(a.durationSeconds) : 0) ||
+      valueOf(a.createdAt) - valueOf(b.createdAt),
+  );
+}

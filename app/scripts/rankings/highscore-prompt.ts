@@ -1,0 +1,143 @@
+import type { RuntimeEnvironment, TimerHandle } from '../app/runtime-environment-types';
+import { mountHighscorePromptView, releaseHighscorePromptView } from './highscore-prompt-view';
+import type { HighscorePrompt, PromptedRecord } from './record-types';
+
+export interface HighscorePromptDeps
+  extends Pick<RuntimeEnvironment, 'document' | 'startTimeout' | 'cancelTimeout'> {
+  translate(key: string): string;
+  /** Empty from the fourth rank on. */
+  rankMedal(rank: unknown): string;
+  signedIn(): boolean;
+  currentPublicName(): string;
+  onSubmit(name: string): unknown;
+  onSkip(): void;
+}
+
+/** Once the dialog has come in; a focus earlier would make its page jump. */
+const FOCUS_DELAY_MS = 320;
+const FADE_MS = 260;
+/** On the boards every language reads the same for who gives no name. */
+const NAMELESS = 'Anonymous';
+
+export function createHighscorePromptController(deps: HighscorePromptDeps): HighscorePrompt {
+  const { document, translate } = deps;
+  let dialog: HTMLElement | null = null;
+  let gameData: PromptedRecord | null = null;
+  let sessionId = 0;
+  let focusTimer: TimerHandle | null = null;
+  let releaseTimer: TimerHandle | null = null;
+
+  const part = <Part extends HTMLElement>(selector: string): Part => dialog!.querySelector<Part>(selector)!;
+
+  function setSubmitting(isSubmitting: boolean): void {
+    if (!dialog) return;
+    const button = part<HTMLButtonElement>('.hs-submit');
+    button.disabled = isSubmitting;
+    button.textContent = translate(isSubmitting ? 'highscore.submitting' : 'highscore.submit');
+  }
+
+  function mount(): HTMLElement {
+    const view = mountHighscorePromptView(document);
+    if (view !== dialog) {
+      dialog = view;
+      const name = part<HTMLInputElement>('.hs-name');
+      part('.hs-submit').addEventListener('click', () => void deps.onSubmit(name.value.trim() || NAMELESS));
+      part('.hs-skip').addEventListener('click', deps.onSkip);
+    }
+    return view;
+  }
+
+  function showRank(score: number, rank: unknown, isPreview: boolean): void {
+    const line = (className: string, text: string): HTMLElement => {
+      const element = document.createElement('span');
+      element.className = className;
+      element.textContent = text;
+      return element;
+    };
+    const badge = part('.hs-rank');
+    const medal = isPreview ? '' : deps.rankMedal(rank);
+    badge.classList.toggle('is-medal', medal !== '');
+    if (medal) {
+      const sign = line('hs-rank-medal', medal);
+      sign.setAttribute('aria-hidden', 'true');
+      badge.replaceChildren(sign);
+      return;
+    }
+    const place = Math.trunc(Number(rank ?? Number.NaN));
+    const [top, value, bottom] = isPreview
+      ? [
+          'highscore.adminPreviewTop',
+          score.toLocaleString(document.documentElement.lang || 'es-ES'),
+          'highscore.adminPreviewBottom',
+        ]
+      : ['highscore.rankTop', `#${Number.isFinite(place) ? place : ''}`, 'highscore.rankBottom'];
+    badge.replaceChildren(
+      line('hs-rank-line', translate(top!)),
+      line('hs-rank-value', value!),
+      line('hs-rank-line', translate(bottom!)),
+    );
+  }
+
+  function stopTimers(): void {
+    deps.cancelTimeout(focusTimer);
+    deps.cancelTimeout(releaseTimer);
+    focusTimer = null;
+    releaseTimer = null;
+  }
+
+  function close(): void {
+    sessionId++;
+    stopTimers();
+    gameData = null;
+    const closing = dialog;
+    if (!closing) return;
+    const focused = document.activeElement;
+    if (focused && closing.contains(focused)) (focused as HTMLElement).blur();
+    closing.classList.remove('active');
+    setSubmitting(false);
+    releaseTimer = deps.startTimeout(() => {
+      releaseTimer = null;
+      closing.remove();
+      dialog = null;
+    }, FADE_MS);
+  }
+
+  return {
+    get gameData() {
+      return gameData;
+    },
+    get sessionId() {
+      return sessionId;
+    },
+
+    show(score, sourceData, rank) {
+      const session = ++sessionId;
+      stopTimers();
+      const view = mount();
+      gameData = { ...sourceData, score };
+      part('.hs-title').textContent = translate('highscore.title');
+      showRank(score, rank, Boolean(sourceData.adminPreview));
+      const name = part<HTMLInputElement>('.hs-name');
+      name.placeholder = translate('highscore.placeholder');
+      name.setAttribute('aria-label', name.placeholder);
+      name.value = deps.signedIn() ? deps.currentPublicName() : translate('community.anonymous');
+      part('.hs-skip').innerHTML = translate('highscore.skip');
+      setSubmitting(false);
+      view.classList.add('active');
+      focusTimer = deps.startTimeout(() => {
+        focusTimer = null;
+        if (session === sessionId) name.focus({ preventScroll: true });
+      }, FOCUS_DELAY_MS);
+      return true;
+    },
+
+    setSubmitting,
+    close,
+    release() {
+      close();
+      stopTimers();
+      releaseHighscorePromptView(document);
+      dialog = null;
+    },
+  };
+}

@@ -1,0 +1,141 @@
+import type { RuntimeEnvironment } from '../app/runtime-environment-types';
+import type { AuthenticatedBackendClient } from '../auth/authenticated-backend-client';
+import { isRecord } from '../campaign/profile-progress';
+import { boardOf } from './board-order';
+import type { RankingCursorController } from './hall-of-fame-types';
+import { MOST_ROWS } from './highscore-store';
+import { isNetworkFailure } from './network-failure';
+import { PERSONAL_SCORE_MODES } from './personal-bests';
+import type {
+  HighscorePayload,
+  HighscorePrompt,
+  HighscoreStore,
+  HighscoreSubmission,
+  SubmittedRecordSession,
+} from './record-types';
+
+export interface HighscoreSubmissionDeps
+  extends Pick<RuntimeEnvironment, 'fetch'>,
+    Pick<HighscoreStore, 'readHighscoresCache' | 'queuePendingHighscore' | 'invalidateHighscoresCache'> {
+  navigator: Pick<Navigator, 'onLine'>;
+  hsApi: string;
+  prompt: HighscorePrompt;
+  isVersusMode(): boolean;
+  isAdminModeActive(): boolean;
+  /** An administrator's powers have touched the run. */
+  isRunRecordInvalid?(): boolean;
+  isOnlineFeatureAvailable(): boolean;
+  setNetworkAvailable(isAvailable: boolean): void;
+  buildCurrentAuthHeader: AuthenticatedBackendClient['authHeader'];
+  rememberSubmittedHighscore: SubmittedRecordSession['remember'];
+  refreshRankingCursor: RankingCursorController['refresh'];
+  /** Closes the prompt and goes on to the next screen. */
+  closePrompt(reason: 'skipped' | 'submitted'): void;
+}
+
+/** Nobody scores more without cheating. */
+export const MAX_SUBMITTABLE_SCORE = 999_999_999;
+
+/** Decides whether a game has earned a place on its board, and sends the record that the player signs. */
+export function createHighscoreSubmission(deps: HighscoreSubmissionDeps): HighscoreSubmission {
+  const { prompt, navigator } = deps;
+
+  const isInvalidRun = () => deps.isAdminModeActive() || (deps.isRunRecordInvalid?.() ?? false);
+
+  function noteFailure(error: unknown): void {
+    if (isNetworkFailure(error, navigator)) deps.setNetworkAvailable(false);
+  }
+
+  const preview = (score: number, gameData: HighscorePayload): boolean =>
+    prompt.show(score, { ...gameData, adminPreview: true });
+
+  /** The place among the records as they were last seen; null for none. Equal ones that are older stay ahead. */
+  function offlineRank(worldId: string, score: number): number | null {
+    const rows = (deps.readHighscoresCache(worldId) ?? []).filter(({ pendingSync }) => !pendingSync);
+    if (rows.length >= MOST_ROWS && score <= (Number(rows.at(-1)?.score) || 0)) return null;
+    return 1 + rows.filter((row) => (Number(row.score) || 0) >= score).length;
+  }
+
+  return {
+    async check(gameScore, gameData, { signal, isCurrent = () => true } = {}) {
+      const isWanted = () => !signal?.aborted && isCurrent();
+      if (!isWanted() || deps.isVersusMode()) return false;
+      const score = Math.trunc(Number(gameScore)) || 0;
+      if (isInvalidRun()) return Number.isFinite(score) && preview(score, gameData);
+      if (score > MAX_SUBMITTABLE_SCORE) console.warn('Ignoring suspicious highscore value', score);
+      if (score <= 0 || score > MAX_SUBMITTABLE_SCORE) return false;
+
+      const worldId = boardOf(gameData);
+      if (deps.isOnlineFeatureAvailable()) {
+        try {
+          const address = `${deps.hsApi}/highscores/check?score=${score}&worldId=${encodeURIComponent(worldId)}`;
+          const response = await deps.fetch(address, { credentials: 'omit', signal });
+          const answer: unknown = await response.json();
+          if (!isWanted()) return false;
+          if (isInvalidRun()) return preview(score, gameData);
+          if (!isRecord(answer) || !answer.qualifies) return false;
+          return prompt.show(score, gameData, answer.rank as number);
+        } catch (error) {
+          if (!isWanted()) return false;
+          if (isInvalidRun()) return preview(score, gameData);
+          noteFailure(error);
+        }
+      }
+      const rank = offlineRank(worldId, score);
+      return rank !== null && isWanted() && prompt.show(score, gameData, rank);
+    },
+
+    async submit(name) {
+      const { gameData } = prompt;
+      const score = Number(gameData?.score ?? Number.NaN);
+      if (
+        !gameData ||
+        gameData.adminPreview ||
+        deps.isVersusMode() ||
+        isInvalidRun() ||
+        !(score <= MAX_SUBMITTABLE_SCORE)
+      ) {
+        deps.closePrompt('skipped');
+        return;
+      }
+      const session = prompt.sessionId;
+      // The player may have skipped the prompt, and even reached the next one.
+      const close = (reason: 'skipped' | 'submitted') => {
+        if (prompt.sessionId === session) deps.closePrompt(reason);
+      };
+      prompt.setSubmitting(true);
+      const record = { ...gameData, name };
+
+      if (!deps.isOnlineFeatureAvailable()) {
+        deps.queuePendingHighscore(record);
+        close('submitted');
+        return;
+      }
+      try {
+        const authorization = await deps.buildCurrentAuthHeader({ interactive: false });
+        if (isInvalidRun()) {
+          close('skipped');
+          return;
+        }
+        const response = await deps.fetch(`${deps.hsApi}/highscores`, {
+          method: 'POST',
+          headers: { 'content-type': 'application/json', ...authorization },
+          body: JSON.stringify(record),
+        });
+        const answer: unknown = await response.json();
+        if (isRecord(answer) && answer.ok === true) {
+          const worldId = boardOf(record);
+          deps.rememberSubmittedHighscore(isRecord(answer.record) ? answer.record : null, record);
+          deps.invalidateHighscoresCache(worldId);
+          if (PERSONAL_SCORE_MODES.some((mode) => mode === worldId)) {
+            void deps.refreshRankingCursor({ force: true });
+          }
+        }
+      } catch (error) {
+        if (!isInvalidRun()) deps.queuePendingHighscore(record);
+        noteFailure(error);
+      }
+      close('submitted');
+    },
+  };
+}
