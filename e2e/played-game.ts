@@ -19,7 +19,7 @@ declare global {
 export const SMALL_WINDOW = { viewport: { width: 480, height: 270 } };
 
 /** Every wait ends with the state that it is for. Only a broken game lets it run out. */
-const PATIENCE = { timeout: 120_000 };
+export const PATIENCE = { timeout: 120_000 };
 
 /** Waits for the title and passes it. */
 export async function enterMenu(page: Page): Promise<void> {
@@ -45,34 +45,42 @@ export async function chooseMode(page: Page, key: string): Promise<void> {
   await page.keyboard.press(key);
 }
 
-/** Starts the chosen level of the campaign map. */
+/** Starts the chosen level of the campaign map. In practice, its world first shows its levels. */
 export async function startFromMap(page: Page): Promise<void> {
   await page.waitForSelector('#start-screen.campaign-worlds-open', PATIENCE);
   await page.keyboard.press('Enter');
+  const shown = await page.waitForFunction(
+    () => {
+      if (document.querySelector('.practice-world-popover:popover-open')) return 'levels';
+      return document.querySelector('#start-screen.campaign-worlds-open') ? null : 'game';
+    },
+    null,
+    PATIENCE,
+  );
+  if ((await shown.jsonValue()) === 'levels') await page.keyboard.press('Enter');
 }
 
-const HINTS =
-  '#creator-level-hint-overlay.active, #controls-intro-overlay.active, #special-intro-overlay.active';
+const HINTS = ['creator-level-hint', 'controls-intro', 'special-intro'].map((id) => `#${id}-overlay.active`);
 
-/** Passes the hints that ask for a key until a piece falls, and answers how far it fell meanwhile. */
-export async function untilPieceFalls(page: Page): Promise<number> {
-  const height = () =>
-    page.evaluate(() => {
-      const { _runMode: mode, _gameBoard: board } = window.QuorravelTest.game;
-      return mode.running && !mode.paused ? (board.current?.vy ?? null) : null;
-    });
+/** Passes the hints that ask for a key, until a piece falls. */
+export async function untilPieceFalls(page: Page): Promise<void> {
   for (;;) {
-    const next = await page.waitForFunction(
+    const shown = await page.waitForFunction(
       (hints) => {
         const { _runMode: mode, _gameBoard: board } = window.QuorravelTest.game;
-        if (mode.running && !mode.paused && board.current) return 'piece';
-        return document.querySelector(hints) ? 'hint' : null;
+        if (document.querySelector(hints)) return 'hint';
+        return mode.running && !mode.paused && board.current ? 'piece' : null;
       },
-      HINTS,
+      HINTS.join(),
       PATIENCE,
     );
-    if ((await next.jsonValue()) === 'piece') break;
+    if ((await shown.jsonValue()) === 'piece') break;
     await page.keyboard.press('Enter');
   }
-  return (await height()) ?? 0;
+  const height = await page.evaluate(() => window.QuorravelTest.game._gameBoard.current?.vy ?? 0);
+  await page.waitForFunction(
+    (from) => (window.QuorravelTest.game._gameBoard.current?.vy ?? from) < from,
+    height,
+    PATIENCE,
+  );
 }

@@ -28,11 +28,11 @@ const isCapture = (options: unknown): boolean =>
     ? Boolean((options as { capture?: unknown }).capture)
     : Boolean(options);
 
-/** An element that left the page takes its listeners along, and so do requests and single pictures. */
+/** An element that leaves the page takes its listeners along, and so do requests and sounds. */
 const outlivesGame = (target: EventTarget): boolean =>
   target instanceof Element
     ? target === target.ownerDocument.documentElement || target === target.ownerDocument.body
-    : !(target instanceof AbortSignal || target instanceof XMLHttpRequest);
+    : !([AbortSignal, XMLHttpRequest, AudioContext].some((kind) => target instanceof kind));
 
 export function createRuntimeLedger(): RuntimeLedger {
   const scheduled = new Map<string, string>();

@@ -1,6 +1,6 @@
 // Plays the campaign's levels with a simple player, and prints how often and how fast it wins:
-//   node tools/try-levels.mjs [levels, as 1-10,33] [--games 5] [--player newcomer] [--ends]
-import { existsSync, readFileSync } from 'node:fs';
+//   node tools/try-levels.mjs [levels, as 1-10,33] [--games 5] [--player newcomer] [--ends] [--campaign draft.json]
+import { readFileSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
@@ -34,15 +34,13 @@ async function openPage(browser, files) {
     if (origin !== ORIGIN) return route.abort();
     if (/\.(png|jpe?g|webp|svg)$/.test(pathname))
       return route.fulfill({ body: PIXEL, contentType: 'image/png' });
-    const shipped = join(project, 'app', pathname);
-    const body =
-      files.get(pathname) ?? (pathname.startsWith('/data/') && existsSync(shipped) && readFileSync(shipped));
+    const body = files.get(pathname);
     if (!body) return route.fulfill({ status: 404, body: '' });
     return route.fulfill({ body: Buffer.from(body), contentType: TYPES[pathname.split('.').pop()] });
   });
   page.on('pageerror', (error) => console.error(String(error.stack)));
   if (process.env.TRIAL_LOG) page.on('console', (line) => console.error(line.text()));
-  await page.goto(`${ORIGIN}/index.html`);
+  await page.goto(`${ORIGIN}/index.html`, { timeout: 0 });
   await page.evaluate(() => window.trialReady);
   return page;
 }
@@ -86,16 +84,19 @@ async function main() {
       games: { type: 'string', default: '5' },
       player: { type: 'string', default: 'seasoned' },
       ends: { type: 'boolean', default: false },
+      campaign: { type: 'string', default: join(project, 'app', 'data', 'campaign.json') },
     },
   });
   await ensureInstalled();
-  const { worlds } = JSON.parse(readFileSync(join(project, 'app', 'data', 'campaign.json'), 'utf8'));
+  const campaign = readFileSync(values.campaign, 'utf8');
+  const { worlds } = JSON.parse(campaign);
   const all = worlds.flatMap((world) => world.levels.map((level, index) => ({ world, level, index })));
   all.forEach(({ level }, k) => {
     level.number = k + 1;
   });
   const wanted = readLevels(positionals[0], all.length);
   const files = await buildPage();
+  files.set('/data/campaign.json', campaign);
 
   const browser = await chromium.launch({
     executablePath: await ensureChromium(),

@@ -128,6 +128,10 @@ async function play(level: number, seed: number, name: TrialPlayerName): Promise
         },
         whim,
       );
+      if (whim() < player.slips) {
+        const beside = target.col + (whim() < 0.5 ? -1 : 1);
+        target.col = Math.max(0, Math.min(game._boardDimensions.cols - 1, beside));
+      }
       actAt = clock.now + player.thinkMs;
       if (pieces % 20 === 0) await pause();
     }

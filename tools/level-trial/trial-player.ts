@@ -40,6 +40,8 @@ export interface TrialPlayer {
   moveMs: number;
   /** Sends the piece down once it is in its column. */
   dropsFast: boolean;
+  /** How often a piece ends up one column beside where it was meant to go. */
+  slips: number;
   choose(situation: Situation, random: () => number): Landing;
 }
 
@@ -251,9 +253,10 @@ function reach(board: Board, from: number): number[] {
 
 /** Knows the rules, looks at the next piece, and plans nothing. */
 const seasoned: TrialPlayer = {
-  thinkMs: 500,
-  moveMs: 120,
+  thinkMs: 800,
+  moveMs: 150,
   dropsFast: true,
+  slips: 0.04,
   choose(situation) {
     const { grid, piece, next, missions, typeCount } = situation;
     const board = read(grid);
@@ -292,6 +295,7 @@ const newcomer: TrialPlayer = {
   thinkMs: 1300,
   moveMs: 260,
   dropsFast: false,
+  slips: 0,
   choose({ grid, piece }, random) {
     const board = read(grid);
     const cols = reach(board, piece.col);

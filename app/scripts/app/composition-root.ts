@@ -4,6 +4,7 @@ import { createCampaignDataAssembly } from '../campaign/campaign-data-assembly';
 import { createCampaignShellAssembly } from '../campaign/campaign-shell-assembly';
 import { createFallbackLevelConfigs } from '../campaign/level-configs';
 import { createEditorModeState } from '../editor/editor-mode-state';
+import { createDemoBoardEvaluation } from '../game/bot/demo-board-evaluation';
 import { createCoopHelperMailbox } from '../game/coop/coop-helper-mailbox';
 import { createCoopMissionPlayerCards } from '../game/coop/coop-mission-player-cards';
 import { createCoopRuntimeState } from '../game/coop/coop-runtime-state';
@@ -25,7 +26,7 @@ import { createGameplayHudComposition } from '../game/stage/gameplay-hud-composi
 import { createInfernoRuntimeShell } from '../inferno/runtime-shell';
 import { createNavigationRuntimeAssembly } from '../menu/navigation-runtime-assembly';
 import { mountSplashPromptView } from '../menu/splash-prompt-view';
-import { createBotRuntimeHost, createDemoBoardEvaluation, createTrailerShowcase } from './absent/bot-runtime';
+import { createBotRuntimeHost, createTrailerShowcase } from './absent/bot-runtime';
 import { createCoopRuntimeComposition } from './absent/coop-runtime';
 import { installDesktopApiFetchBridge } from './absent/desktop-requests';
 import { createEditorSessionAssembly } from './absent/editor-session';
@@ -296,7 +297,12 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
       ),
     ),
   );
-  publish({ _demoBoardEvaluation: createDemoBoardEvaluation(game) });
+  publish({
+    _demoBoardEvaluation: createDemoBoardEvaluation({
+      getGrid: () => game._gameBoard.grid,
+      isMatchableCell: (row, col) => game.isMatchableCell(row, col),
+    }),
+  });
   takeEngine(
     createGameplayEngineAssembly(
       ports(

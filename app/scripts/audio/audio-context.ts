@@ -11,6 +11,7 @@ export interface MusicOutput {
   init(context: AudioContext): void;
   setVolume(gain: number): void;
   isPaused?(): boolean;
+  pause?(): void;
 }
 
 /** The part of the page's window that makes audio contexts. */
@@ -119,6 +120,8 @@ export function createAudioContextRuntime(deps: AudioContextRuntimeDeps): AudioC
     release() {
       if (released) return;
       released = true;
+      // It outlives this game, and would go on writing notes for a context that is closed.
+      if (context) music.pause?.();
       const closing = context;
       context = null;
       effects = null;

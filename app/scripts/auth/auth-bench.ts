@@ -165,6 +165,7 @@ export function createAuthBench({
     ...ABSENT_PLAYER_RECORDS,
     createGameplayStatsRuntime: () => ({ flush: nothing, commit: note('commit'), persist: note('persist') }),
     getAchievementRuntime: () => null,
+    rememberPersonalBest: nothing,
     restoreWebSplashView: note('splash'),
   } as unknown as AuthRuntimeParts;
 

@@ -1,11 +1,11 @@
 import { createCommunityRuntimeSlot } from '../app/absent/community-screen';
-import { createRankingsRuntimeDomain } from '../app/absent/hall-of-fame';
 import type { GamePorts } from '../app/ports/game-ports';
 import type { NavigationRuntimeAssembly } from '../app/ports/navigation-runtime';
 import { BLOCK_DEFS, configuredStandardTypes, NORMAL_BLOCK_COUNT } from '../game/board/block-table';
 import { createSharedBackHeaderAlignment } from '../menu/back-header-alignment';
 import { findStartScreen } from '../menu/child-screens';
 import { installCredits } from '../menu/credits-screen';
+import { createHallOfFame, type HallOfFamePorts } from '../rankings/hall-of-fame-composition';
 import type { RankingsScreen } from '../rankings/hall-of-fame-types';
 import { escapeMarkup, LOADING_BAR_MARKUP } from './social-markup';
 
@@ -16,26 +16,27 @@ export const ATTRACTOR_RANKINGS_MS = 10_000;
 /** How long it plays a demo. */
 export const ATTRACTOR_DEMO_MS = 30_000;
 
-export type SocialRuntimePorts = Pick<
-  GamePorts,
-  | 'window'
-  | 'document'
-  | 'requestFrame'
-  | 'cancelFrame'
-  | 'rectToBodyRect'
-  | 't'
-  | 'tLabel'
-  | '_languagePreferences'
-  | '_attractorStop'
-  | '_isBackActionKey'
-  | 'syncVersionLabels'
-  | 'showStartScreen'
-  | 'blockAssetUrl'
-  | 'blockPreviewMarkup'
-  | 'brickPreviewMarkup'
-  | 'steelPreviewMarkup'
-  | 'lavaPreviewMarkup'
->;
+export type SocialRuntimePorts = HallOfFamePorts &
+  Pick<
+    GamePorts,
+    | 'window'
+    | 'document'
+    | 'requestFrame'
+    | 'cancelFrame'
+    | 'rectToBodyRect'
+    | 't'
+    | 'tLabel'
+    | '_languagePreferences'
+    | '_attractorStop'
+    | '_isBackActionKey'
+    | 'syncVersionLabels'
+    | 'showStartScreen'
+    | 'blockAssetUrl'
+    | 'blockPreviewMarkup'
+    | 'brickPreviewMarkup'
+    | 'steelPreviewMarkup'
+    | 'lavaPreviewMarkup'
+  >;
 
 /** What the navigation publishes of it, under the same names, and the Hall of Fame's own timers. */
 export type SocialRuntimeComposition = Pick<
@@ -72,7 +73,13 @@ export type SocialRuntimeComposition = Pick<
 export function createSocialRuntimeComposition(api: SocialRuntimePorts): SocialRuntimeComposition {
   const { window, document } = api;
 
-  const rankings = createRankingsRuntimeDomain(api);
+  const rankings = createHallOfFame(api, {
+    loadingBar: () => LOADING_BAR_MARKUP,
+    escHtml: escapeMarkup,
+    attractorRankingsMs: ATTRACTOR_RANKINGS_MS,
+    attractorMainIdleMs: ATTRACTOR_MAIN_IDLE_MS,
+    returnToCommunity,
+  });
   const { screen } = rankings;
 
   const credits = installCredits({
@@ -106,6 +113,14 @@ export function createSocialRuntimeComposition(api: SocialRuntimePorts): SocialR
     rectToBodyRect: (rect) => api.rectToBodyRect(rect),
   });
   const community = createCommunityRuntimeSlot(api);
+
+  /** The world's page is back as the player left it, if it is still the one that is open. */
+  function returnToCommunity(worldId: string): void {
+    if (community.detailState?.worldId !== worldId) return;
+    findStartScreen(document)?.classList.add('online-open');
+    backHeader.align();
+    document.querySelector<HTMLElement>('#online-body .online-detail-play')?.focus({ preventScroll: true });
+  }
 
   const openRankings: SocialRuntimeComposition['openRankings'] = (options) => {
     community.cancelPending();

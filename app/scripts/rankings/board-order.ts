@@ -8,15 +8,15 @@ export const COMMUNITY_CAMPAIGN_PREFIX = 'community-campaign:';
 
 export const boardOf = ({ worldId }: Pick<ScoreRow, 'worldId'>): string => worldId || CAMPAIGN_BOARD;
 
-const valueOf = (value: unknown): number => Number(value) || 0;
+const numberOf = (value: unknown): number => Number(value) || 0;
 
 /** The best first. Of equal ones the older leads; who survived longer leads before that. */
 export function inBoardOrder(worldId: string, rows: readonly ScoreRow[]): ScoreRow[] {
   const isSurvival = worldId === SURVIVAL_BOARD;
   return [...rows].sort(
     (a, b) =>
-      valueOf(b.score) - valueOf(a.score) ||
-      (isSurvival ? valueOf(b.durationSeconds) - valueOf(a.durationSeconds) : 0) ||
-      valueOf(a.createdAt) - valueOf(b.createdAt),
+      numberOf(b.score) - numberOf(a.score) ||
+      (isSurvival ? numberOf(b.durationSeconds) - numberOf(a.durationSeconds) : 0) ||
+      numberOf(a.createdAt) - numberOf(b.createdAt),
   );
 }

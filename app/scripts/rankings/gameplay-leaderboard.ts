@@ -90,8 +90,7 @@ export function createGameplayLeaderboard(deps: GameplayLeaderboardDeps): Gamepl
       if (!rows || !Number.isFinite(value)) return null;
       const seconds = wholeSeconds(durationSeconds);
       const staysAhead = (row: RankedRow) =>
-        row.score > value ||
-        (row.score === value && (mode !== 'survival' || row.durationSeconds >= seconds));
+        row.score > value || (row.score === value && (mode !== 'survival' || row.durationSeconds >= seconds));
       let ahead = 0;
       let end = rows.length;
       while (ahead < end) {

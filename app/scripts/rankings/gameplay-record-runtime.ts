@@ -18,13 +18,7 @@ import { createSubmittedRecordSession } from './submitted-records';
 export interface GameplayRecordDeps
   extends Pick<
     RuntimeEnvironment,
-    | 'document'
-    | 'persistentStore'
-    | 'navigator'
-    | 'performance'
-    | 'fetch'
-    | 'startTimeout'
-    | 'cancelTimeout'
+    'document' | 'persistentStore' | 'navigator' | 'performance' | 'fetch' | 'startTimeout' | 'cancelTimeout'
   > {
   window: RuntimeWindow;
   AbortSource: typeof AbortController;

@@ -56,9 +56,9 @@ export function createHighscorePromptController(deps: HighscorePromptDeps): High
     };
     const badge = part('.hs-rank');
     const medal = isPreview ? '' : deps.rankMedal(rank);
-    badge.classList.toggle('is-medal', medal !== '');
     if (medal) {
-      const sign = line('hs-rank-medal', medal);
+      const sign = line('rank-medal', medal);
+      sign.dataset.rank = String(rank);
       sign.setAttribute('aria-hidden', 'true');
       badge.replaceChildren(sign);
       return;

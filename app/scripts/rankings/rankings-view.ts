@@ -53,8 +53,8 @@ const icon = (mode: RankingsMode): string =>
   `<img src="assets/mainmenu/play_${TABS[mode].icon}.png" alt="" draggable="false">`;
 
 const tabMarkup = (mode: RankingsMode): string =>
-  `<button type="button" class="rankings-mode-option" data-mode="${mode}" data-i18n-aria="rankings.mode${TABS[mode].label}"
-    data-i18n-title="rankings.mode${TABS[mode].label}" aria-controls="rankings-body" aria-pressed="${mode === 'scores'}">${icon(mode)}</button>`;
+  `<button type="button" class="rankings-mode-option" data-mode="${mode}" aria-controls="rankings-body"
+    aria-pressed="${mode === 'scores'}">${icon(mode)}<span data-i18n="rankings.mode${TABS[mode].label}"></span></button>`;
 
 const markup = (loadingBar: string): string => `
 <nav class="rankings-modes" data-i18n-aria="rankings.selectBoard">${RANKINGS_MODES.map(tabMarkup).join('')}</nav>

@@ -28,12 +28,6 @@ export function createBotRuntimeHost({
   return { runnerMode, createRunner: null };
 }
 
-/** Nobody but the player looks for a good landing. */
-export const createDemoBoardEvaluation = (_: object) => ({
-  matchPlan: (_row: number, _col: number, _type: number, _rotation?: number): unknown => null,
-  neighborScore: (_row: number, _col: number, _type: number, _rotation?: number) => 0,
-});
-
 /** The tour that administrators film. */
 export const createTrailerShowcase = (_: object) => ({
   prepare: async () => {},

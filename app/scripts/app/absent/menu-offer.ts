@@ -1,29 +1,15 @@
 import type { ClassicUnlock } from '../../campaign/classic-unlock';
 import { mountMainMenuView } from '../../menu/main-menu-view';
 
-const UNBUILT =
-  '[data-action="clasificaciones"], [data-action="classic"], .sim-classic-divider, #start-footer';
+const UNBUILT = '[data-action="classic"], .sim-classic-divider, #start-footer';
 
 /**
- * The main menu without the ways to the Hall of Fame, the classic game and the sign-in, until they are built. What
- * needs the service is greyed by the menu itself.
+ * The main menu without the ways to the classic game and the sign-in, until they are built. What needs the service
+ * is greyed by the menu itself.
  */
 export function mountBuiltMenuView(document: Document): HTMLElement {
   const root = mountMainMenuView(document);
   for (const item of root.querySelectorAll(UNBUILT)) item.remove();
-  // The others close the gap that the Hall of Fame leaves in the first row.
-  for (const [action, side, push] of [
-    ['play', '+', -4],
-    ['inventario', '+', 48],
-    ['logros', '+', 48],
-    ['ajustes', '-', 48],
-    ['editor', '-', 48],
-    ['editor-campaign', '-', 48],
-  ]) {
-    root
-      .querySelector<HTMLElement>(`[data-action="${action}"]`)
-      ?.style.setProperty('--push', `calc(${push}px ${side} var(--pitch) / 2)`);
-  }
   return root;
 }
 

@@ -3,13 +3,9 @@ import type { AuthRuntimeParts } from '../../auth/auth-runtime-parts';
 /** Stands in for what other modes remember of a player until they are built. Nothing is seen, reached or beaten. */
 export const ABSENT_PLAYER_RECORDS: Pick<
   AuthRuntimeParts,
-  | 'createClassicIntroHistory'
-  | 'createCommunityLevelProgress'
-  | 'createCommunityRecentWorlds'
-  | 'rememberPersonalBest'
+  'createClassicIntroHistory' | 'createCommunityLevelProgress' | 'createCommunityRecentWorlds'
 > = {
   createClassicIntroHistory: () => ({ hasSeen: () => false, markSeen() {}, reset() {} }),
   createCommunityLevelProgress: () => ({ rememberRunReached() {} }),
   createCommunityRecentWorlds: () => ({ remember() {} }),
-  rememberPersonalBest() {},
 };

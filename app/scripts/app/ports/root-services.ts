@@ -3,6 +3,7 @@ import type { ClassicUnlock } from '../../campaign/classic-unlock';
 import type { FallbackLevelConfig } from '../../campaign/level-configs';
 import type { EditorMode } from '../../editor/editor-mode-state';
 import type { MysteryCellFactory } from '../../game/blocks/mystery-cell';
+import type { DemoBoardEvaluation } from '../../game/bot/demo-board-evaluation';
 import type { CoopHelperMailbox } from '../../game/coop/coop-helper-mailbox';
 import type { CoopMissionPlayerCards } from '../../game/coop/coop-mission-player-cards';
 import type { CoopRuntimeState } from '../../game/coop/coop-runtime-state';
@@ -11,7 +12,7 @@ import type { HorizontalInputSession } from '../../game/piece/horizontal-key-cap
 import type { ObstacleRain } from '../../game/piece/obstacle-rain-types';
 import type { GameplayLayoutController } from '../../game/stage/gameplay-layout';
 import type { SurvivalEffects } from '../../game/survival/survival-effects';
-import type { BotRuntimeHost, createDemoBoardEvaluation } from '../absent/bot-runtime';
+import type { BotRuntimeHost } from '../absent/bot-runtime';
 import type { createEditorLevelGuidesSession } from '../absent/editor-session';
 import type { BootSequence } from '../boot-sequence';
 import type { DecodedImageCache } from '../decoded-image-cache';
@@ -76,7 +77,7 @@ export interface RootServices
   _coopMissionPlayerCards: CoopMissionPlayerCards;
   _coopSessionState: CoopRuntimeState;
   _cssAssetUrl: RuntimeShell<EditorMode>['cssAssetUrl'];
-  _demoBoardEvaluation: ReturnType<typeof createDemoBoardEvaluation>;
+  _demoBoardEvaluation: DemoBoardEvaluation;
   _directAccess: DirectAccessState;
   /** Forgets the saved game of the run that was just lost. */
   _discardSoloSave(): void;

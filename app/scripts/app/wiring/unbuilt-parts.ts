@@ -13,9 +13,9 @@ import { createCampaignEndgameStats } from '../../inferno/campaign-endgame-stats
 import { infernoLevelConfiguration } from '../../inferno/encounter-level';
 import { infernoFallMs } from '../../inferno/speed-curve';
 import { renderMainDataRefresh, renderMenuNetworkAvailability } from '../../menu/menu-network-view';
+import { createGameplayRankSession } from '../../rankings/gameplay-rank-session';
 import { ABSENT_COOP_BRAKE, ABSENT_COOP_PIECE_RULES } from '../absent/coop-runtime';
 import { createEditorAccessRuntime, createEditorTermsStatusSession } from '../absent/editor-session';
-import { createGameplayRankSession } from '../absent/gameplay-rank';
 import { ABSENT_REWARD_PARTS } from '../absent/reward-parts';
 import { ABSENT_VERSUS_INVENTORY } from '../absent/versus-inventory';
 

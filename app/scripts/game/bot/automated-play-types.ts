@@ -90,8 +90,9 @@ export interface AutomatedPlayComposition {
 
   _startGameplayDemo(): Promise<void>;
   _stopGameplayDemo(options?: { showMenu?: boolean; playMusic?: boolean }): void;
-  _restartGameplayDemoLevel(globalLevel: number): unknown;
-  _demoRandomCampaignLevel(): number;
+  _restartGameplayDemoLevel(globalLevel: number | null): unknown;
+  /** Null when the campaign has no level to show. */
+  _demoRandomCampaignLevel(): number | null;
   _updateDemoBot(delta: number): void;
   _setDemoMode(active: boolean): void;
   _setDemoPromptVisible(visible: boolean): void;

@@ -1,8 +1,8 @@
+import { isSkullLethalVictim } from '../blocks/skull-lethality';
 import { BOMB_TYPE, JOKER_TYPE, SKULL_TYPE } from '../board/block-table';
 import { normalizedRotation } from '../board/board-interaction';
 import { BOARD_ROWS } from '../board/board-tuning';
 import type { BlockType, BoardCell, Grid } from '../board/types';
-import { isSkullLethalVictim } from '../blocks/skull-lethality';
 import { virtualLandingRow } from './landing-routes';
 import { countLikeRuns, DIRECTIONS } from './like-runs';
 

@@ -1,4 +1,4 @@
-import { copyCandidates, isCopiableCell } from '../blocks/joker-targeting';
+import { copyCandidates, interactionType, isCopiableCell } from '../blocks/joker-targeting';
 import { BOMB_TYPE, JOKER_TYPE, MISTERY_TYPE, SKULL_TYPE } from '../board/block-table';
 import type { BlockType, Grid } from '../board/types';
 import type { FallingPiece } from '../piece/types';
@@ -18,12 +18,13 @@ export function adminBotJokerTargetType(
   matchPlan: DemoBoardEvaluation['matchPlan'],
 ): BlockType {
   const below = grid[row + 1]?.[col];
-  if (isCopiableCell(below) && TYPE_BONUS.has(below.type as BlockType)) return below.type as BlockType;
+  const typeBelow = interactionType(below);
+  if (isCopiableCell(below) && TYPE_BONUS.has(typeBelow)) return typeBelow;
   let best = { type: JOKER_TYPE, score: -Infinity };
   for (const at of copyCandidates(row, col)) {
     const cell = grid[at.row]?.[at.col];
     if (!isCopiableCell(cell)) continue;
-    const type = cell.type as BlockType;
+    const type = interactionType(cell);
     const { groupSize } = matchPlan(row, col, type, cell._rotation);
     const score = PER_LINKED_CELL * groupSize + (TYPE_BONUS.get(type) ?? 0);
     if (score > best.score) best = { type, score };

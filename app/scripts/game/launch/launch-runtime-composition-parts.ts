@@ -1,3 +1,4 @@
+import type { DemoBoardEvaluation } from '../bot/demo-board-evaluation';
 import type { LaunchRuntimePorts } from '../engine/gameplay-engine-assembly-parts';
 import type { LevelIntroComposition } from './level-intro-composition';
 import type { GameplayStart } from './start-coordinator';
@@ -7,9 +8,9 @@ export type AutomatedPlayPorts = LaunchRuntimePorts &
   Pick<LevelIntroComposition, 'showLevelIntro' | '_cancelLevelIntro'> & {
     startGame: GameplayStart['start'];
     /** What the piece would link with in this place. */
-    _demoMatchPlan(row: number, col: number, type: number, rotation?: number): unknown;
+    _demoMatchPlan: DemoBoardEvaluation['matchPlan'];
     /** How good this place is for the piece. */
-    _demoNeighborScore(row: number, col: number, type: number, rotation?: number): unknown;
+    _demoNeighborScore: DemoBoardEvaluation['neighborScore'];
   };
 
 /** What the launch is built from and can't import yet. */

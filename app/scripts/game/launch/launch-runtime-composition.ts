@@ -1,6 +1,6 @@
-import { createAutomatedPlayComposition } from '../../app/absent/automated-play';
 import { createDeferredDomainCalls } from '../../app/deferred-domain-calls';
 import { extendPorts } from '../../app/ports/extend-ports';
+import { createAutomatedPlayComposition } from '../bot/automated-play-composition';
 import type { AutomatedPlayComposition } from '../bot/automated-play-types';
 import type { LaunchRuntimePorts } from '../engine/gameplay-engine-assembly-parts';
 import { SURVIVAL_WORLD_REF } from '../survival/survival-world';
@@ -28,10 +28,8 @@ export function createLaunchRuntimeComposition(
   const automatedPlayPorts = extendPorts(api, {
     ...createDeferredDomainCalls(() => levelIntro, ['_cancelLevelIntro', 'showLevelIntro']),
     startGame,
-    _demoMatchPlan: (row: number, col: number, type: number, rotation = 0) =>
-      api._demoBoardEvaluation.matchPlan(row, col, type, rotation),
-    _demoNeighborScore: (row: number, col: number, type: number, rotation = 0) =>
-      api._demoBoardEvaluation.neighborScore(row, col, type, rotation),
+    _demoMatchPlan: api._demoBoardEvaluation.matchPlan,
+    _demoNeighborScore: api._demoBoardEvaluation.neighborScore,
   });
   const automatedPlay: AutomatedPlayComposition = createAutomatedPlayComposition(automatedPlayPorts);
 

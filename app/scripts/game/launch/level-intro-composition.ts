@@ -206,6 +206,7 @@ export function createLevelIntroComposition(api: LevelIntroPorts): LevelIntroCom
 
   function cancelLevelIntro(): void {
     infernoIntro.cancel();
+    controlsIntro.close({ synchronized: true });
     api._clearSecretClueFlash();
     api._clearFloatingTexts();
     creatorHint.hide(false, { synchronized: true });

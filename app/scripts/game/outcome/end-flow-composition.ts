@@ -1,21 +1,19 @@
 import { createClassicRecordSubmission } from '../../app/absent/classic-records';
 import { createCommunityRating } from '../../app/absent/community-ratings';
-import {
-  createGameplayRecordRuntime,
-  createHighscorePromptController,
-  createHighscoreSubmission,
-  createWorldScoresModal,
-} from '../../app/absent/records';
 import { createDeferredDomainCalls } from '../../app/deferred-domain-calls';
 import { extendPorts } from '../../app/ports/extend-ports';
 import { API_ORIGIN } from '../../app/service-origins';
 import type { MusicPlayer } from '../../audio/music-engine';
+import { createGameplayRecordRuntime } from '../../rankings/gameplay-record-runtime';
+import { createHighscorePromptController } from '../../rankings/highscore-prompt';
+import { createHighscoreSubmission } from '../../rankings/highscore-submission';
 import { rankMedalForRank } from '../../rankings/rank-medal';
 import type {
   GameplayRecordRuntime,
   HighscorePrompt,
   HighscoreSubmission,
 } from '../../rankings/record-types';
+import { createWorldScoresModal } from '../../rankings/world-scores-modal';
 import type { EndFlowPorts, EndFlowRuntimeComposition } from '../session/board-resolution-assembly-parts';
 import { createGameResultComposition, type GameResultComposition } from './end-flow-game-result';
 import { createResultOverlayController } from './result-overlays';
@@ -46,6 +44,7 @@ const createRecords = (api: EndFlowPorts): GameplayRecordRuntime =>
     document: api.document,
     persistentStore: api.persistentStore,
     navigator: api.navigator,
+    performance: api.performance,
     fetch: api.fetch,
     startTimeout: api.startTimeout,
     cancelTimeout: api.cancelTimeout,
@@ -78,6 +77,8 @@ function createRecordPrompt(
   const { document, t: translate } = api;
   const prompt = createHighscorePromptController({
     document,
+    startTimeout: api.startTimeout,
+    cancelTimeout: api.cancelTimeout,
     translate,
     rankMedal: rankMedalForRank,
     signedIn: () => Boolean(api._identity.googleUser) && api._isGoogleCredentialUsable(),
@@ -86,8 +87,6 @@ function createRecordPrompt(
     onSkip: () => closePrompt('skipped'),
   });
   const submission: HighscoreSubmission = createHighscoreSubmission({
-    document,
-    translate,
     fetch: api.fetch,
     navigator: api.navigator,
     hsApi: HS_API,
@@ -148,14 +147,15 @@ export function createEndFlowRuntimeComposition(api: EndFlowPorts): EndFlowRunti
   });
   const worldScores = createWorldScoresModal({
     document,
+    startTimeout: api.startTimeout,
+    cancelTimeout: api.cancelTimeout,
     t: translate,
     cssAssetUrl: api._cssAssetUrl,
     loadingBar: api._qvLoadingBar,
     readCache: store.readHighscoresCache,
     fetchTop: store.fetchHighscoresTop,
     // The rankings are built after this.
-    renderScores: (scores: readonly unknown[]) => api.renderWorldScores(scores),
-    escHtml: api.escHtml,
+    renderScores: (scores) => api.renderWorldScores(scores),
   });
 
   const result: GameResultComposition = createGameResultComposition(

@@ -24,6 +24,8 @@ export interface LevelStartRecovery {
 
 export function createLevelStartRecovery(deps: LevelStartRecoveryDeps): LevelStartRecovery {
   let timer: TimerHandle | null = null;
+  /** Something showed at the last look, so that the intro may only just have begun. */
+  let wasHeld = false;
 
   function cancel(): void {
     deps.cancelTimeout(timer);
@@ -35,18 +37,26 @@ export function createLevelStartRecovery(deps: LevelStartRecoveryDeps): LevelSta
     timer = deps.startTimeout(check, delayMs);
   }
 
+  function schedule(): void {
+    wasHeld = false;
+    scheduleIn(LEVEL_START_RECOVERY_MS);
+  }
+
   function check(): void {
     timer = null;
     if (!deps.isWaiting()) return;
     try {
       if (deps.isObsolete()) deps.drop();
-      else if (deps.canRecover()) deps.recover();
-      else scheduleIn(LEVEL_START_RETRY_MS);
+      else if (!deps.canRecover()) {
+        wasHeld = true;
+        scheduleIn(LEVEL_START_RETRY_MS);
+      } else if (wasHeld) schedule();
+      else deps.recover();
     } catch (error) {
       deps.logger.error('Campaign level start recovery failed', error);
       if (deps.isWaiting()) scheduleIn(LEVEL_START_RETRY_MS);
     }
   }
 
-  return { cancel, schedule: () => scheduleIn(LEVEL_START_RECOVERY_MS) };
+  return { cancel, schedule };
 }

@@ -33,6 +33,8 @@ export function createRankHudView({ document, translate, localeForLang }: RankHu
       return;
     }
     const sign = document.createElement('span');
+    sign.className = 'rank-medal';
+    sign.dataset.rank = String(place);
     sign.setAttribute('aria-hidden', 'true');
     sign.textContent = medal;
     element.replaceChildren(sign);

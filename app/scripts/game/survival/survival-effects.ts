@@ -42,8 +42,6 @@ const MIN_FREE_CELLS_FOR_RAIN = 12;
 const FREE_CELLS_PER_RAIN_BLOCK = 25;
 
 export function createSurvivalEffects(deps: SurvivalEffectsDeps): SurvivalEffects {
-  const { attackState, hallucinations, pieceRain, xpState } = deps;
-
   function freeCells() {
     let free = 0;
     for (const row of deps.grid()) for (const cell of row) if (!cell) free += 1;
@@ -54,36 +52,41 @@ export function createSurvivalEffects(deps: SurvivalEffectsDeps): SurvivalEffect
     canUse(cardId) {
       if (TIMED_EFFECTS.has(cardId)) {
         return (
-          attackState.fallSpeedAttackBonus === 0 &&
-          !attackState.reverseControlsActive &&
-          !hallucinations.active &&
+          deps.attackState.fallSpeedAttackBonus === 0 &&
+          !deps.attackState.reverseControlsActive &&
+          !deps.hallucinations.active &&
           !deps.boardFlipActive()
         );
       }
-      if (cardId === 'vs_steal_xp') return xpState.value > 0 && !xpState.rewardQueued && !xpState.dialogOpen;
+      if (cardId === 'vs_steal_xp')
+        return deps.xpState.value > 0 && !deps.xpState.rewardQueued && !deps.xpState.dialogOpen;
       if (cardId === 'vs_piece_rain') {
-        return pieceRain.pending === 0 && pieceRain.falling === 0 && freeCells() >= MIN_FREE_CELLS_FOR_RAIN;
+        return (
+          deps.pieceRain.pending === 0 &&
+          deps.pieceRain.falling === 0 &&
+          freeCells() >= MIN_FREE_CELLS_FOR_RAIN
+        );
       }
       return true;
     },
     pieceRain() {
       const count = Math.max(2, Math.min(4, Math.floor(freeCells() / FREE_CELLS_PER_RAIN_BLOCK)));
-      return pieceRain.start({ count });
+      return deps.pieceRain.start({ count });
     },
     fallSpeed() {
-      attackState.applySurvivalTimed('fall_speed', 8, 0.15);
+      deps.attackState.applySurvivalTimed('fall_speed', 8, 0.15);
       deps.playFallSpeedSound();
     },
     reverse() {
-      attackState.applySurvivalTimed('reverse', 6);
+      deps.attackState.applySurvivalTimed('reverse', 6);
       deps.resetHorizontalControlInput();
       deps.playReverseSound();
     },
     flipBoard: () => deps.requestBoardFlip({ queue: true }),
-    hallucinations: () => hallucinations.start(8),
+    hallucinations: () => deps.hallucinations.start(8),
     stealXP() {
-      const amount = Math.ceil(Math.max(0, xpState.value) * 0.25);
-      xpState.value = Math.max(0, xpState.value - amount);
+      const amount = Math.ceil(Math.max(0, deps.xpState.value) * 0.25);
+      deps.xpState.value = Math.max(0, deps.xpState.value - amount);
       deps.updateXPUI();
       return amount;
     },

@@ -1,0 +1,63 @@
+import type { SeenMoment } from './saved-games.test';
+
+declare global {
+  interface Window {
+    seeGame(): SeenMoment;
+    /** Tells the test of a moment, so that it outlives the page. */
+    keepMoment(moment: SeenMoment & { isSaved: boolean }): Promise<void>;
+  }
+}
+
+/** Runs in the page before the game: plays it, and keeps the moments at which it was saved. */
+function watchSavedGames(): void {
+  /** For how long a piece has been falling: the time that a player can lose. */
+  let playedMs = 0;
+  let seenAt = 0;
+
+  window.seeGame = () => {
+    const { game } = window.QuorravelTest;
+    const { grid, current } = game._gameBoard;
+    const { type, lucky, details } = game._nextPieceChoices;
+    return {
+      playedMs,
+      level: game._runProgress.level,
+      score: game._runProgress.score,
+      clockMs: game._gameplayTiming.timeLeftMs,
+      board: grid.map((row) => row.map((cell) => cell?.type ?? '.').join(' ')),
+      piece: current && { type: current.type, col: current.col, height: current.vy },
+      queue: [{ type, lucky, ...details }, game._adminBotForecast.snapshot()],
+      missions: game._missionState.currentMissions.map(({ kind, count, completed }) => ({
+        kind,
+        count,
+        completed,
+      })),
+      cards: game._cardState.activeCards.map(({ id }) => id),
+    };
+  };
+
+  const { setItem } = Storage.prototype;
+  Storage.prototype.setItem = function (key, text) {
+    setItem.call(this, key, text);
+    if (/^qv_solo_save_v1_[a-z]+$/.test(key)) void window.keepMoment({ ...window.seeGame(), isSaved: true });
+  };
+
+  /** Plays: moves each piece over its like, and lets it drop. */
+  function play(now: number): void {
+    requestAnimationFrame(play);
+    const game = window.QuorravelTest?.game;
+    const piece = game?._runMode.running && !game._runMode.paused && game._gameBoard.current;
+    if (piece) {
+      playedMs += Math.min(100, now - seenAt);
+      void window.keepMoment({ ...window.seeGame(), isSaved: false });
+      const { grid } = game._gameBoard;
+      const tops = grid[0].map((_, col) => grid.find((row) => row[col])?.[col]?.type);
+      const target = tops.includes(piece.type) ? tops.indexOf(piece.type) : tops.indexOf(undefined);
+      if (target < piece.col) game.moveLeft();
+      else if (target > piece.col) game.moveRight();
+      else game.startFastDrop();
+    }
+    seenAt = now;
+  }
+  requestAnimationFrame(play);
+}
+watchSavedGames();
