@@ -22,7 +22,14 @@ export function useBrowser() {
   beforeAll(async () => {
     browser = await chromium.launch({
       executablePath: findChromium(),
-      args: ['--no-sandbox', '--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--mute-audio'],
+      args: [
+        '--no-sandbox',
+        '--use-angle=swiftshader',
+        '--enable-unsafe-swiftshader',
+        // A page that is put together by an emulated graphics card is many times slower.
+        '--disable-gpu-compositing',
+        '--mute-audio',
+      ],
     });
   });
   afterAll(() => browser?.close());

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { BrowserContextOptions, Page } from 'playwright-core';
 import type { CreateQuorravelRuntime } from '../app/scripts/app/page-runtime';
 import type { GamePorts } from '../app/scripts/app/ports/game-ports';
 
@@ -15,11 +15,15 @@ declare global {
   }
 }
 
-/** A small picture is drawn faster, and the game's surface is the same at every size. */
-export const SMALL_WINDOW = { viewport: { width: 480, height: 270 } };
+/** A small, calm picture is drawn fast, and the game's surface is the same at every size. */
+export const SMALL_WINDOW: BrowserContextOptions = {
+  viewport: { width: 480, height: 270 },
+  deviceScaleFactor: 0.25,
+  reducedMotion: 'reduce',
+};
 
 /** Every wait ends with the state that it is for. Only a broken game lets it run out. */
-export const PATIENCE = { timeout: 120_000 };
+export const PATIENCE = { timeout: 60_000 };
 
 /** Waits for the title and passes it. */
 export async function enterMenu(page: Page): Promise<void> {
@@ -34,10 +38,11 @@ export async function enterMenu(page: Page): Promise<void> {
 
 /** Opens the layer behind PLAY, then the mode of that number. */
 export async function chooseMode(page: Page, key: string): Promise<void> {
-  await page.keyboard.press('1');
+  // The menu comes back from a game as it was left.
+  if (!(await page.locator('.play-modes-open').count())) await page.keyboard.press('1');
   await page.waitForFunction(
     () =>
-      document.querySelector('.selected')?.getAttribute('data-menu-layer') &&
+      document.querySelector('#start-menu .selected[data-menu-layer]') &&
       !document.querySelector('.sim-item[style*="transition-delay"]'),
     null,
     PATIENCE,
@@ -60,7 +65,13 @@ export async function startFromMap(page: Page): Promise<void> {
   if ((await shown.jsonValue()) === 'levels') await page.keyboard.press('Enter');
 }
 
-const HINTS = ['creator-level-hint', 'controls-intro', 'special-intro'].map((id) => `#${id}-overlay.active`);
+/** What waits for a key before the first piece. */
+const HINTS = [
+  '#creator-level-hint-overlay.active',
+  '#controls-intro-overlay.active',
+  '#special-intro-overlay.active',
+  '.inferno-intro-overlay',
+];
 
 /** Passes the hints that ask for a key, until a piece falls. */
 export async function untilPieceFalls(page: Page): Promise<void> {

@@ -32,6 +32,9 @@ function watchSavedGames(): void {
         completed,
       })),
       cards: game._cardState.activeCards.map(({ id }) => id),
+      // DEBUG
+      why: (() => { const g = game as any, h = g._hudAwards, x = g._xpState, b = g._boardLevelState; const el=(id:string)=>document.getElementById(id)?.classList.contains('active');
+        return JSON.stringify({ f: h.activeFlights, px: h.pendingXPFlightAwards, hs: h.pendingHookStealPoints, x: [x.dialogOpen, x.rewardQueued, x.rewardDeferred, x.pendingValue], jack: !!(g._jackpotRuntimeState.round||g._jackpotRuntimeState.sequence), combo: !!b.resolvingCombo, ice: b.iceAsyncResolution, gear: b.pendingGearMatchResolutions.size, gb: !!b.gearLandingMatchBypassCell, eq: !!g._earthquakeSession.state, dying: g.dyingBlocks.length, grav: g._boardGravitySession.remaining(), lc: [g._levelCompletionState.pendingAdvance, g._levelCompletionState.pendingCascade, g._levelCompletionState.waitingForSpace, g._levelCompletionState.waitingForXPReward, g._levelCompletionState.transitionStarted], intro: g._levelIntroTimeBonus?.active, rest: grid.flatMap((row, r) => row.map((c, k) => c && (!c.obj || Math.abs(c.obj.position.y - g.cellPos(r, k).y) > 0.02) ? r + ',' + k + ':' + c.type : null)).filter(Boolean), o: ['level-intro-overlay','controls-intro-overlay','special-intro-overlay','creator-level-hint-overlay'].filter(el) }); })(),
     };
   };
 

@@ -1,34 +1,35 @@
 import type { Page } from 'playwright-core';
-import { expect, test } from 'vitest';
+import { afterEach, beforeAll, expect, test } from 'vitest';
 import { useBrowser } from './browser';
 import { chooseMode, enterMenu, SMALL_WINDOW, startFromMap, untilPieceFalls } from './played-game';
 
 const openGame = useBrowser();
+let page: Page;
+let errors: string[];
 
-async function playCampaign(page: Page): Promise<void> {
-  await chooseMode(page, '2');
+beforeAll(async () => {
+  ({ page, errors } = await openGame(SMALL_WINDOW));
+  await enterMenu(page);
+});
+
+afterEach(() => page.evaluate(() => window.QuorravelTest.game.showStartScreen()));
+
+async function playFromMap(key: string): Promise<void> {
+  await chooseMode(page, key);
   await startFromMap(page);
 }
-
-async function playPractice(page: Page): Promise<void> {
-  await chooseMode(page, '4');
-  await startFromMap(page);
-}
-
-const playSurvival = (page: Page) => chooseMode(page, '3');
 
 /** It stands at the end of the campaign. */
-const playBoss = (page: Page) => page.evaluate(() => void window.QuorravelTest.game._startInferno());
+const playBoss = () => page.evaluate(() => void window.QuorravelTest.game._startInferno());
 
 test.each([
-  ['the campaign', playCampaign, 'campaign'],
-  ['a practice', playPractice, 'practice_campaign'],
-  ['survival', playSurvival, 'survival'],
+  ['the campaign', () => playFromMap('2'), 'campaign'],
+  ['a practice', () => playFromMap('4'), 'practice_campaign'],
+  ['survival', () => chooseMode(page, '3'), 'survival'],
   ['the boss', playBoss, 'campaign'],
 ])('%s starts, and a piece falls', async (_, play, mode) => {
-  const { page } = await openGame(SMALL_WINDOW);
-  await enterMenu(page);
-  await play(page);
+  await play();
   await untilPieceFalls(page);
   expect(await page.evaluate(() => window.QuorravelTest.game._gameplayModeSession.mode())).toBe(mode);
+  expect(errors.filter((error) => !error.includes('ERR_CONNECTION_REFUSED'))).toEqual([]);
 });

@@ -1,9 +1,20 @@
-import type { Plugin } from 'vite';
+import type { CSSOptions, Plugin } from 'vite';
 import { ensureAsset } from './assets.mjs';
 
 const RELATIVE = /url\(\s*(['"]?)(?:\.\.\/)+assets\//g;
 // Passes for an address elsewhere, which the bundler leaves alone.
 const ASIDE = 'picture://';
+
+// Runs on the whole sheet, once those that it imports stand in it.
+const setPicturesAside: Extract<CSSOptions['postcss'], object>['plugins'] = [
+  {
+    postcssPlugin: 'quorravel:pictures-aside',
+    Declaration(declaration) {
+      const value = declaration.value.replace(RELATIVE, `url($1${ASIDE}`);
+      if (value !== declaration.value) declaration.value = value;
+    },
+  },
+];
 
 /**
  * Keeps the game's pictures out of the bundle: there are thousands, they are drawn after it is built, and the
@@ -13,12 +24,8 @@ export function pictures(): Plugin[] {
   return [
     {
       name: 'quorravel:pictures-aside',
-      enforce: 'pre',
       apply: 'build',
-      transform: {
-        filter: { id: /\.css$/ },
-        handler: (code) => ({ code: code.replace(RELATIVE, `url($1${ASIDE}`), map: null }),
-      },
+      config: () => ({ css: { postcss: { plugins: setPicturesAside } } }),
     },
     {
       name: 'quorravel:pictures',

@@ -24,13 +24,15 @@ import { createMatchResolutionAssembly } from '../game/session/match-resolution-
 import { createRenderRuntimeComposition } from '../game/session/render-runtime-composition';
 import { createGameplayHudComposition } from '../game/stage/gameplay-hud-composition';
 import { createInfernoRuntimeShell } from '../inferno/runtime-shell';
+import { mountMainMenuView } from '../menu/main-menu-view';
 import { createNavigationRuntimeAssembly } from '../menu/navigation-runtime-assembly';
 import { mountSplashPromptView } from '../menu/splash-prompt-view';
 import { createBotRuntimeHost, createTrailerShowcase } from './absent/bot-runtime';
+import { withheldClassicUnlock, withoutClassicItem } from './absent/classic-screen';
 import { createCoopRuntimeComposition } from './absent/coop-runtime';
 import { installDesktopApiFetchBridge } from './absent/desktop-requests';
 import { createEditorSessionAssembly } from './absent/editor-session';
-import { mountBuiltMenuView, withoutClassicGame } from './absent/menu-offer';
+import { withoutSignInFooter } from './absent/sign-in-dialog';
 import { createVersusInteractionAssembly } from './absent/versus-interaction';
 import { createVersusSessionAssembly } from './absent/versus-session';
 import { createAdminRuntimeComposition } from './admin/admin-runtime-composition';
@@ -140,7 +142,7 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
     window,
     createRunModeState,
     createEditorModeState,
-    mountMainMenuView: mountBuiltMenuView,
+    mountMainMenuView: (page) => withoutClassicItem(withoutSignInFooter(mountMainMenuView(page))),
     mountSplashPromptView,
   });
   publish({
@@ -171,7 +173,7 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
   });
 
   // Language, campaign and the rules of every mode.
-  publish({ _classicUnlock: withoutClassicGame(createClassicReward(game)) });
+  publish({ _classicUnlock: withheldClassicUnlock(createClassicReward(game)) });
   publish(createDialogPorts(game));
   publish(createGameplayModePorts(game));
   publish(createLanguagePorts(game, version));

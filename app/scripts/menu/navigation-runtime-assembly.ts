@@ -21,6 +21,7 @@ import { createClientErrorLogController } from './client-error-log';
 import { copyText } from './copy-text';
 import { releaseMainMenuView } from './main-menu-view';
 import { createMenuAttractor, type MenuAttractor } from './menu-attractor';
+import { renderMenuNetworkAvailability } from './menu-network-view';
 import { createMenuRuntimeShell, type ShowMenuOptions } from './menu-runtime-shell';
 import { createNavigationGameExit } from './navigation-game-exit';
 import { createPlayerStatisticsSource } from './player-statistics-source';
@@ -193,7 +194,10 @@ export function createNavigationRuntimeAssembly(api: Api): NavigationRuntimeAsse
 
   const menuShell = createMenuRuntimeShell({
     document,
-    mountView: (page) => api._runtimeShell.mountMainMenuView(page),
+    mountView(page) {
+      api._runtimeShell.mountMainMenuView(page);
+      renderMenuNetworkAvailability(page, api._isOnlineFeatureAvailable());
+    },
     releaseView: releaseMainMenuView,
     bindActions: () => api._bindMainMenuActions(),
     releaseActions: () => api._releaseMainMenuActions(),

@@ -84,7 +84,7 @@ export function createPlayLayer(deps: PlayLayerDeps): PlayLayer {
     renderPlayItem(items.find(({ dataset }) => dataset.action === 'play'));
     const others = items.filter(({ dataset }) => dataset.action !== 'play');
     const entering = others.filter(({ dataset }) => (dataset.menuLayer === 'play') === isOpen);
-    for (const item of others) if (!entering.includes(item)) setShown(item, false, '0s');
+    for (const item of others) if (!entering.includes(item)) setShown(item, false, animate ? '0s' : '');
 
     function reveal(): void {
       revealTimer = null;

@@ -42,7 +42,7 @@ export function createHighscorePromptController(deps: HighscorePromptDeps): High
       dialog = view;
       const name = part<HTMLInputElement>('.hs-name');
       part('.hs-submit').addEventListener('click', () => void deps.onSubmit(name.value.trim() || NAMELESS));
-      part('.hs-skip').addEventListener('click', deps.onSkip);
+      part('.hs-skip').addEventListener('click', () => deps.onSkip());
     }
     return view;
   }

@@ -18,7 +18,12 @@ export const ABSENT_SIGN_IN_DIALOG: SignInDialogParts = {
   renderAuthCompleteView() {},
 };
 
-/** The settings don't offer what doesn't open. */
+/** The settings and the main menu don't offer what doesn't open. */
 export function hideSignInButton(settings: HTMLElement): void {
   settings.querySelector<HTMLElement>('#settings-session-btn')?.style.setProperty('display', 'none');
+}
+
+export function withoutSignInFooter(menu: HTMLElement): HTMLElement {
+  menu.querySelector('#start-footer')?.remove();
+  return menu;
 }

@@ -149,8 +149,9 @@ export function createMouseAimGuideView(deps: MouseAimGuideViewDeps): MouseAimGu
     },
     useLocalRoute() {
       const layers = mountedGuide();
-      layers?.player?.group.removeAttribute('hidden');
-      layers?.opponent?.group.setAttribute('hidden', '');
+      layers?.player?.group.toggleAttribute('hidden', false);
+      // Asked for on every frame: it leaves alone what is hidden already.
+      layers?.opponent?.group.toggleAttribute('hidden', true);
     },
     release() {
       guide = null;

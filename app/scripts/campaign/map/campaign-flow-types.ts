@@ -28,6 +28,8 @@ export interface CampaignFlowDeps
 
   nudgeDenied: CampaignPracticeNavigation['nudgeCampaignPracticeDenied'];
   showKeyboardPopover(): void;
+  /** A world's popover lies above everything, even above the way into the level. */
+  clearPopover(): void;
   /** Answers the chosen cards, or nothing when the player thought better of it. */
   showUpgrades(globalLevel: number): PromiseLike<readonly string[] | null | undefined>;
   cancelUpgrades(): void;

@@ -36,6 +36,7 @@ function setup(changes: Partial<CampaignFlowDeps> = {}) {
     waitForTransition: () => new Promise((resolve) => setTimeout(resolve, 560)),
     nudgeDenied: vi.fn(),
     showKeyboardPopover: vi.fn(),
+    clearPopover: vi.fn(),
     showUpgrades: vi.fn(async () => ['hammer']),
     cancelUpgrades: vi.fn(),
     rememberUpgrades: vi.fn(),

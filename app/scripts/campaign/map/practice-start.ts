@@ -58,6 +58,7 @@ export function createPracticeStart(deps: CampaignFlowDeps): PracticeStart {
       hideStart(practice);
       // From here on the map can't be closed: the game is about to take the screen.
       session.selecting = true;
+      deps.clearPopover();
       await deps.departToLevel(
         (_, transition) =>
           deps.launchGameplay({
@@ -70,6 +71,7 @@ export function createPracticeStart(deps: CampaignFlowDeps): PracticeStart {
       );
     } catch (error) {
       console.error('Campaign practice launch failed', error);
+      if (isCurrent() && isMapOpen(document)) deps.showKeyboardPopover();
     } finally {
       if (isCurrent()) {
         hideStart(practice);

@@ -144,6 +144,7 @@ export function createCampaignMapRuntimeDomain(ports: CampaignMapRuntimePorts): 
     waitForTransition: () => new Promise<void>((resolve) => void startTimeout(resolve, PRACTICE_START_MS)),
     nudgeDenied: practiceNavigation.nudgeCampaignPracticeDenied,
     showKeyboardPopover: practiceNavigation.showCampaignPracticeKeyboardPopover,
+    clearPopover: popoverView.clear,
     getAudioContext: ports.getAudioCtx,
     playConfirmSound: sounds.playMenuConfirmSound,
     departToLevel: cover.run,

@@ -57,13 +57,18 @@ export function createBoardFlipSession(deps: BoardFlipSessionDeps): BoardFlipSes
   /** There is never more than one flip block in play. */
   function findTile(): SceneObject | null {
     const { boardFlipType } = deps;
-    for (const row of deps.grid()) {
-      for (const cell of row) if (cell?.type === boardFlipType) return cell.obj;
+    const grid = deps.grid();
+    for (let row = 0; row < grid.length; row++) {
+      const cells = grid[row];
+      for (let col = 0; col < cells.length; col++) {
+        const cell = cells[col];
+        if (cell?.type === boardFlipType) return cell.obj;
+      }
     }
-    for (const piece of [deps.current(), deps.peer?.()]) {
-      if (piece?.type === boardFlipType) return piece.obj;
-    }
-    return null;
+    const piece = deps.current();
+    if (piece?.type === boardFlipType) return piece.obj;
+    const peer = deps.peer?.();
+    return peer?.type === boardFlipType ? peer.obj : null;
   }
 
   function reset(): void {

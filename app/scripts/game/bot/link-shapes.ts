@@ -1,7 +1,6 @@
 import { normalizedRotation } from '../board/board-interaction';
-import { isLinkingCell } from '../board/match-rules';
 import type { BlockType, Grid, GridPosition } from '../board/types';
-import { futureGroupSize, imaginedCell, linksWith } from './imagined-board';
+import { futureGroupSize, linksWith } from './imagined-board';
 import { DIRECTIONS } from './like-runs';
 import type { LargeLinkGoal } from './mission-goals';
 
@@ -75,14 +74,15 @@ export function tripleCompletionTemplate(
  */
 function countArms(
   board: Grid,
-  center: GridPosition,
+  row: number,
+  col: number,
   arms: readonly Arm[],
   type: BlockType,
   supply: number,
 ): number {
   let present = 0;
   for (const [down, right] of arms) {
-    const slot = board[center.row + down]?.[center.col + right];
+    const slot = board[row + down]?.[col + right];
     if (slot === null) continue;
     if (!linksWith(slot, type, 0)) return 0;
     present++;
@@ -91,41 +91,30 @@ function countArms(
   return needed <= supply ? present : 0;
 }
 
-function tripleScore(board: Grid, center: GridPosition, type: BlockType, supply: number): number {
+function tripleScore(board: Grid, row: number, col: number, type: BlockType, supply: number): number {
   let best = 0;
   for (const { name, arms } of ADMIN_BOT_TRIPLE_V_TEMPLATES) {
-    const present = countArms(board, center, arms, type, supply);
+    const present = countArms(board, row, col, arms, type, supply);
     if (present > 0) best = Math.max(best, TRIPLE_SCORES[present]! + TRIPLE_BONUS[name]);
   }
   return best;
 }
 
-function doubleScore(board: Grid, center: GridPosition, type: BlockType, supply: number): number {
+function doubleScore(board: Grid, row: number, col: number, type: BlockType, supply: number): number {
   let best = 0;
   for (const arms of ADMIN_BOT_DOUBLE_TEMPLATES) {
-    const present = countArms(board, center, arms, type, supply);
-    const isTooLarge = present === 2 && futureGroupSize(board, center.row, center.col, type) !== 3;
+    const present = countArms(board, row, col, arms, type, supply);
+    const isTooLarge = present === 2 && futureGroupSize(board, row, col, type) !== 3;
     if (!isTooLarge) best = Math.max(best, DOUBLE_SCORES[present]!);
   }
   return best;
 }
 
-/** The best shape that can be built around an empty slot next to a block of this type. */
-function bestShapeScore(board: Grid, size: LargeLinkGoal['size'], type: BlockType, supply: number): number {
-  const scoreAt = size === 3 ? doubleScore : tripleScore;
-  let best = 0;
-  for (let row = 0; row < board.length; row++) {
-    const cells = board[row]!;
-    for (let col = 0; col < cells.length; col++) {
-      if (!linksWith(cells[col], type, 0)) continue;
-      for (const [down, right] of DIRECTIONS) {
-        const center = { row: row + down, col: col + right };
-        if (board[center.row]?.[center.col] !== null) continue;
-        best = Math.max(best, scoreAt(board, center, type, supply));
-      }
-    }
-  }
-  return best;
+/** How many of the known pieces to come are of each type. */
+function countTypes(future: readonly BlockType[]): Map<BlockType, number> {
+  const counts = new Map<BlockType, number>();
+  for (const type of future) counts.set(type, (counts.get(type) ?? 0) + 1);
+  return counts;
 }
 
 /** How far the board has come with a large link that the known pieces to come can complete. */
@@ -134,14 +123,28 @@ export function largePatternScore(
   future: readonly BlockType[],
   goals: readonly LargeLinkGoal[],
 ): number {
+  if (future.length === 0 || goals.length === 0) return 0;
+  const supplies = countTypes(future);
   let best = 0;
-  for (const { size, missionType } of goals) {
-    for (const type of new Set(future)) {
+
+  /** Judges what can be built around an empty slot next to a block of this type. */
+  function judge(row: number, col: number, type: BlockType, supply: number): void {
+    if (board[row]?.[col] !== null) return;
+    for (const { size, missionType } of goals) {
       if (missionType !== undefined && missionType !== type) continue;
-      if (!isLinkingCell(imaginedCell(type))) continue;
-      const supply = future.filter((known) => known === type).length;
-      const score = bestShapeScore(board, size, type, supply);
+      const scoreAt = size === 3 ? doubleScore : tripleScore;
+      const score = scoreAt(board, row, col, type, supply);
       if (score > 0) best = Math.max(best, score + (missionType === undefined ? 0 : ASKED_TYPE_BONUS));
+    }
+  }
+
+  for (let row = 0; row < board.length; row++) {
+    const cells = board[row]!;
+    for (let col = 0; col < cells.length; col++) {
+      const type = cells[col]?.type;
+      const supply = type === undefined ? undefined : supplies.get(type);
+      if (type === undefined || supply === undefined || !linksWith(cells[col], type, 0)) continue;
+      for (const [down, right] of DIRECTIONS) judge(row + down, col + right, type, supply);
     }
   }
   return best;

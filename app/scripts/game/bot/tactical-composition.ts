@@ -4,7 +4,6 @@ import { isUnlimitedTimeMs } from '../launch/unlimited-time';
 import { ADMIN_BOT_LOOKAHEAD_LIMIT } from '../piece/next-piece-forecast';
 import type { TrailerCapture } from './automated-play-types';
 import { botSkill } from './bot-skills';
-import type { BotDecisionDeps } from './decision-session';
 import type { RivalStream } from './situation';
 import {
   createAdminBotTacticalRuntime,
@@ -69,10 +68,7 @@ const canUseInventory = (api: AutomatedPlayPorts, { trailerCapture }: TacticalPa
   !api._versusInventoryExchangeSession.state() &&
   !api._versusAttackState.wallRise;
 
-const decisionPorts = (
-  api: AutomatedPlayPorts,
-  parts: TacticalParts,
-): TacticalRuntimeDeps['decisions'] & Partial<BotDecisionDeps> => ({
+const decisionPorts = (api: AutomatedPlayPorts, parts: TacticalParts): TacticalRuntimeDeps['decisions'] => ({
   skill: () => botSkill(api._runMode.adminBotLevel),
   random: Math.random,
 

@@ -196,6 +196,8 @@ export function createActiveEffectsView({
       if (!memory) return;
       const row = memory;
       const items = effects();
+      // Mostly there is nothing, and it is looked for on every frame.
+      if (!row.fresh && items.length + row.shown.size + row.exiting.size === 0) return;
       const time = now();
       if (follow(row, items, time)) playTick();
 

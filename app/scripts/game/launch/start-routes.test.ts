@@ -68,7 +68,12 @@ function launchBench() {
   const stored = {
     ...piece.rules.services,
     ...piece.api,
-    document: { getElementById: element, createElement: element } as unknown as Document,
+    document: {
+      body: element(),
+      getElementById: element,
+      createElement: element,
+      addEventListener: nothing,
+    } as unknown as Document,
     window: { QuorravelVersusLobby: lobby as typeof lobby | undefined },
     _runMode: runMode,
     _runProgress: progress,

@@ -43,6 +43,7 @@ const WARNING_SECONDS = 20;
 const BULB_HEIGHT = 50;
 const UPPER_FLOOR = 82;
 const LOWER_FLOOR = 138;
+const SAND_STEPS = 10;
 
 const isLow = (timeLeftMs: number): boolean => timeLeftMs > 0 && timeLeftMs <= WARNING_SECONDS * 1000;
 
@@ -63,10 +64,14 @@ export function createGameTimerView({
     setHurry(active);
   }
 
+  /** Each change lays the page out anew, so that the sand moves in steps that are just too small to be seen. */
   function fillBulb(id: string, floor: number, share: number): void {
     const sand = document.getElementById(id);
-    sand?.setAttribute('y', String(floor - BULB_HEIGHT * share));
-    sand?.setAttribute('height', String(BULB_HEIGHT * share));
+    const level = Math.round(BULB_HEIGHT * share * SAND_STEPS) / SAND_STEPS;
+    const height = String(level);
+    if (!sand || sand.getAttribute('height') === height) return;
+    sand.setAttribute('y', String(floor - level));
+    sand.setAttribute('height', height);
   }
 
   function showGrains(visible: boolean): void {

@@ -57,6 +57,7 @@ export function createPauseRuntimeComposition(api: PauseRuntimePorts): PauseRunt
       point(index);
       session.activate();
     },
+    refill: () => session.refill(),
     onRelease() {
       api._pauseUpgradesView.release();
       navigation.release();

@@ -61,6 +61,8 @@ export interface PauseSessionDeps {
 export interface PauseSessionController {
   show(options?: PauseOptions): void;
   hide(): void;
+  /** Writes what the open menu of a solo game says anew. */
+  refill(): void;
   /** Runs the chosen entry. */
   activate(): void;
   hideGamepadDisconnect(options?: { sound?: boolean }): void;
@@ -90,8 +92,8 @@ export function createPauseSessionController(deps: PauseSessionDeps): PauseSessi
     view.setGamepadDisconnected(false);
   }
 
-  /** Fills the menu and opens it on its first entry. True when the level's title was filled. */
-  function open(overlay: HTMLElement, online: boolean): boolean {
+  /** True when the level's title was filled. */
+  function fill(online: boolean): boolean {
     const titled = view.configure({
       online,
       coop: runMode.coop,
@@ -99,6 +101,12 @@ export function createPauseSessionController(deps: PauseSessionDeps): PauseSessi
       successLabel: badge.label,
     });
     deps.renderActiveCards();
+    return titled;
+  }
+
+  /** Fills the menu and opens it on its first entry. True when the level's title was filled. */
+  function open(overlay: HTMLElement, online: boolean): boolean {
+    const titled = fill(online);
     navigation.setInputMode('keyboard');
     navigation.select(0);
     overlay.classList.add('active');
@@ -198,6 +206,9 @@ export function createPauseSessionController(deps: PauseSessionDeps): PauseSessi
   return {
     show,
     hide,
+    refill() {
+      if (fill(false)) void badge.update();
+    },
     activate() {
       const action = navigation.visibleItems()[navigation.selectedIndex]?.dataset.pauseAction;
       if (action === 'continuar') hide();

@@ -21,6 +21,8 @@ export interface PauseViewControllerDeps
   /** The pointer has reached a visible entry. */
   onPoint(index: number): void;
   onActivate(index: number): void;
+  /** Writes the texts anew: the language may have changed in the settings. */
+  refill(): void;
   /** Runs before the markup goes. */
   onRelease(): void;
 }
@@ -153,6 +155,7 @@ export function createPauseViewController(deps: PauseViewControllerDeps): PauseV
       setPauseOverlayVisible(overlay, document, true);
       overlay.classList.add('instant', 'active');
       startScreen.style.display = 'none';
+      deps.refill();
       onNextFrame(() => overlay.classList.remove('instant'));
       return true;
     },

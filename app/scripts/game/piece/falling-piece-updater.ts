@@ -202,8 +202,10 @@ export function createFallingPieceUpdater(services: FallingPieceServices): Falli
   }
 
   function boardTurnBringsCellsDown(): boolean {
-    for (const cells of services.grid()) {
-      for (const cell of cells) if (cell?._boardFlipFall) return true;
+    const grid = services.grid();
+    for (let row = 0; row < grid.length; row++) {
+      const cells = grid[row];
+      for (let col = 0; col < cells.length; col++) if (cells[col]?._boardFlipFall) return true;
     }
     return false;
   }

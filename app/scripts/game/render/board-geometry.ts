@@ -12,7 +12,7 @@ export function blockCellPosition(row: number, col: number, halfWidth: number, h
 function placeDepthCard(object: Object3D, angle: number, halfHeight: number, depthShift: number): void {
   const card = blockLook(object).depthCard;
   if (!card) return;
-  card.rotation.z = angle;
+  if (card.rotation.z !== angle) card.rotation.z = angle;
   card.position.x = 0;
   card.position.y = -(object.position.y / halfHeight) * depthShift;
 }
@@ -22,8 +22,9 @@ function placeDepthCard(object: Object3D, angle: number, halfHeight: number, dep
  * below the face in the upper half and above it in the lower half. Call it whenever a block has moved.
  */
 export function applyBlockPositionTilt(object: Object3D, halfHeight: number, depthShift: number): void {
-  object.rotation.x = 0;
-  object.rotation.y = 0;
+  // Writing an angle works out the whole rotation anew, for every block of every frame.
+  if (object.rotation.x !== 0) object.rotation.x = 0;
+  if (object.rotation.y !== 0) object.rotation.y = 0;
   const angle = blockLook(object).blockFrontMesh?.rotation.z;
   placeDepthCard(object, Number.isFinite(angle) ? (angle as number) : 0, halfHeight, depthShift);
 }

@@ -95,7 +95,13 @@ export function createBoardGridVisuals(deps: BoardGridVisualsDeps): BoardGridVis
 
       const background = new Mesh(
         new PlaneGeometry(HW * 2, HH * 2),
-        new MeshBasicMaterial({ color: deps.backgroundColor, side: DoubleSide, transparent: true }),
+        // A plane has nothing behind itself that would need a pass of its own.
+        new MeshBasicMaterial({
+          color: deps.backgroundColor,
+          side: DoubleSide,
+          forceSinglePass: true,
+          transparent: true,
+        }),
       );
       background.position.z = BACKGROUND_Z;
       add(background, deps.backgroundAlpha);

@@ -1,5 +1,18 @@
 import type * as Three from 'three';
-import { type Camera, type Object3D, SRGBColorSpace, type WebGLRenderTarget } from 'three';
+import {
+  type Camera,
+  Group,
+  Mesh,
+  MeshStandardMaterial,
+  type Object3D,
+  PlaneGeometry,
+  type Scene,
+  Sprite,
+  SpriteMaterial,
+  SRGBColorSpace,
+  Texture,
+  type WebGLRenderTarget,
+} from 'three';
 
 /** What the game asks of a renderer, whether it draws or stands in for one that never does. */
 export interface GameplayRenderer {
@@ -16,6 +29,8 @@ export interface GameplayRenderer {
   /** Forgets what the GPU was last told, so that the next frame tells it everything anew. */
   resetState(): void;
   render(scene: Object3D, camera: Camera): void;
+  /** Readies the GPU for the shards and flashes of the first match, in the light of `scene`. */
+  prepareBursts?(scene: Scene, camera: Camera): void;
   dispose?(): void;
   forceContextLoss?(): void;
 }
@@ -51,20 +66,60 @@ function createHeadlessRenderer(canvas: HTMLCanvasElement): GameplayRenderer {
   };
 }
 
+/**
+ * three.js throws a shader away with the last material that uses it, so that every match would compile that of
+ * its shards anew, in the middle of play. Each is held from its first use until the GPU's context goes.
+ */
+function holdShaders(drawing: Three.WebGLRenderer): () => void {
+  let shaders: readonly unknown[] | null = null;
+  let held = 0;
+  return () => {
+    const present = drawing.info.programs;
+    if (present !== shaders) {
+      // A new context begins with none.
+      shaders = present;
+      held = 0;
+    }
+    if (!present) return;
+    for (; held < present.length; held++) present[held].usedTimes++;
+  };
+}
+
+function createDrawingRenderer(
+  THREE: GameplayRendererOptions['THREE'],
+  canvas: HTMLCanvasElement,
+): GameplayRenderer {
+  const drawing = new THREE.WebGLRenderer({ canvas, antialias: true, alpha: true });
+  drawing.outputColorSpace = SRGBColorSpace;
+  const hold = holdShaders(drawing);
+  const draw = drawing.render.bind(drawing);
+  return Object.assign(drawing, {
+    render(scene: Object3D, camera: Camera) {
+      draw(scene, camera);
+      hold();
+    },
+    prepareBursts(scene: Scene, camera: Camera) {
+      const shard = new MeshStandardMaterial({ transparent: true });
+      const flash = new SpriteMaterial({ map: new Texture(), transparent: true });
+      drawing.compile(
+        new Group().add(new Mesh(new PlaneGeometry(), shard), new Sprite(flash)),
+        camera,
+        scene,
+      );
+      hold();
+      shard.dispose();
+      flash.dispose();
+    },
+  });
+}
+
 export function createGameplayRenderer({
   THREE,
   canvas,
   headless = false,
   pixelRatio = 1,
 }: GameplayRendererOptions): GameplayRenderer {
-  let renderer: GameplayRenderer;
-  if (headless) {
-    renderer = createHeadlessRenderer(canvas);
-  } else {
-    const drawing = new THREE.WebGLRenderer({ canvas, antialias: true, alpha: true });
-    drawing.outputColorSpace = SRGBColorSpace;
-    renderer = drawing;
-  }
+  const renderer = headless ? createHeadlessRenderer(canvas) : createDrawingRenderer(THREE, canvas);
   renderer.setPixelRatio(pixelRatio);
   // Black holes are cut off at the edge of the board.
   renderer.localClippingEnabled = true;

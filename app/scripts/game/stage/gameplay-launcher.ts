@@ -63,11 +63,13 @@ export function createGameplayLauncher(deps: GameplayLauncherDeps): GameplayLaun
     }
   }
 
-  /** Sends the board's pictures to the GPU while the cover still hides the wait. */
+  /** Sends the board's pictures and shaders to the GPU while the cover still hides the wait. */
   function drawFirstFrame(): void {
     if (deps.isBotRunner()) return;
     try {
-      deps.getRenderer()?.render(deps.scene, deps.camera);
+      const renderer = deps.getRenderer();
+      renderer?.prepareBursts?.(deps.scene, deps.camera);
+      renderer?.render(deps.scene, deps.camera);
     } catch (error) {
       console.warn('Initial gameplay render warm-up failed', error);
     }

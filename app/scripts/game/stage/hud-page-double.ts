@@ -39,6 +39,7 @@ export function createElementDouble() {
       toggle: (name: string, on: boolean) => (on ? classes.add(name) : classes.delete(name)),
       contains: (name: string) => classes.has(name),
     },
+    getAttribute: (name: string) => attributes[name] ?? null,
     setAttribute(name: string, value: string) {
       attributes[name] = value;
     },

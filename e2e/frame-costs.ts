@@ -1,0 +1,120 @@
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { chromium, type Page } from 'playwright-core';
+import type { CampaignData } from '../app/scripts/campaign/campaign-data-types';
+import { project } from '../tools/install.mjs';
+import { bundleBench } from './bench-script';
+import type { FrameBench, FrameCost, Situation } from './frame-bench';
+import { enterMenu, SMALL_WINDOW, untilPieceFalls } from './played-game';
+import type { RuntimeBench } from './runtime-bench';
+
+declare global {
+  interface Window {
+    frameBench: FrameBench;
+  }
+}
+
+export interface FrameCosts {
+  menu: FrameCost;
+  page: Record<'idle' | 'busy', FrameCost>;
+  /** A game that nobody sees: an opponent of the computer's. */
+  headless: Record<'idle' | 'busy', FrameCost>;
+}
+
+const PAGE_FRAME_MS = 1000 / 60;
+const HEADLESS_FRAME_MS = 1000 / 30;
+/** Rows that stay free for the piece. */
+const FREE_ROWS = 3;
+
+/** The campaign with the largest board for its first level, full of blocks of which no two alike touch. */
+async function fullBoardCampaign(): Promise<CampaignData> {
+  const campaign: CampaignData = JSON.parse(
+    await readFile(join(project, 'app', 'data', 'campaign.json'), 'utf8'),
+  );
+  const world = campaign.worlds[0]!;
+  const level = world.levels![0]!;
+  Object.assign(level, { cols: 12, maxTypes: 4, missions: [{ kind: 'simple', count: 9999 }] });
+  const symbols = ['diamond', 'cross', 'circle', 'emerald'];
+  const cells: Record<string, string> = {};
+  for (let row = FREE_ROWS; row < 14; row++) {
+    for (let col = 0; col < 12; col++) cells[`${row},${col}`] = symbols[(row * 2 + col) % symbols.length]!;
+  }
+  campaign.cells = { ...campaign.cells, [`${world.id}:${level.id}`]: cells };
+  return campaign;
+}
+
+const startLevel = (page: Page) =>
+  page.evaluate(() => {
+    const { game } = window.QuorravelTest;
+    game._languagePreferences.tipsEnabled = false;
+    void game._launchPreparedGameplay({ startLevel: 1, options: { skipIntro: true } });
+  });
+
+const measure = (page: Page, situation: Situation, frameMs: number) =>
+  page.evaluate(([of, ms]) => window.frameBench.measure(window.QuorravelTest.game, of, ms), [
+    situation,
+    frameMs,
+  ] as const);
+
+/** Plays in a test build of the page and counts what its frames cost. */
+export async function measureFrames(
+  address: string,
+  executablePath: string,
+  show: (state: string) => void,
+): Promise<FrameCosts> {
+  const browser = await chromium.launch({
+    executablePath,
+    args: [
+      '--no-sandbox',
+      '--use-angle=swiftshader',
+      '--enable-unsafe-swiftshader',
+      '--mute-audio',
+      '--enable-precise-memory-info',
+    ],
+  });
+  try {
+    const context = await browser.newContext(SMALL_WINDOW);
+    const campaign = await fullBoardCampaign();
+    await context.route('**/data/campaign.json', (route) => route.fulfill({ json: campaign }));
+    await context.addInitScript({ content: await bundleBench('frame-bench.ts') });
+    const page = await context.newPage();
+    await page.goto(address);
+    show('the menu');
+    await enterMenu(page);
+    const menu = await measure(page, 'menu', PAGE_FRAME_MS);
+    await page.evaluate(() => {
+      const { game } = window.QuorravelTest;
+      game._appFrameScheduler.start(game.loop);
+    });
+
+    show('a game in the page');
+    await startLevel(page);
+    await untilPieceFalls(page);
+    const idle = await measure(page, 'idle', PAGE_FRAME_MS);
+    const busy = await measure(page, 'busy', PAGE_FRAME_MS);
+
+    show('a headless game');
+    const headless = await measureHeadless(page);
+    return { menu, page: { idle, busy }, headless };
+  } finally {
+    await browser.close();
+  }
+}
+
+async function measureHeadless(page: Page): Promise<FrameCosts['headless']> {
+  // Only now: it keeps account of every timer, which the other figures would show.
+  await page.evaluate(await bundleBench('runtime-bench.ts'));
+  await page.evaluate(async () => {
+    const { runtimeBench } = window as unknown as { runtimeBench: RuntimeBench };
+    const environment = await runtimeBench.createBotEnvironment();
+    await window.QuorravelTest.createRuntime(environment.overrides);
+    window.QuorravelTest = environment.window.QuorravelTest as Window['QuorravelTest'];
+  });
+  await startLevel(page);
+  await page.waitForFunction(() => {
+    const { _runMode: mode, _gameBoard: board } = window.QuorravelTest.game;
+    return mode.running && !mode.paused && board.current;
+  });
+  const idle = await measure(page, 'idle', HEADLESS_FRAME_MS);
+  return { idle, busy: await measure(page, 'busy', HEADLESS_FRAME_MS) };
+}

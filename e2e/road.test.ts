@@ -1,0 +1,224 @@
+import { mkdirSync, rmSync } from 'node:fs';
+import { join } from 'node:path';
+import type { BrowserContext, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { project } from '../tools/install.mjs';
+import { type Situation, TRIAL_PLAYERS } from '../tools/level-trial/trial-player';
+import { useBrowser } from './browser';
+import { chooseMode, enterMenu, PATIENCE } from './played-game';
+
+declare global {
+  interface Window {
+    /** The last piece that the player has sent down. */
+    sentPiece: unknown;
+  }
+}
+
+const SCREENSHOTS = join(project, 'e2e', 'screenshots');
+/** A small picture is drawn fast; one that somebody will look at may take its time. */
+const PLAYING = { width: 480, height: 270 };
+const LOOKING = { width: 1280, height: 720 };
+
+/** What a player has to answer next. */
+type Moment = 'hint' | 'card' | 'complete' | 'lost' | 'piece';
+
+const openGame = useBrowser();
+
+/** Waits until the player has something to do, and tells what. */
+async function nextMoment(page: Page): Promise<Moment> {
+  const moment = await page.waitForFunction(
+    () => {
+      const { _runMode: mode, _gameBoard: board, _xpState: experience } = window.QuorravelTest.game;
+      const shows = (selector: string) => document.querySelector(selector) !== null;
+      if (shows('#gameover-img-overlay.active-overlay')) return 'lost';
+      if (shows('#level-complete-banner.show #level-complete-hint:not([hidden])')) return 'complete';
+      if (experience.dialogOpen) return 'card';
+      if (shows(':is(#creator-level-hint-overlay, #special-intro-overlay).active')) return 'hint';
+      const canPlay = mode.running && !mode.paused && board.current;
+      return canPlay && board.current !== window.sentPiece ? 'piece' : null;
+    },
+    null,
+    PATIENCE,
+  );
+  return (await moment.jsonValue()) as Moment;
+}
+
+const look = (page: Page): Promise<Situation | null> =>
+  page.evaluate(() => {
+    const { game } = window.QuorravelTest;
+    const { grid, current } = game._gameBoard;
+    if (!current) return null;
+    return {
+      grid: grid.map((row) =>
+        row.map(
+          (cell) =>
+            cell && {
+              type: cell.type,
+              kind: cell.kind,
+              fixed: cell.fixed,
+              gravity: cell.gravity,
+              _rotation: cell._rotation,
+            },
+        ),
+      ) as Situation['grid'],
+      piece: { type: current.type, col: current.col, rotation: current._rotation ?? 0 },
+      next: game._nextPieceChoices.type,
+      missions: game._missionState.currentMissions,
+      typeCount: game._runProgress.activeLevelConfig.maxTypes,
+      mayTurn: game._canRotateCurrentBlock(),
+    };
+  });
+
+/** Turns the piece, moves it over its column and sends it down. */
+async function send(page: Page, choose: (seen: Situation) => { col: number; turns: number }): Promise<void> {
+  const seen = await look(page);
+  if (!seen) return;
+  const { col, turns } = choose(seen);
+  for (let turn = 0; turn < turns; turn++) await page.keyboard.press('ArrowUp');
+  const key = col < seen.piece.col ? 'ArrowLeft' : 'ArrowRight';
+  for (let step = Math.abs(col - seen.piece.col); step > 0; step--) await page.keyboard.press(key);
+  await page.evaluate(() => {
+    window.sentPiece = window.QuorravelTest.game._gameBoard.current;
+  });
+  await page.keyboard.press('Space');
+}
+
+const playWell = (seen: Situation) => TRIAL_PLAYERS.seasoned.choose(seen, Math.random);
+
+/** Builds a tower in the middle; what would link with its top goes aside. */
+function playBadly({ grid, piece }: Situation) {
+  const top = (col: number) => grid.find((row) => row[col])?.[col]?.type;
+  const middle = Math.floor(grid[0]!.length / 2);
+  return { col: top(middle) === piece.type ? 0 : middle, turns: 0 };
+}
+
+/** Plays, and passes every hint, until this moment has come. */
+async function playUntil(page: Page, wanted: Moment, choose = playWell): Promise<void> {
+  for (;;) {
+    const moment = await nextMoment(page);
+    if (moment === wanted) return;
+    if (moment === 'piece') await send(page, choose);
+    else await page.keyboard.press('Enter');
+  }
+}
+
+const isOpen = (page: Page, selector: string) => page.waitForSelector(selector, PATIENCE);
+const level = (page: Page) => page.evaluate(() => window.QuorravelTest.game._runProgress.level);
+const missionsDone = (page: Page) =>
+  page.evaluate(() =>
+    window.QuorravelTest.game._missionState.currentMissions.reduce(
+      (sum, { completed }) => sum + completed,
+      0,
+    ),
+  );
+
+test('the road from the title through a level to the next, away and back, and to a new start', async () => {
+  rmSync(SCREENSHOTS, { recursive: true, force: true });
+  mkdirSync(SCREENSHOTS, { recursive: true });
+  let stations = 0;
+  const t0 = Date.now();
+  async function keep(page: Page, name: string): Promise<void> {
+    console.log(name, Date.now() - t0);
+    const path = join(SCREENSHOTS, `${String(++stations).padStart(2, '0')}-${name}.jpg`);
+    await page.setViewportSize(LOOKING);
+    await page.screenshot({ path, quality: 88, ...PATIENCE });
+    await page.setViewportSize(PLAYING);
+  }
+
+  const faults: string[] = [];
+  let player!: BrowserContext;
+  let { page } = await openGame({ viewport: PLAYING }, '', async (context) => {
+    player = context;
+    context.on('weberror', (error) => faults.push(String(error.error().stack)));
+    context.on('console', (line) => {
+      // A start or a level that had to be mended by itself is a fault too.
+      if (line.type() === 'error' || /recover/i.test(line.text())) faults.push(line.text());
+    });
+  });
+
+  await isOpen(page, '#loading-screen');
+  await keep(page, 'loading');
+  await page.waitForFunction(
+    () => window.QuorravelTest && !window.QuorravelTest.game._bootPreloadIsActive(),
+    null,
+    PATIENCE,
+  );
+  await keep(page, 'title');
+  await enterMenu(page);
+  await keep(page, 'menu');
+
+  await chooseMode(page, '2');
+  await isOpen(page, '.campaign-worlds-open');
+  await keep(page, 'map');
+  await page.keyboard.press('Enter');
+  await isOpen(page, '.campaign-map-level-title');
+  await keep(page, 'departure');
+  await isOpen(page, '#creator-level-hint-overlay.active');
+  await keep(page, 'hint');
+  await page.keyboard.press('Enter');
+  await isOpen(page, '#level-intro-overlay');
+  await keep(page, 'ready');
+
+  await playUntil(page, 'piece');
+  await keep(page, 'first-piece');
+  expect(await missionsDone(page)).toBe(0);
+  while ((await missionsDone(page)) === 0) {
+    await playUntil(page, 'piece');
+    await send(page, playWell);
+  }
+
+  // The bar fills in the third level; here the next match does it.
+  await page.evaluate(() => {
+    const { _xpState: experience } = window.QuorravelTest.game;
+    experience.value = experience.threshold - 1;
+  });
+  await playUntil(page, 'card');
+  await keep(page, 'card-choice');
+  await page.keyboard.press('Enter');
+  await playUntil(page, 'complete');
+  await keep(page, 'level-complete');
+
+  await page.keyboard.press('Enter');
+  await isOpen(page, '.campaign-worlds-open');
+  await keep(page, 'pawn-moves-on');
+  await playUntil(page, 'piece');
+  expect(await level(page)).toBe(2);
+  await send(page, playWell);
+  await playUntil(page, 'piece');
+  await page.keyboard.press('Escape');
+  await isOpen(page, '#pause-overlay.active');
+  await keep(page, 'pause');
+  const score = await page.evaluate(() => window.QuorravelTest.game._runProgress.score);
+
+  const address = page.url();
+  await page.close({ runBeforeUnload: true });
+  page = await player.newPage();
+  await page.goto(address);
+  await enterMenu(page);
+  await chooseMode(page, '2');
+  await isOpen(page, '#solo-resume-dialog');
+  await keep(page, 'back-again');
+  await page.keyboard.press('Enter');
+  await playUntil(page, 'piece');
+  expect(await level(page)).toBe(2);
+  expect(await page.evaluate(() => window.QuorravelTest.game._runProgress.score)).toBe(score);
+
+  await playUntil(page, 'lost', playBadly);
+  await keep(page, 'lost');
+  expect(await page.locator('#gameover-img-cause').textContent()).not.toBe('');
+  await page.keyboard.press('Enter');
+  await isOpen(page, '#hs-modal.active');
+  await keep(page, 'new-record');
+  await page.keyboard.press('Enter');
+  await isOpen(page, '.rankings-open');
+  await keep(page, 'rankings');
+  await page.keyboard.press('Backspace');
+  await isOpen(page, '#start-screen:not(.rankings-open)');
+  await chooseMode(page, '2');
+  await isOpen(page, '.campaign-worlds-open');
+  await page.keyboard.press('Enter');
+  await playUntil(page, 'piece');
+  expect(await level(page)).toBe(1);
+
+  expect(faults.filter((fault) => !fault.includes('ERR_CONNECTION_REFUSED'))).toEqual([]);
+}, 300_000);
