@@ -3,14 +3,14 @@ import type { GamePorts } from '../app/scripts/app/ports/game-ports';
 // Runs in the page before its own scripts. Frames are made by hand here, one after the other, on a clock of
 // their own: what one costs doesn't depend on how fast this machine draws.
 
-/** What one frame costs on average. */
-export interface FrameCost {
-  milliseconds: number;
-  /** Left for the garbage collector. */
-  bytes: number;
+/** What the frames of one measurement have cost, all together but for the garbage. */
+export interface FrameCounts {
+  frames: number;
+  /** What a frame leaves for the garbage collector. */
+  bytesPerFrame: number;
   drawCalls: number;
   textureUploads: number;
-  /** Compiled in all the frames together. Each can be seen as a jerk. */
+  /** Compiled while a game runs, each of them is a jerk. */
   shaders: number;
 }
 
@@ -18,7 +18,6 @@ export interface FrameCost {
 export type Situation = 'menu' | 'idle' | 'busy';
 
 const FRAMES_PER_ROUND = 10;
-const WARM_UP_ROUNDS = 60;
 const ROUNDS = 60;
 /** Where a piece has just come in, in scene units. */
 const TOP = 6.3;
@@ -30,25 +29,23 @@ performance.now = () => handNow ?? realNow();
 const counts = { drawCalls: 0, textureUploads: 0, shaders: 0 };
 const gl = WebGL2RenderingContext.prototype as unknown as Record<string, (...values: unknown[]) => unknown>;
 
-function count(kind: keyof typeof counts, names: readonly string[], runs = true): void {
-  for (const name of names) {
-    const call = gl[name]!;
-    gl[name] = function (...values) {
-      counts[kind]++;
-      return runs ? call.apply(this, values) : undefined;
-    };
-  }
+function count(kind: keyof typeof counts, name: string): void {
+  const call = gl[name]!;
+  gl[name] = function (...values) {
+    counts[kind]++;
+    return call.apply(this, values);
+  };
 }
+count('textureUploads', 'texImage2D');
+count('textureUploads', 'texSubImage2D');
+count('shaders', 'linkProgram');
 // Drawing in software takes longer than everything else together, and says nothing.
-count('drawCalls', ['drawArrays', 'drawElements', 'drawArraysInstanced', 'drawElementsInstanced'], false);
-count('textureUploads', ['texImage2D', 'texSubImage2D', 'compressedTexSubImage2D']);
-count('shaders', ['linkProgram']);
+gl.drawArrays = gl.drawElements = () => {
+  counts.drawCalls++;
+};
 
 const usedBytes = () =>
   (performance as unknown as { memory: { usedJSHeapSize: number } }).memory.usedJSHeapSize;
-
-/** The middle one: the machine may have been busy elsewhere, or collected garbage, during another. */
-const middle = (values: number[]): number => values.sort((a, b) => a - b)[values.length >> 1] ?? 0;
 
 /** Sends the piece down on one of its kind. */
 function link({ _gameBoard: board, startFastDrop }: GamePorts, sent: WeakSet<object>): void {
@@ -60,8 +57,8 @@ function link({ _gameBoard: board, startFastDrop }: GamePorts, sent: WeakSet<obj
   startFastDrop();
 }
 
-/** Stops the game's clock for good and makes its next frames by hand. */
-function measure(game: GamePorts, situation: Situation, frameMs: number): FrameCost {
+/** Stops the game's clock for good and makes its next frames by hand, until something holds the game. */
+function play(game: GamePorts, situation: Situation, frameMs: number): FrameCounts {
   game._appFrameScheduler.stop();
   handNow = realNow();
   const sent = new WeakSet<object>();
@@ -69,40 +66,27 @@ function measure(game: GamePorts, situation: Situation, frameMs: number): FrameC
   game._xpState.threshold = Number.POSITIVE_INFINITY;
   const goesOn = () => situation === 'menu' || (game._runMode.running && !game._runMode.paused);
 
-  function playRound(): void {
+  const bytes: number[] = [];
+  Object.assign(counts, { drawCalls: 0, textureUploads: 0, shaders: 0 });
+  while (bytes.length < ROUNDS && goesOn()) {
+    const usedBefore = usedBytes();
     for (let frame = 0; frame < FRAMES_PER_ROUND; frame++) {
       if (situation === 'idle' && game._gameBoard.current) game._gameBoard.current.vy = TOP;
       if (situation === 'busy') link(game, sent);
-      handNow! += frameMs;
-      game.loop(handNow!);
+      handNow += frameMs;
+      game.loop(handNow);
     }
-  }
-
-  // The engine first has to see what is worth its while.
-  if (situation !== 'busy') for (let round = 0; round < WARM_UP_ROUNDS; round++) playRound();
-
-  const times: number[] = [];
-  const bytes: number[] = [];
-  Object.assign(counts, { drawCalls: 0, textureUploads: 0, shaders: 0 });
-  while (times.length < ROUNDS && goesOn()) {
-    const usedBefore = usedBytes();
-    const startedAt = realNow();
-    playRound();
-    times.push(realNow() - startedAt);
     bytes.push(usedBytes() - usedBefore);
   }
   handNow = null;
-  const frames = times.length * FRAMES_PER_ROUND;
-  return {
-    milliseconds: middle(times) / FRAMES_PER_ROUND,
-    bytes: middle(bytes) / FRAMES_PER_ROUND,
-    drawCalls: counts.drawCalls / frames,
-    textureUploads: counts.textureUploads / frames,
-    shaders: counts.shaders,
-  };
+  const rounds = bytes.length;
+  if (rounds === 0) throw new Error(`The game stood still: ${situation}`);
+  // The middle round: garbage may have been collected in another.
+  const middle = bytes.sort((a, b) => a - b)[rounds >> 1]!;
+  return { frames: rounds * FRAMES_PER_ROUND, bytesPerFrame: middle / FRAMES_PER_ROUND, ...counts };
 }
 
-const bench = { measure };
+const bench = { play };
 export type FrameBench = typeof bench;
 
 Object.assign(window, { frameBench: bench });

@@ -1,10 +1,10 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { chromium, type Page } from 'playwright-core';
+import { type CDPSession, chromium, type Page } from 'playwright-core';
 import type { CampaignData } from '../app/scripts/campaign/campaign-data-types';
 import { project } from '../tools/install.mjs';
 import { bundleBench } from './bench-script';
-import type { FrameBench, FrameCost, Situation } from './frame-bench';
+import type { FrameBench, FrameCounts, Situation } from './frame-bench';
 import { enterMenu, SMALL_WINDOW, untilPieceFalls } from './played-game';
 import type { RuntimeBench } from './runtime-bench';
 
@@ -12,6 +12,11 @@ declare global {
   interface Window {
     frameBench: FrameBench;
   }
+}
+
+export interface FrameCost extends FrameCounts {
+  /** Of the page's thread on its core, for one frame. Time in which the machine did other things isn't in it. */
+  milliseconds: number;
 }
 
 export interface FrameCosts {
@@ -50,11 +55,27 @@ const startLevel = (page: Page) =>
     void game._launchPreparedGameplay({ startLevel: 1, options: { skipIntro: true } });
   });
 
-const measure = (page: Page, situation: Situation, frameMs: number) =>
-  page.evaluate(([of, ms]) => window.frameBench.measure(window.QuorravelTest.game, of, ms), [
-    situation,
-    frameMs,
-  ] as const);
+const threadSeconds = async (devtools: CDPSession) => {
+  const { metrics } = await devtools.send('Performance.getMetrics');
+  return metrics.find(({ name }) => name === 'ThreadTime')!.value;
+};
+
+async function measure(page: Page, situation: Situation, frameMs: number): Promise<FrameCost> {
+  const play = () =>
+    page.evaluate(([of, ms]) => window.frameBench.play(window.QuorravelTest.game, of, ms), [
+      situation,
+      frameMs,
+    ] as const);
+  // The engine first has to see what is worth its while. A busy game ends one day, and follows an idle one.
+  if (situation !== 'busy') await play();
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('Performance.enable');
+  const before = await threadSeconds(devtools);
+  const counts = await play();
+  const seconds = (await threadSeconds(devtools)) - before;
+  await devtools.detach();
+  return { ...counts, milliseconds: (seconds * 1000) / counts.frames };
+}
 
 /** Plays in a test build of the page and counts what its frames cost. */
 export async function measureFrames(

@@ -24,6 +24,8 @@ export const SMALL_WINDOW: BrowserContextOptions = {
 
 /** Every wait ends with the state that it is for. Only a broken game lets it run out. */
 export const PATIENCE = { timeout: 60_000 };
+/** For a test that waits for many of them. */
+export const SLOW_TEST_MS = 400_000;
 
 /** Waits for the title and passes it. */
 export async function enterMenu(page: Page): Promise<void> {

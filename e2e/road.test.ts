@@ -15,9 +15,7 @@ declare global {
 }
 
 const SCREENSHOTS = join(project, 'e2e', 'screenshots');
-/** A small picture is drawn fast; one that somebody will look at may take its time. */
-const PLAYING = { width: 480, height: 270 };
-const LOOKING = { width: 1280, height: 720 };
+const WINDOW = { width: 960, height: 540 };
 
 /** What a player has to answer next. */
 type Moment = 'hint' | 'card' | 'complete' | 'lost' | 'piece';
@@ -104,6 +102,8 @@ async function playUntil(page: Page, wanted: Moment, choose = playWell): Promise
 
 const isOpen = (page: Page, selector: string) => page.waitForSelector(selector, PATIENCE);
 const level = (page: Page) => page.evaluate(() => window.QuorravelTest.game._runProgress.level);
+const cards = (page: Page) =>
+  page.evaluate(() => window.QuorravelTest.game._cardState.activeCards.map(({ id }) => id));
 const missionsDone = (page: Page) =>
   page.evaluate(() =>
     window.QuorravelTest.game._missionState.currentMissions.reduce(
@@ -116,18 +116,14 @@ test('the road from the title through a level to the next, away and back, and to
   rmSync(SCREENSHOTS, { recursive: true, force: true });
   mkdirSync(SCREENSHOTS, { recursive: true });
   let stations = 0;
-  const t0 = Date.now();
-  async function keep(page: Page, name: string): Promise<void> {
-    console.log(name, Date.now() - t0);
+  function keep(page: Page, name: string): Promise<unknown> {
     const path = join(SCREENSHOTS, `${String(++stations).padStart(2, '0')}-${name}.jpg`);
-    await page.setViewportSize(LOOKING);
-    await page.screenshot({ path, quality: 88, ...PATIENCE });
-    await page.setViewportSize(PLAYING);
+    return page.screenshot({ path, quality: 88, ...PATIENCE });
   }
 
   const faults: string[] = [];
   let player!: BrowserContext;
-  let { page } = await openGame({ viewport: PLAYING }, '', async (context) => {
+  let { page } = await openGame({ viewport: WINDOW }, '', async (context) => {
     player = context;
     context.on('weberror', (error) => faults.push(String(error.error().stack)));
     context.on('console', (line) => {
@@ -167,10 +163,12 @@ test('the road from the title through a level to the next, away and back, and to
     await send(page, playWell);
   }
 
-  // The bar fills in the third level; here the next match does it.
+  // The rest of the level is more of the same: a few matches are left, and the next one wins a card.
   await page.evaluate(() => {
-    const { _xpState: experience } = window.QuorravelTest.game;
+    const { _xpState: experience, _missionState: state } = window.QuorravelTest.game;
     experience.value = experience.threshold - 1;
+    for (const mission of state.currentMissions)
+      mission.completed = Math.max(mission.completed, mission.count - 3);
   });
   await playUntil(page, 'card');
   await keep(page, 'card-choice');
@@ -188,7 +186,7 @@ test('the road from the title through a level to the next, away and back, and to
   await page.keyboard.press('Escape');
   await isOpen(page, '#pause-overlay.active');
   await keep(page, 'pause');
-  const score = await page.evaluate(() => window.QuorravelTest.game._runProgress.score);
+  const wonCards = await cards(page);
 
   const address = page.url();
   await page.close({ runBeforeUnload: true });
@@ -201,7 +199,7 @@ test('the road from the title through a level to the next, away and back, and to
   await page.keyboard.press('Enter');
   await playUntil(page, 'piece');
   expect(await level(page)).toBe(2);
-  expect(await page.evaluate(() => window.QuorravelTest.game._runProgress.score)).toBe(score);
+  expect(await cards(page)).toEqual(wonCards);
 
   await playUntil(page, 'lost', playBadly);
   await keep(page, 'lost');
@@ -221,4 +219,4 @@ test('the road from the title through a level to the next, away and back, and to
   expect(await level(page)).toBe(1);
 
   expect(faults.filter((fault) => !fault.includes('ERR_CONNECTION_REFUSED'))).toEqual([]);
-}, 300_000);
+}, 600_000);

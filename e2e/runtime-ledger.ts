@@ -32,7 +32,7 @@ const isCapture = (options: unknown): boolean =>
 const outlivesGame = (target: EventTarget): boolean =>
   target instanceof Element
     ? target === target.ownerDocument.documentElement || target === target.ownerDocument.body
-    : !([AbortSignal, XMLHttpRequest, AudioContext].some((kind) => target instanceof kind));
+    : ![AbortSignal, XMLHttpRequest, AudioContext].some((kind) => target instanceof kind);
 
 export function createRuntimeLedger(): RuntimeLedger {
   const scheduled = new Map<string, string>();

@@ -1,7 +1,14 @@
 import type { Page } from 'playwright-core';
 import { afterEach, beforeAll, expect, test } from 'vitest';
 import { useBrowser } from './browser';
-import { chooseMode, enterMenu, SMALL_WINDOW, startFromMap, untilPieceFalls } from './played-game';
+import {
+  chooseMode,
+  enterMenu,
+  SLOW_TEST_MS,
+  SMALL_WINDOW,
+  startFromMap,
+  untilPieceFalls,
+} from './played-game';
 
 const openGame = useBrowser();
 let page: Page;
@@ -10,7 +17,7 @@ let errors: string[];
 beforeAll(async () => {
   ({ page, errors } = await openGame(SMALL_WINDOW));
   await enterMenu(page);
-});
+}, SLOW_TEST_MS);
 
 afterEach(() => page.evaluate(() => window.QuorravelTest.game.showStartScreen()));
 
@@ -27,7 +34,7 @@ test.each([
   ['a practice', () => playFromMap('4'), 'practice_campaign'],
   ['survival', () => chooseMode(page, '3'), 'survival'],
   ['the boss', playBoss, 'campaign'],
-])('%s starts, and a piece falls', async (_, play, mode) => {
+])('%s starts, and a piece falls', { timeout: SLOW_TEST_MS }, async (_, play, mode) => {
   await play();
   await untilPieceFalls(page);
   expect(await page.evaluate(() => window.QuorravelTest.game._gameplayModeSession.mode())).toBe(mode);

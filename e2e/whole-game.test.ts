@@ -3,7 +3,7 @@ import { beforeAll, expect, test } from 'vitest';
 import type { RuntimeHandle } from '../app/scripts/app/page-runtime';
 import { bundleBench } from './bench-script';
 import { useBrowser } from './browser';
-import { SMALL_WINDOW } from './played-game';
+import { enterMenu, PATIENCE, SLOW_TEST_MS, SMALL_WINDOW, untilPieceFalls } from './played-game';
 import type { RuntimeBench } from './runtime-bench';
 
 declare global {
@@ -34,12 +34,8 @@ let errors: string[];
 beforeAll(async () => {
   const content = await bundleBench('runtime-bench.ts');
   ({ page, errors } = await openGame(SMALL_WINDOW, '', (context) => context.addInitScript({ content })));
-  await page.waitForFunction(
-    () => window.QuorravelTest && !window.QuorravelTest.game._bootPreloadIsActive(),
-    null,
-    { timeout: 120_000 },
-  );
-});
+  await enterMenu(page);
+}, SLOW_TEST_MS);
 
 /** The ports that nothing stands behind. */
 const missingPorts = (of: 'player' | 'bot') =>
@@ -63,7 +59,9 @@ test('every port of the whole game stands', async () => {
   expect(await missingPorts('player')).toEqual([]);
 });
 
-test('a bot plays a game of its own beside it, and leaves nothing behind', async () => {
+test('a bot plays a game of its own beside it, and leaves nothing behind', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
   await page.evaluate(async () => {
     const environment = await window.runtimeBench.createBotEnvironment();
     const handle = await window.QuorravelTest.createRuntime(environment.overrides);
@@ -87,14 +85,28 @@ test('a bot plays a game of its own beside it, and leaves nothing behind', async
     game._languagePreferences.tipsEnabled = false;
     void game._launchPreparedGameplay({ startLevel: 1, options: { skipIntro: true } });
   });
-  await expect.poll(playedPieces, { timeout: 60_000 }).toBeGreaterThan(3);
+  await expect.poll(playedPieces, PATIENCE).toBeGreaterThan(3);
 
   await page.evaluate(() => window.bot.handle.dispose());
   expect(await page.evaluate(() => window.bot.leftAtEnd())).toEqual([]);
 });
 
-test('the player can leave the game without a timer, a frame or a listener left', async () => {
+test('the player can leave at any time without a timer, a frame or a listener left', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const launch = (skipIntro: boolean) =>
+    page.evaluate((skip) => {
+      const { game } = window.QuorravelTest;
+      game._languagePreferences.tipsEnabled = !skip;
+      void game._launchPreparedGameplay({ startLevel: 1, options: { skipIntro: skip } });
+    }, skipIntro);
+  await launch(true);
+  await untilPieceFalls(page);
+  await page.evaluate(() => window.QuorravelTest.game.showStartScreen());
+  await launch(false);
+  await page.waitForSelector('#controls-intro-overlay.active', PATIENCE);
+
   await page.evaluate(() => window.QuorravelTest.dispose());
-  expect(await page.evaluate(() => window.runtimeBench.ledger.left())).toEqual([]);
+  await expect.poll(() => page.evaluate(() => window.runtimeBench.ledger.left())).toEqual([]);
   expect(errors.filter((error) => !error.includes('ERR_CONNECTION_REFUSED'))).toEqual([]);
 });

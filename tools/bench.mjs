@@ -60,12 +60,12 @@ function printTable(/** @type {string} */ title, /** @type {string[][]} */ rows)
 }
 
 function printFrames(/** @type {import('../e2e/frame-costs').FrameCosts} */ { menu, page, headless }) {
-  const row = (/** @type {string} */ name, /** @type {import('../e2e/frame-bench').FrameCost} */ cost) => [
+  const row = (/** @type {string} */ name, /** @type {import('../e2e/frame-costs').FrameCost} */ cost) => [
     name,
     `${cost.milliseconds.toFixed(2)} ms`,
-    `${(cost.bytes / 1024).toFixed(1)} KB`,
-    cost.drawCalls.toFixed(0),
-    cost.textureUploads.toFixed(2),
+    `${(cost.bytesPerFrame / 1024).toFixed(1)} KB`,
+    (cost.drawCalls / cost.frames).toFixed(0),
+    (cost.textureUploads / cost.frames).toFixed(2),
     String(cost.shaders),
   ];
   printTable('One frame; the games have a full board of 12 × 14', [

@@ -194,6 +194,8 @@ function outlook(board: Board, missions: readonly Mission[], typeCount: number):
     value -= height * height * 0.12 + (height > 9 ? (height - 9) * 12 : 0);
   }
   const wantsCombo = Number.isFinite(comboWanted(missions));
+  // One cascade that stands ready is enough: whoever hoards them fills the board.
+  let cascade = 0;
   for (const type of configuredStandardTypes(typeCount)) {
     let best = 0;
     for (let col = 0; col < cols; col++) {
@@ -204,11 +206,11 @@ function outlook(board: Board, missions: readonly Mission[], typeCount: number):
       board[row]![col] = EMPTY;
       if (length < 2) continue;
       best = Math.max(best, promise(missions, length, type) + 2);
-      if (wantsCombo) best = Math.max(best, land(board, row, col, symbol(type), missions).gain);
+      if (wantsCombo) cascade = Math.max(cascade, land(board, row, col, symbol(type), missions).gain);
     }
     value += (best * 3) / (typeCount + 2);
   }
-  return value;
+  return value + (cascade * 3) / (typeCount + 2);
 }
 
 /** What it means to land on this, beyond the room that it takes. */

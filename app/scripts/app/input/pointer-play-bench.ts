@@ -30,6 +30,10 @@ function elementDouble() {
     setAttribute(name: string, value: string) {
       this.attributes[name] = value;
     },
+    toggleAttribute(name: string, wanted: boolean) {
+      if (wanted) this.attributes[name] = '';
+      else delete this.attributes[name];
+    },
     removeAttribute(name: string) {
       delete this.attributes[name];
     },

@@ -1,4 +1,14 @@
-import * as THREE from 'three';
+import {
+  AmbientLight,
+  BoxGeometry,
+  DirectionalLight,
+  LinearToneMapping,
+  Mesh,
+  MeshStandardMaterial,
+  OrthographicCamera,
+  Scene,
+  WebGLRenderer,
+} from 'three';
 import { type ClassicUnlock, createClassicUnlock } from '../../campaign/classic-unlock';
 import { configuredStandardTypes, NORMAL_BLOCK_COUNT } from '../../game/board/block-table';
 import { seededRandom } from '../../game/board/seeded-random';
@@ -36,7 +46,18 @@ export interface StartCubesPorts {
 
 export function createStartCubesPorts(game: GamePorts): StartCubesPorts {
   const cubes = createStartCubes({
-    THREE,
+    // By name, so that the bundle leaves out what the game doesn't use of the library.
+    THREE: {
+      AmbientLight,
+      BoxGeometry,
+      DirectionalLight,
+      LinearToneMapping,
+      Mesh,
+      MeshStandardMaterial,
+      OrthographicCamera,
+      Scene,
+      WebGLRenderer,
+    },
     canvas: game.document.getElementById('start-cubes-canvas') as HTMLCanvasElement | null,
     blockTextures: game.blockTextures,
     seededRandom,

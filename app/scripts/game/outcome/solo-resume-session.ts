@@ -5,6 +5,8 @@ import type { SoloMode, SoloSave } from './solo-save-types';
 
 /** Between two automatic saves. */
 export const SOLO_SAVE_INTERVAL_MS = 750;
+/** After one that found the board at work: between two links it may rest for a moment only. */
+export const SOLO_SAVE_RETRY_MS = 100;
 
 export type SoloResumeChoice = 'new' | 'continue' | null;
 
@@ -47,6 +49,8 @@ const PAGE_ENDS = ['beforeunload', 'pagehide'] as const;
 export function createSoloResumeSession(deps: SoloResumeSessionDeps): Readonly<SoloResumeSession> {
   const { store, view, window, logger = console } = deps;
   let timer: TimerHandle | null = null;
+  let retryTimer: TimerHandle | null = null;
+  let foundBoardAtWork = false;
   /** Whose record is this session's own work. Only that one goes when its game is lost. */
   let ownedMode: SoloMode | null = null;
   let requesting = false;
@@ -69,6 +73,7 @@ export function createSoloResumeSession(deps: SoloResumeSessionDeps): Readonly<S
   }
 
   function save(): boolean {
+    foundBoardAtWork = false;
     if (restoring) return false;
     if (ownedMode && deps.ended()) {
       forget(ownedMode);
@@ -80,7 +85,19 @@ export function createSoloResumeSession(deps: SoloResumeSessionDeps): Readonly<S
       forget(mode);
       return false;
     }
-    return deps.canCapture() && captureRecord(mode);
+    foundBoardAtWork = !deps.canCapture();
+    return !foundBoardAtWork && captureRecord(mode);
+  }
+
+  function stopRetrying(): void {
+    deps.cancelInterval(retryTimer);
+    retryTimer = null;
+  }
+
+  function keepSaving(): void {
+    save();
+    if (!foundBoardAtWork) stopRetrying();
+    else retryTimer ??= deps.startInterval(keepSaving, SOLO_SAVE_RETRY_MS);
   }
 
   /** A record that can't be put onto the board would fail for ever. */
@@ -158,13 +175,14 @@ export function createSoloResumeSession(deps: SoloResumeSessionDeps): Readonly<S
 
     install() {
       if (timer !== null) return;
-      timer = deps.startInterval(save, SOLO_SAVE_INTERVAL_MS);
+      timer = deps.startInterval(keepSaving, SOLO_SAVE_INTERVAL_MS);
       for (const event of PAGE_ENDS) window.addEventListener(event, save);
     },
 
     release() {
       deps.cancelInterval(timer);
       timer = null;
+      stopRetrying();
       for (const event of PAGE_ENDS) window.removeEventListener(event, save);
     },
   });

@@ -39,6 +39,39 @@ describe('a running game is kept', () => {
     expect(game.storage.texts.get(KEY)).toBe(kept);
   });
 
+  test('as soon as its board rests again, and then at the usual pace', () => {
+    vi.useFakeTimers();
+    const { runtime } = createGame();
+    let isAtRest = false;
+    const write = vi.fn(() => true);
+    const session = createSoloResumeSession({
+      window: { addEventListener() {}, removeEventListener() {} },
+      startInterval: (callback, periodMs) => setInterval(callback, periodMs) as unknown as number,
+      cancelInterval: (handle) => clearInterval(handle ?? undefined),
+      store: { ...runtime.store, write },
+      checkpoint: runtime.checkpoint,
+      view: runtime.view,
+      saveMode: () => 'campaign',
+      score: () => 500,
+      canCapture: () => isAtRest,
+      ended: () => false,
+      launch: async () => true,
+    });
+    session.install();
+    vi.advanceTimersByTime(1000);
+    expect(write).not.toHaveBeenCalled();
+    isAtRest = true;
+    vi.advanceTimersByTime(100);
+    expect(write).toHaveBeenCalledTimes(1);
+    vi.advanceTimersByTime(1500);
+    expect(write).toHaveBeenCalledTimes(3);
+    isAtRest = false;
+    vi.advanceTimersByTime(1000);
+    session.release();
+    expect(vi.getTimerCount()).toBe(0);
+    vi.useRealTimers();
+  });
+
   test.each<[string, (game: Bench) => unknown]>([
     ['practice', ({ runMode }) => Object.assign(runMode, { practice: true })],
     ['versus', ({ runMode }) => Object.assign(runMode, { versus: true })],
