@@ -45,7 +45,9 @@ export function useBrowser() {
     const errors: string[] = [];
     page.on('pageerror', (error) => errors.push(String(error.stack ?? error)));
     page.on('console', (message) => {
-      if (message.type() === 'error') errors.push(`${message.text()} (${message.location().url})`);
+      // The game is tested without its backend.
+      if (message.type() !== 'error' || message.text().includes('ERR_CONNECTION_REFUSED')) return;
+      errors.push(`${message.text()} (${message.location().url})`);
     });
     await page.goto(inject('address') + path);
     return { page, errors };

@@ -27,6 +27,8 @@ beforeAll(async () => {
     )
     .join('\n');
   ({ page } = await openGame());
+  // A page with a game in it may need longer than the clock is let run here.
+  await page.goto('about:blank');
   await page.clock.install({ time: 1000 });
   await page.clock.pauseAt(2000);
 });

@@ -1,12 +1,15 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { bundleBench } from './bench-script';
 import { useBrowser } from './browser';
 import { enterMenu, PATIENCE, SMALL_WINDOW } from './played-game';
+import type { RuntimeBench } from './runtime-bench';
 
 declare global {
   interface Window {
     /** What the page keeps on the GPU, in contexts that are alive. */
     gpuObjects(): Record<string, number>;
+    runtimeBench: RuntimeBench;
     /** The last piece that was sent down. */
     sentPiece: unknown;
   }
@@ -91,19 +94,28 @@ async function takeStock(page: Page) {
     ...window.gpuObjects(),
     sceneObjects: window.QuorravelTest.game.scene.children.length,
   }));
+  // Not the page's own count of them, which has every note of the music in it.
+  const listeners = await page.evaluate(() =>
+    window.runtimeBench.ledger
+      .left()
+      .filter((entry) => entry.includes(' on '))
+      .sort(),
+  );
   await devtools.detach();
   return {
     gpu,
     nodes: metric('Nodes'),
-    listeners: metric('JSEventListeners'),
+    listeners,
     megabytes: metric('JSHeapUsedSize') / 2 ** 20,
   };
 }
 
 test('who plays and leaves ten times leaves nothing behind', async () => {
-  const { page, errors } = await openGame(SMALL_WINDOW, '', (context) =>
-    context.addInitScript(countGpuObjects),
-  );
+  const ledger = await bundleBench('runtime-bench.ts');
+  const { page, errors } = await openGame(SMALL_WINDOW, '', async (context) => {
+    await context.addInitScript(countGpuObjects);
+    await context.addInitScript({ content: ledger });
+  });
   await enterMenu(page);
   // What is made once and kept is there after the first games.
   await visitGame(page);
@@ -114,7 +126,7 @@ test('who plays and leaves ten times leaves nothing behind', async () => {
 
   expect(after.gpu).toEqual(before.gpu);
   expect(after.nodes).toBeLessThan(before.nodes + 20);
-  expect(after.listeners).toBeLessThan(before.listeners + 8);
+  expect(after.listeners).toEqual(before.listeners);
   // The engine's own notes on the code grow for a while; one forgotten board weighs more.
   expect(after.megabytes).toBeLessThan(before.megabytes + 2.5);
   expect(errors.filter((error) => !error.includes('ERR_CONNECTION_REFUSED'))).toEqual([]);

@@ -38,5 +38,5 @@ test.each([
   await play();
   await untilPieceFalls(page);
   expect(await page.evaluate(() => window.QuorravelTest.game._gameplayModeSession.mode())).toBe(mode);
-  expect(errors.filter((error) => !error.includes('ERR_CONNECTION_REFUSED'))).toEqual([]);
+  expect(errors).toEqual([]);
 });

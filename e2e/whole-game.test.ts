@@ -108,5 +108,5 @@ test('the player can leave at any time without a timer, a frame or a listener le
 
   await page.evaluate(() => window.QuorravelTest.dispose());
   await expect.poll(() => page.evaluate(() => window.runtimeBench.ledger.left())).toEqual([]);
-  expect(errors.filter((error) => !error.includes('ERR_CONNECTION_REFUSED'))).toEqual([]);
+  expect(errors).toEqual([]);
 });

@@ -20,7 +20,7 @@ function createMenu(own: Partial<MenuAttractorDeps> = {}) {
   const page: Record<string, unknown> = { 'start-screen': screen, 'start-menu': menu };
   const document = Object.assign(new EventTarget(), { getElementById: (id: string) => page[id] ?? null });
   const calls: string[] = [];
-  const facts = { isDemo: false, isBlocked: false, isAudioActive: true };
+  const facts = { isDemo: false, isBlocked: false, isAudioActive: true, hasRankings: true };
   const note =
     (name: string, then = () => {}) =>
     () => {
@@ -41,6 +41,7 @@ function createMenu(own: Partial<MenuAttractorDeps> = {}) {
     hasBlockingOverlayOpen: () => facts.isBlocked,
     mainIdleMs: 5000,
     rankingsMs: 10_000,
+    hasRankings: () => facts.hasRankings,
     openRankings: note('rankings', () => screen.classes.add('rankings-open')),
     closeRankings: note('menu', () => screen.classes.delete('rankings-open')),
     isAppAudioActive: () => facts.isAudioActive,
@@ -78,6 +79,14 @@ test('a quiet menu shows the Hall of Fame, then a demo, and then the Hall of Fam
   attractor.schedule(5000, attractor.tick);
   vi.advanceTimersByTime(10_000);
   expect(take()).toEqual(['70s rankings']);
+});
+
+test('a Hall of Fame that has nothing to show is left out', () => {
+  const { attractor, facts, take } = createMenu();
+  facts.hasRankings = false;
+  attractor.reset();
+  vi.advanceTimersByTime(10_000);
+  expect(take()).toEqual(['0s give up demo', '10s demo']);
 });
 
 test.each<[string, (menu: ReturnType<typeof createMenu>) => unknown]>([

@@ -13,6 +13,8 @@ export interface MenuAttractorDeps
   isErrorLogOpen?(): boolean;
   mainIdleMs: number;
   rankingsMs: number;
+  /** Without the service the Hall of Fame has nothing to show, and the cycle goes on to the demo. */
+  hasRankings(): boolean;
   openRankings(): unknown;
   closeRankings(): unknown;
   stopRankingsAutoScroll?(): void;
@@ -127,7 +129,7 @@ export function createMenuAttractor(deps: MenuAttractorDeps): MenuAttractor {
 
   function showScene(): void {
     if (!eligible()) return;
-    if (scene === 'demo') {
+    if (scene === 'demo' || !deps.hasRankings()) {
       scene = 'rankings';
       if (!deps.isAppAudioActive()) deps.pauseInactiveAudio();
       deps.startGameplayDemo();

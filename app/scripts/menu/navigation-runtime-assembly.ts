@@ -72,6 +72,7 @@ function createAttractor(
     isErrorLogOpen: () => isErrorLogOpen(api.document),
     mainIdleMs: social.ATTRACTOR_MAIN_IDLE_MS,
     rankingsMs: social.ATTRACTOR_RANKINGS_MS,
+    hasRankings: () => api._isOnlineFeatureAvailable(),
     openRankings: () => social.openRankings(),
     closeRankings: social.closeRankings,
     stopRankingsAutoScroll: social.stopRankingsAutoScroll,
