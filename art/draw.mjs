@@ -77,7 +77,12 @@ async function make(path) {
       fitTo: { mode: 'width', value: width * oversample },
       font: { loadSystemFonts: false },
     }).render();
-    const raw = { width: image.width, height: image.height, channels: /** @type {const} */ (4), premultiplied: true };
+    const raw = {
+      width: image.width,
+      height: image.height,
+      channels: /** @type {const} */ (4),
+      premultiplied: true,
+    };
     let out = sharp(image.pixels, { raw });
     if (oversample !== 1) out = out.resize(width, height, { kernel: 'lanczos3' });
     out =
@@ -195,13 +200,23 @@ async function contactSheet(paths, target, size, ground) {
   const columns = Math.max(1, Math.min(paths.length, Math.floor(1600 / (size + 8))));
   const pieces = await Promise.all(
     paths.map(async (path, i) => ({
-      input: await sharp(join(assets, path)).resize(size, size, { fit: 'contain', background: '#0000' }).png().toBuffer(),
+      input: await sharp(join(assets, path))
+        .resize(size, size, { fit: 'contain', background: '#0000' })
+        .png()
+        .toBuffer(),
       left: 8 + (i % columns) * (size + 8),
       top: 8 + Math.floor(i / columns) * (size + 8),
     })),
   );
   const rows = Math.ceil(paths.length / columns);
-  await sharp({ create: { width: columns * (size + 8) + 8, height: rows * (size + 8) + 8, channels: 4, background: ground } })
+  await sharp({
+    create: {
+      width: columns * (size + 8) + 8,
+      height: rows * (size + 8) + 8,
+      channels: 4,
+      background: ground,
+    },
+  })
     .composite(pieces)
     .png()
     .toFile(target);
@@ -221,10 +236,13 @@ async function main() {
     else if (done % 50 === 0) console.log(`Pictures ${done}/${total}`);
   });
   if (process.stdout.isTTY) process.stdout.write('\r\x1b[K');
-  console.log(`${paths.length} pictures, ${drawn} drawn anew, in ${((Date.now() - start) / 1000).toFixed(1)} s`);
+  console.log(
+    `${paths.length} pictures, ${drawn} drawn anew, in ${((Date.now() - start) / 1000).toFixed(1)} s`,
+  );
   for (const line of failed) console.error(line);
   const sheet = option('--sheet');
-  if (sheet) await contactSheet(paths, sheet, Number(option('--size') ?? 128), option('--ground') ?? '#59616e');
+  if (sheet)
+    await contactSheet(paths, sheet, Number(option('--size') ?? 128), option('--ground') ?? '#59616e');
   if (failed.length > 0) process.exitCode = 1;
 }
 

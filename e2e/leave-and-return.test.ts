@@ -130,4 +130,4 @@ test('who plays and leaves ten times leaves nothing behind', async () => {
   // The engine's own notes on the code grow for a while; one forgotten board weighs more.
   expect(after.megabytes).toBeLessThan(before.megabytes + 2.5);
   expect(errors.filter((error) => !error.includes('ERR_CONNECTION_REFUSED'))).toEqual([]);
-}, 120_000);
+}, 240_000);

@@ -24,7 +24,23 @@ const FONTS = {
 };
 
 /** Pairs that the even spacing leaves too far apart, in thousandths of the size. */
-const KERNING = { AV: -110, VE: -20, RA: -25, RR: -10, QU: -10, LA: 0, AT: -80, TA: -80, AY: -90, LT: -70, LY: -80, WA: -70, AW: -70, PA: -60, FA: -50 };
+const KERNING = {
+  AV: -110,
+  VE: -20,
+  RA: -25,
+  RR: -10,
+  QU: -10,
+  LA: 0,
+  AT: -80,
+  TA: -80,
+  AY: -90,
+  LT: -70,
+  LY: -80,
+  WA: -70,
+  AW: -70,
+  PA: -60,
+  FA: -50,
+};
 
 const require = createRequire(import.meta.url);
 /** @type {Map<string, ReturnType<typeof readFont>>} */
@@ -113,7 +129,9 @@ function readFont(file) {
     const ys = axis(4, 32);
     return ends.map((end, i) => {
       const start = i === 0 ? 0 : ends[i - 1] + 1;
-      return flags.slice(start, end + 1).map((flag, j) => ({ x: xs[start + j], y: ys[start + j], on: (flag & 1) === 1 }));
+      return flags
+        .slice(start, end + 1)
+        .map((flag, j) => ({ x: xs[start + j], y: ys[start + j], on: (flag & 1) === 1 }));
     });
   };
   return { unitsPerEm: head.readUInt16BE(18), advance, glyphOf, contours };
@@ -133,7 +151,10 @@ function font(name) {
 function trace(points, put) {
   const middle = (a, b) => ({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2, on: true });
   const first = points.findIndex((p) => p.on);
-  const ordered = first < 0 ? [middle(points[0], points[points.length - 1]), ...points] : [...points.slice(first), ...points.slice(0, first)];
+  const ordered =
+    first < 0
+      ? [middle(points[0], points[points.length - 1]), ...points]
+      : [...points.slice(first), ...points.slice(0, first)];
   let d = `M${put(ordered[0].x, ordered[0].y)}`;
   for (let i = 1; i <= ordered.length; i++) {
     const p = ordered[i % ordered.length];
@@ -155,9 +176,26 @@ function trace(points, put) {
  *   y is the baseline; tracking is extra room between letters in px; stretch makes letters taller, not wider;
  *   sizes gives single letters a factor
  */
-export function lettering(text, { font: name = 'cinzel-900', size = 100, x = 0, y = 0, align = 'start', tracking = 0, arch = 0, stretch = 1, sizes = () => 1 } = {}) {
+export function lettering(
+  text,
+  {
+    font: name = 'cinzel-900',
+    size = 100,
+    x = 0,
+    y = 0,
+    align = 'start',
+    tracking = 0,
+    arch = 0,
+    stretch = 1,
+    sizes = () => 1,
+  } = {},
+) {
   const face = font(name);
-  const glyphs = [...text].map((letter, i) => ({ letter, glyph: face.glyphOf(letter.codePointAt(0) ?? 32), scale: (size * sizes(letter, i)) / face.unitsPerEm }));
+  const glyphs = [...text].map((letter, i) => ({
+    letter,
+    glyph: face.glyphOf(letter.codePointAt(0) ?? 32),
+    scale: (size * sizes(letter, i)) / face.unitsPerEm,
+  }));
   let pen = 0;
   const places = glyphs.map(({ letter, glyph, scale }, i) => {
     const before = i > 0 ? glyphs[i - 1].letter : '';
@@ -176,7 +214,10 @@ export function lettering(text, { font: name = 'cinzel-900', size = 100, x = 0, 
       return `${round(left + px)} ${round(y - gy * scale * stretch - arch * (1 - t * t))}`;
     };
     return {
-      d: face.contours(glyph).map((c) => trace(c, put)).join(''),
+      d: face
+        .contours(glyph)
+        .map((c) => trace(c, put))
+        .join(''),
       x: left + places[i],
       width: face.advance(glyph) * scale,
     };

@@ -40,7 +40,14 @@ const flat = Math.sin((LIGHT.elevation * Math.PI) / 180);
  */
 export function surface(sheet, options = {}) {
   const { bevel = 5, height = 1, grain = 0, frequency = 0.05, octaves = 3, seed = 1, margin = 0.1 } = options;
-  const { mottle = 0, mottleFrequency = 0.015, shine = 0, gloss = 18, sheen = '#ffffff', warmth = 0 } = options;
+  const {
+    mottle = 0,
+    mottleFrequency = 0.015,
+    shine = 0,
+    gloss = 18,
+    sheen = '#ffffff',
+    warmth = 0,
+  } = options;
   const scale = sheet.oversample;
   const steps = [];
   const base = Array.isArray(frequency) ? frequency.join(' ') : frequency;
@@ -69,10 +76,13 @@ export function surface(sheet, options = {}) {
     `<feDiffuseLighting in="${relief}" surfaceScale="${surfaceScale}" diffuseConstant="${0.5 / flat}" lighting-color="#fff" result="lit">${distant}</feDiffuseLighting>`,
   );
   // A smooth relief has so few steps that they would show.
-  const soften = (name) => (grain > 0 ? '' : `<feGaussianBlur in="${name}" stdDeviation="${0.4 + bevel * 0.08}" result="${name}"/>`);
+  const soften = (name) =>
+    grain > 0 ? '' : `<feGaussianBlur in="${name}" stdDeviation="${0.4 + bevel * 0.08}" result="${name}"/>`;
   steps.push(soften('lit'));
   if (warmth > 0) {
-    steps.push(`<feColorMatrix in="lit" values="1 0 0 0 0 0 ${1 + warmth} 0 0 ${-warmth / 2} 0 0 1 0 0 0 0 0 1 0" result="lit"/>`);
+    steps.push(
+      `<feColorMatrix in="lit" values="1 0 0 0 0 0 ${1 + warmth} 0 0 ${-warmth / 2} 0 0 1 0 0 0 0 0 1 0" result="lit"/>`,
+    );
   }
   let ground = 'SourceGraphic';
   if (mottle > 0) {
@@ -102,7 +112,10 @@ export function surface(sheet, options = {}) {
  * @param {import('./svg.mjs').Sheet} sheet
  * @param {{ distance?: number, soft?: number, opacity?: number, colour?: string, margin?: number }} [options]
  */
-export function dropShadow(sheet, { distance = 6, soft = distance * 0.7, opacity = 0.5, colour = '#0a0618', margin = 0.25 } = {}) {
+export function dropShadow(
+  sheet,
+  { distance = 6, soft = distance * 0.7, opacity = 0.5, colour = '#0a0618', margin = 0.25 } = {},
+) {
   const d = Math.round(distance * Math.SQRT1_2 * 100) / 100;
   return sheet.filter(
     `<feDropShadow dx="${d}" dy="${d}" stdDeviation="${soft}" flood-color="${colour}" flood-opacity="${opacity}"/>`,

@@ -44,9 +44,26 @@ export const RECIPES = {
   rock: { colour: '#5d5a63', bevel: 9, grain: 0.8, frequency: 0.028, octaves: 5, mottle: 0.3 },
   sandstone: { colour: '#c9a36a', bevel: 6, grain: 0.4, frequency: [0.02, 0.09], octaves: 4, mottle: 0.2 },
   clay: { colour: '#b5633c', bevel: 9, grain: 0.16, frequency: 0.03, mottle: 0.14 },
-  wood: { colour: '#9a6433', bevel: 5, grain: 0.5, frequency: [0.008, 0.11], octaves: 4, mottle: 0.3, mottleFrequency: '0.006 0.06' },
+  wood: {
+    colour: '#9a6433',
+    bevel: 5,
+    grain: 0.5,
+    frequency: [0.008, 0.11],
+    octaves: 4,
+    mottle: 0.3,
+    mottleFrequency: '0.006 0.06',
+  },
   cloth: { colour: '#9c3b4a', bevel: 8, grain: 0.3, frequency: 0.5, octaves: 1, mottle: 0.1 },
-  leather: { colour: '#7b4a2a', bevel: 8, grain: 0.4, frequency: 0.16, octaves: 2, mottle: 0.2, shine: 0.15, gloss: 10 },
+  leather: {
+    colour: '#7b4a2a',
+    bevel: 8,
+    grain: 0.4,
+    frequency: 0.16,
+    octaves: 2,
+    mottle: 0.2,
+    shine: 0.15,
+    gloss: 10,
+  },
   paper: { colour: '#efe3c8', bevel: 2, grain: 0.14, frequency: 0.08, octaves: 4, mottle: 0.08 },
   snow: { colour: '#e6f0fb', bevel: 12, height: 0.7, grain: 0.12, frequency: 0.05 },
   bone: { colour: '#e6dcc4', bevel: 10, grain: 0.16, frequency: 0.06, mottle: 0.12 },
@@ -88,10 +105,22 @@ export function metal(sheet, d, { colour = METALS.iron, brushed = 0, angle = 62,
   );
   const hue = hueOf(colour) ?? 0;
   const warmth = hue > 45 && hue < 112 ? 0.32 : 0;
-  const grain = brushed > 0 ? { grain: brushed * 0.8, frequency: /** @type {[number, number]} */ ([0.008, 0.35]), octaves: 2 } : {};
+  const grain =
+    brushed > 0
+      ? { grain: brushed * 0.8, frequency: /** @type {[number, number]} */ ([0.008, 0.35]), octaves: 2 }
+      : {};
   return path(d, fill, {
     rule,
-    filter: surface(sheet, { bevel: 5, height: 1.1, shine: 0.55, gloss: 22, sheen: t.pale, warmth, ...grain, ...options }),
+    filter: surface(sheet, {
+      bevel: 5,
+      height: 1.1,
+      shine: 0.55,
+      gloss: 22,
+      sheen: t.pale,
+      warmth,
+      ...grain,
+      ...options,
+    }),
   });
 }
 
@@ -100,10 +129,23 @@ export function metal(sheet, d, { colour = METALS.iron, brushed = 0, angle = 62,
  * @param {Sheet} sheet @param {string} d @param {MaterialOptions} [options]
  */
 export function ice(sheet, d, { colour = '#82daf5', rule, ...options } = {}) {
-  const fill = sheet.linear([mix(colour, '#ffffff', 0.7), colour, shade(colour, -0.14, 1.1), mix(colour, '#ffffff', 0.25)]);
+  const fill = sheet.linear([
+    mix(colour, '#ffffff', 0.7),
+    colour,
+    shade(colour, -0.14, 1.1),
+    mix(colour, '#ffffff', 0.25),
+  ]);
   return path(d, fill, {
     rule,
-    filter: surface(sheet, { bevel: 9, grain: 0.22, frequency: 0.02, octaves: 3, shine: 0.7, gloss: 30, ...options }),
+    filter: surface(sheet, {
+      bevel: 9,
+      grain: 0.22,
+      frequency: 0.02,
+      octaves: 3,
+      shine: 0.7,
+      gloss: 30,
+      ...options,
+    }),
   });
 }
 
@@ -148,7 +190,10 @@ export function jewel(sheet, d, { colour, bevel = 24, shine = 0.9, rule }) {
     ].join(''),
     { margin: 0.15 },
   );
-  return path(d, fill, { rule, filter: polish }) + gleam(sheet, d, { inset: bevel * 0.5, width: bevel * 0.5, strength: shine, rule });
+  return (
+    path(d, fill, { rule, filter: polish }) +
+    gleam(sheet, d, { inset: bevel * 0.5, width: bevel * 0.5, strength: shine, rule })
+  );
 }
 
 /** The shape drawn in by a distance, with soft corners, as filter steps. */
@@ -183,7 +228,10 @@ export function reflect(sheet, d, { inset = 9, strength = 0.6, reach = 0.46, rul
     ],
     { angle: 58 },
   );
-  const filter = sheet.filter(`${shrink(inset, 'in')}<feComposite in="SourceGraphic" in2="in" operator="in"/>`, { margin: 0.05 });
+  const filter = sheet.filter(
+    `${shrink(inset, 'in')}<feComposite in="SourceGraphic" in2="in" operator="in"/>`,
+    { margin: 0.05 },
+  );
   return path(d, white, { rule, filter });
 }
 
@@ -301,5 +349,21 @@ export function grains({ x, y, w, h, count, size = 2, colours, seed = 1, opacity
 
 /** By name, for tables of themes: `materials[theme.material](sheet, d, { colour })`. */
 export const materials = {
-  stone, rock, sandstone, clay, wood, cloth, leather, paper, snow, bone, plastic, slime, metal, ice, jewel, glass, lava,
+  stone,
+  rock,
+  sandstone,
+  clay,
+  wood,
+  cloth,
+  leather,
+  paper,
+  snow,
+  bone,
+  plastic,
+  slime,
+  metal,
+  ice,
+  jewel,
+  glass,
+  lava,
 };

@@ -20,7 +20,10 @@ export function rivet(sheet, x, y, r, colour = METALS.steel) {
   const t = tones(colour);
   return (
     path(circle(x + r * 0.18, y + r * 0.22, r * 1.15), t.deep, { opacity: 0.55 }) +
-    path(circle(x, y, r), sheet.radial([t.pale, t.light, t.dark], { cx: 0.5, cy: 0.5, r: 0.62, fx: 0.32, fy: 0.3 }))
+    path(
+      circle(x, y, r),
+      sheet.radial([t.pale, t.light, t.dark], { cx: 0.5, cy: 0.5, r: 0.62, fx: 0.32, fy: 0.3 }),
+    )
   );
 }
 
@@ -44,10 +47,32 @@ export function crystal(sheet, x, y, width, height, colour, lean = 0) {
   const w = width / 2;
   const t = tones(colour);
   const faces = [
-    [[[-w, 0], [-w, -height * 0.72], [0, -height], [-w * 0.2, -height * 0.66], [-w * 0.2, 0]], [t.glow, t.light]],
-    [[[-w * 0.2, 0], [-w * 0.2, -height * 0.66], [0, -height], [w, -height * 0.76], [w, 0]], [colour, t.dark]],
+    [
+      [
+        [-w, 0],
+        [-w, -height * 0.72],
+        [0, -height],
+        [-w * 0.2, -height * 0.66],
+        [-w * 0.2, 0],
+      ],
+      [t.glow, t.light],
+    ],
+    [
+      [
+        [-w * 0.2, 0],
+        [-w * 0.2, -height * 0.66],
+        [0, -height],
+        [w, -height * 0.76],
+        [w, 0],
+      ],
+      [colour, t.dark],
+    ],
   ].map(([points, colours]) => path(polygon(points), sheet.linear(colours, { angle: 90 })));
-  const edge = path(`M${-w * 0.2} 0V${-height * 0.66}L0 ${-height}`, 'none', { stroke: t.pale, width: Math.max(1, width * 0.05), opacity: 0.8 });
+  const edge = path(`M${-w * 0.2} 0V${-height * 0.66}L0 ${-height}`, 'none', {
+    stroke: t.pale,
+    width: Math.max(1, width * 0.05),
+    opacity: 0.8,
+  });
   return group([...faces, edge], { x, y, turn: lean });
 }
 
@@ -56,7 +81,11 @@ export function crystals(sheet, x, y, size, colour, seed = 1, count = 5) {
   const next = scatter(seed);
   const spikes = Array.from({ length: count }, (_, i) => {
     const side = count === 1 ? 0 : (i / (count - 1)) * 2 - 1;
-    return { side, height: size * (1 - 0.5 * Math.abs(side)) * (0.8 + next() * 0.35), width: size * (0.2 + next() * 0.1) };
+    return {
+      side,
+      height: size * (1 - 0.5 * Math.abs(side)) * (0.8 + next() * 0.35),
+      width: size * (0.2 + next() * 0.1),
+    };
   });
   return spikes
     .sort((a, b) => b.height - a.height)
@@ -69,8 +98,10 @@ export function leaf(sheet, x, y, length, turn = 0, colour = '#4f9a34') {
   const w = l * 0.3;
   const t = tones(colour);
   return group(
-    path(`M0 0C${-w} ${-l * 0.3} ${-w} ${-l * 0.7} 0 ${-l}C${w} ${-l * 0.7} ${w} ${-l * 0.3} 0 0Z`, sheet.linear([t.light, colour, t.dark], { angle: 10 })) +
-      path(`M0 0V${-l * 0.86}`, 'none', { stroke: t.dark, width: Math.max(1, l * 0.04), opacity: 0.7 }),
+    path(
+      `M0 0C${-w} ${-l * 0.3} ${-w} ${-l * 0.7} 0 ${-l}C${w} ${-l * 0.7} ${w} ${-l * 0.3} 0 0Z`,
+      sheet.linear([t.light, colour, t.dark], { angle: 10 }),
+    ) + path(`M0 0V${-l * 0.86}`, 'none', { stroke: t.dark, width: Math.max(1, l * 0.04), opacity: 0.7 }),
     { x, y, turn },
   );
 }
@@ -85,9 +116,13 @@ export function tree(sheet, x, y, size, { colour = '#3f8a3a', bark = '#6b4426', 
     return [x + Math.cos(a) * size * 0.24, y - size * 0.72 + Math.sin(a) * size * 0.2, r];
   });
   puffs.push([x, y - size * 0.72, size * 0.25]);
-  const crown = (dx, dy, fill, k = 1) => path(puffs.map(([px, py, r]) => circle(px + dx, py + dy, r * k)).join(''), fill);
+  const crown = (dx, dy, fill, k = 1) =>
+    path(puffs.map(([px, py, r]) => circle(px + dx, py + dy, r * k)).join(''), fill);
   return (
-    path(`M${x - size * 0.07} ${y}L${x - size * 0.03} ${y - size * 0.6}H${x + size * 0.03}L${x + size * 0.07} ${y}Z`, sheet.linear([shade(bark, 0.08), shade(bark, -0.1)], { angle: 0 })) +
+    path(
+      `M${x - size * 0.07} ${y}L${x - size * 0.03} ${y - size * 0.6}H${x + size * 0.03}L${x + size * 0.07} ${y}Z`,
+      sheet.linear([shade(bark, 0.08), shade(bark, -0.1)], { angle: 0 }),
+    ) +
     crown(size * 0.03, size * 0.04, t.deep) +
     crown(0, 0, colour, 0.96) +
     crown(-size * 0.05, -size * 0.06, t.light, 0.66)
@@ -102,18 +137,47 @@ export function pine(sheet, x, y, size, { colour = '#2c6b45', snow = 0 } = {}) {
     const w = size * (0.13 + i * 0.075);
     const h = size * 0.36;
     const light = snow > 0 ? mix(t.light, '#ffffff', snow) : t.light;
-    return path(polygon([[x, top], [x + w, top + h], [x, top + h * 0.9], [x - w, top + h]]), sheet.linear([[0, light], [0.5, colour], [1, t.deep]], { angle: 20 }));
+    return path(
+      polygon([
+        [x, top],
+        [x + w, top + h],
+        [x, top + h * 0.9],
+        [x - w, top + h],
+      ]),
+      sheet.linear(
+        [
+          [0, light],
+          [0.5, colour],
+          [1, t.deep],
+        ],
+        { angle: 20 },
+      ),
+    );
   });
-  return path(`M${x - size * 0.035} ${y}V${y - size * 0.25}h${size * 0.07}V${y}Z`, '#4b3222') + tiers.reverse().join('');
+  return (
+    path(`M${x - size * 0.035} ${y}V${y - size * 0.25}h${size * 0.07}V${y}Z`, '#4b3222') +
+    tiers.reverse().join('')
+  );
 }
 
 export function cloud(sheet, x, y, width, { colour = '#ffffff', opacity = 0.9 } = {}) {
   const w = width;
-  const d = [[0, 0, 0.2], [-0.26, 0.05, 0.14], [0.25, 0.04, 0.16], [0.1, -0.07, 0.17], [-0.12, -0.04, 0.15], [0.4, 0.09, 0.09], [-0.4, 0.1, 0.08]]
+  const d = [
+    [0, 0, 0.2],
+    [-0.26, 0.05, 0.14],
+    [0.25, 0.04, 0.16],
+    [0.1, -0.07, 0.17],
+    [-0.12, -0.04, 0.15],
+    [0.4, 0.09, 0.09],
+    [-0.4, 0.1, 0.08],
+  ]
     .map(([dx, dy, r]) => circle(x + dx * w, y + dy * w, r * w))
     .join('');
   const cut = sheet.clip(`M${x - w} ${y - w}h${2 * w}V${y + w * 0.15}h${-2 * w}Z`);
-  return group(path(d, sheet.linear([colour, colour, mix(colour, '#5c76b5', 0.28)], { angle: 80 })), { clip: cut, opacity });
+  return group(path(d, sheet.linear([colour, colour, mix(colour, '#5c76b5', 0.28)], { angle: 80 })), {
+    clip: cut,
+    opacity,
+  });
 }
 
 /**
@@ -129,7 +193,16 @@ export function ridge(sheet, y, height, colour, { seed = 1, sharp = 1, steps = 1
   ]);
   const all = /** @type {[number, number][]} */ ([...line, [w * 1.1, h * 1.05], [-w * 0.1, h * 1.05]]);
   const d = sharp > 0.5 ? polygon(all) : smooth(all, 0.9);
-  return path(d, sheet.linear([[0, shade(colour, 0.03)], [1, mix(colour, '#dfe8f5', fog)]], { angle: 90 }));
+  return path(
+    d,
+    sheet.linear(
+      [
+        [0, shade(colour, 0.03)],
+        [1, mix(colour, '#dfe8f5', fog)],
+      ],
+      { angle: 90 },
+    ),
+  );
 }
 
 /** A chain from one point to another. */
@@ -139,14 +212,23 @@ export function chain(sheet, x1, y1, x2, y2, size, colour = METALS.iron) {
   const count = Math.max(1, Math.round(length / (size * 1.25)));
   const links = Array.from({ length: count }, (_, i) => {
     const x = ((i + 0.5) / count) * length;
-    const link = i % 2 === 0 ? `${circle(x, 0, size * 0.85, size * 0.55)}${circle(x, 0, size * 0.5, size * 0.22)}` : `${circle(x, 0, size * 0.85, size * 0.22)}`;
+    const link =
+      i % 2 === 0
+        ? `${circle(x, 0, size * 0.85, size * 0.55)}${circle(x, 0, size * 0.5, size * 0.22)}`
+        : `${circle(x, 0, size * 0.85, size * 0.22)}`;
     return metal(sheet, link, { colour, bevel: size * 0.25, rule: 'evenodd' });
   });
   return group(links, { x: x1, y: y1, turn });
 }
 
 /** A heap of coins and stones: treasure. Fills the width, x, y is the middle of its foot. */
-export function treasure(sheet, x, y, width, { coins = METALS.gold, seed = 4, gems = ['#e31b3d', '#22cfe1', '#00a85a', '#a12bd4'] } = {}) {
+export function treasure(
+  sheet,
+  x,
+  y,
+  width,
+  { coins = METALS.gold, seed = 4, gems = ['#e31b3d', '#22cfe1', '#00a85a', '#a12bd4'] } = {},
+) {
   const next = scatter(seed);
   const parts = [];
   for (let row = 3; row >= 0; row--) {
@@ -157,9 +239,31 @@ export function treasure(sheet, x, y, width, { coins = METALS.gold, seed = 4, ge
       const r = width * 0.085;
       if (next() < gems.length * 0.09) {
         const g = gems[Math.floor(next() * gems.length)];
-        parts.push(facets(sheet, [[px - r * 0.6, py - r], [px + r * 0.6, py - r], [px + r, py], [px, py + r], [px - r, py]], { colour: g, width: r * 0.4 }));
+        parts.push(
+          facets(
+            sheet,
+            [
+              [px - r * 0.6, py - r],
+              [px + r * 0.6, py - r],
+              [px + r, py],
+              [px, py + r],
+              [px - r, py],
+            ],
+            { colour: g, width: r * 0.4 },
+          ),
+        );
       } else {
-        parts.push(path(circle(px, py + r * 0.2, r, r * 0.72), shade(coins, -0.22)), path(circle(px, py, r, r * 0.72), sheet.linear([mix(coins, '#fff', 0.6), coins, shade(coins, -0.1)])), path(circle(px, py, r * 0.62, r * 0.42), 'none', { stroke: fade(shade(coins, -0.2), 0.7), width: r * 0.12 }));
+        parts.push(
+          path(circle(px, py + r * 0.2, r, r * 0.72), shade(coins, -0.22)),
+          path(
+            circle(px, py, r, r * 0.72),
+            sheet.linear([mix(coins, '#fff', 0.6), coins, shade(coins, -0.1)]),
+          ),
+          path(circle(px, py, r * 0.62, r * 0.42), 'none', {
+            stroke: fade(shade(coins, -0.2), 0.7),
+            width: r * 0.12,
+          }),
+        );
       }
     }
   }
@@ -171,9 +275,17 @@ export function rays(sheet, cx, cy, r, colour = '#fff2b0', { count = 14, opacity
   const beams = Array.from({ length: count }, (_, i) => {
     const a = (i / count) * Math.PI * 2;
     const w = (Math.PI / count) * 0.5;
-    return polygon([[cx, cy], [cx + r * Math.cos(a - w), cy + r * Math.sin(a - w)], [cx + r * Math.cos(a + w), cy + r * Math.sin(a + w)]]);
+    return polygon([
+      [cx, cy],
+      [cx + r * Math.cos(a - w), cy + r * Math.sin(a - w)],
+      [cx + r * Math.cos(a + w), cy + r * Math.sin(a + w)],
+    ]);
   });
-  const fadeOut = sheet.def('radialGradient', `gradientUnits="userSpaceOnUse" cx="${cx}" cy="${cy}" r="${r}"`, `<stop offset="0" stop-color="${colour}" stop-opacity="${opacity}"/><stop offset="1" stop-color="${colour}" stop-opacity="0"/>`);
+  const fadeOut = sheet.def(
+    'radialGradient',
+    `gradientUnits="userSpaceOnUse" cx="${cx}" cy="${cy}" r="${r}"`,
+    `<stop offset="0" stop-color="${colour}" stop-opacity="${opacity}"/><stop offset="1" stop-color="${colour}" stop-opacity="0"/>`,
+  );
   return path(beams.join(''), fadeOut);
 }
 

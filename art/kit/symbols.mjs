@@ -42,11 +42,33 @@ export const SYMBOLS = {
   oval_h: { colour: '#008E7E', draw: ringed },
   rhombus: {
     colour: '#2E55D4',
-    draw: (s, colour) => cut(s, [[128, 6], [228, 128], [128, 250], [28, 128]], colour, { width: 30 }),
+    draw: (s, colour) =>
+      cut(
+        s,
+        [
+          [128, 6],
+          [228, 128],
+          [128, 250],
+          [28, 128],
+        ],
+        colour,
+        { width: 30 },
+      ),
   },
   square: {
     colour: '#C96824',
-    draw: (s, colour) => cut(s, [[36, 36], [220, 36], [220, 220], [36, 220]], colour, { soft: 16 }),
+    draw: (s, colour) =>
+      cut(
+        s,
+        [
+          [36, 36],
+          [220, 36],
+          [220, 220],
+          [36, 220],
+        ],
+        colour,
+        { soft: 16 },
+      ),
   },
   star5: {
     colour: '#9FE3B7',
@@ -55,11 +77,31 @@ export const SYMBOLS = {
   star8: { colour: '#2686FF', draw: (s, colour) => ridged(s, starCorners(C, C, 8, 125, 84), [C, C], colour) },
   triangle: {
     colour: '#B71942',
-    draw: (s, colour) => cut(s, [[128, 12], [248, 228], [8, 228]], colour, { soft: 16 }),
+    draw: (s, colour) =>
+      cut(
+        s,
+        [
+          [128, 12],
+          [248, 228],
+          [8, 228],
+        ],
+        colour,
+        { soft: 16 },
+      ),
   },
   triangle_invert: {
     colour: '#E5F021',
-    draw: (s, colour) => cut(s, [[8, 28], [248, 28], [128, 244]], colour, { soft: 16 }),
+    draw: (s, colour) =>
+      cut(
+        s,
+        [
+          [8, 28],
+          [248, 28],
+          [128, 244],
+        ],
+        colour,
+        { soft: 16 },
+      ),
   },
   heart: { colour: '#FF563F', draw: (s, colour) => jewel(s, heart(C, C + 3, 114), { colour }) },
   cross: {
@@ -67,7 +109,20 @@ export const SYMBOLS = {
     draw: (s, colour) =>
       cut(
         s,
-        [[88, 14], [168, 14], [168, 88], [242, 88], [242, 168], [168, 168], [168, 242], [88, 242], [88, 168], [14, 168], [14, 88], [88, 88]],
+        [
+          [88, 14],
+          [168, 14],
+          [168, 88],
+          [242, 88],
+          [242, 168],
+          [168, 168],
+          [168, 242],
+          [88, 242],
+          [88, 168],
+          [14, 168],
+          [14, 88],
+          [88, 88],
+        ],
         colour,
         { width: 20, soft: 8, contrast: 1.35, gleaming: 0.6 },
       ),
@@ -76,7 +131,10 @@ export const SYMBOLS = {
   clover: { colour: '#72D12A', draw: clover },
   drop: { colour: '#22CFE1', draw: (s, colour) => jewel(s, DROP, { colour }) },
   moon: { colour: '#C4D2EA', draw: (s, colour) => jewel(s, MOON, { colour, bevel: 20 }) },
-  octagon: { colour: '#A12BD4', draw: (s, colour) => cut(s, corners(C, C, 8, 122, -112.5), colour, { width: 28 }) },
+  octagon: {
+    colour: '#A12BD4',
+    draw: (s, colour) => cut(s, corners(C, C, 8, 122, -112.5), colour, { width: 28 }),
+  },
   crown: { colour: '#F4BD17', draw: crown },
   ghost: { colour: '#1859E8', draw: ghost },
   pacman: { colour: '#F5A623', draw: (s, colour) => jewel(s, PACMAN, { colour }) },
@@ -113,11 +171,22 @@ function cuts(sheet, colour, list) {
     .join('');
 }
 
-function diamond(sheet, colour) {
+function diamond(sheet, _colour) {
   // Seen from the side: table, crown, girdle, pavilion.
   const deep = '#8fb9ea';
-  const [a, b, c, d] = [[66, 36], [108, 36], [148, 36], [190, 36]];
-  const [g0, g1, g2, g3, g4] = [[8, 104], [70, 104], [128, 104], [186, 104], [248, 104]];
+  const [a, b, c, d] = [
+    [66, 36],
+    [108, 36],
+    [148, 36],
+    [190, 36],
+  ];
+  const [g0, g1, g2, g3, g4] = [
+    [8, 104],
+    [70, 104],
+    [128, 104],
+    [186, 104],
+    [248, 104],
+  ];
   const tip = [128, 238];
   const body = cuts(sheet, deep, [
     [0.95, a, g0, g1],
@@ -185,7 +254,10 @@ function clover(sheet, colour) {
     const put = (x, y) =>
       `${(middle[0] + x * Math.cos(a) - y * Math.sin(a)).toFixed(1)} ${(middle[1] + x * Math.sin(a) + y * Math.cos(a)).toFixed(1)}`;
     const d = `M${put(0, 4)}C${put(-14, -16)} ${put(-62, -34)} ${put(-60, -76)}C${put(-58, -108)} ${put(-20, -118)} ${put(0, -92)}C${put(20, -118)} ${put(58, -108)} ${put(60, -76)}C${put(62, -34)} ${put(14, -16)} ${put(0, 4)}Z`;
-    return jewel(sheet, d, { colour, bevel: 16 }) + path(`M${put(0, -8)}L${put(0, -62)}`, 'none', { stroke: t.dark, width: 4, opacity: 0.5 });
+    return (
+      jewel(sheet, d, { colour, bevel: 16 }) +
+      path(`M${put(0, -8)}L${put(0, -62)}`, 'none', { stroke: t.dark, width: 4, opacity: 0.5 })
+    );
   });
   return stem + leaves.join('');
 }
@@ -212,6 +284,13 @@ function crown(sheet, colour) {
 
 function ghost(sheet, colour) {
   const t = tones(colour);
-  const hole = (x, rx, ry, y) => path(circle(x, y, rx, ry), '#070f33') + path(circle(x - rx * 0.25, y - ry * 0.35, rx * 0.34, ry * 0.26), t.pale);
-  return jewel(sheet, GHOST, { colour, bevel: 18 }) + hole(106, 17, 25, 92) + hole(158, 17, 25, 92) + hole(132, 15, 19, 148);
+  const hole = (x, rx, ry, y) =>
+    path(circle(x, y, rx, ry), '#070f33') +
+    path(circle(x - rx * 0.25, y - ry * 0.35, rx * 0.34, ry * 0.26), t.pale);
+  return (
+    jewel(sheet, GHOST, { colour, bevel: 18 }) +
+    hole(106, 17, 25, 92) +
+    hole(158, 17, 25, 92) +
+    hole(132, 15, 19, 148)
+  );
 }

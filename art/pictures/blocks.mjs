@@ -1,6 +1,5 @@
 /** The blocks of the board, drawn at 256 × 256: plates, symbols, things and obstacles. */
 import { items } from '../kit/items.mjs';
-import { METALS } from '../kit/materials.mjs';
 import { createSheet } from '../kit/svg.mjs';
 import { SYMBOLS, symbol } from '../kit/symbols.mjs';
 
@@ -80,7 +79,9 @@ const fileOf = (id) => (id === 'oval_h' ? 'ovel_h' : id);
 const all = [
   ['block-base', (s) => items.plate(s)],
   ['block-base-covered', (s) => items.plate(s, { covered: true })],
-  ...Object.keys(SYMBOLS).map((id) => /** @type {[string, Draw]} */ ([`standard/${fileOf(id)}`, (s) => symbol(s, id)])),
+  ...Object.keys(SYMBOLS).map(
+    (id) => /** @type {[string, Draw]} */ ([`standard/${fileOf(id)}`, (s) => symbol(s, id)]),
+  ),
   ...Object.entries(special).map(([id, draw]) => /** @type {[string, Draw]} */ ([`special/${id}`, draw])),
 ];
 

@@ -19,7 +19,12 @@ const STONES = [
 function logo() {
   const sheet = createSheet(TITLE.width, TITLE.height);
   const stones = STONES.map(([id, x, y, scale, turn]) =>
-    group(group(symbol(sheet, String(id)), { x: -128, y: -128 }), { x: Number(x), y: Number(y), turn: Number(turn), scale: Number(scale) }),
+    group(group(symbol(sheet, String(id)), { x: -128, y: -128 }), {
+      x: Number(x),
+      y: Number(y),
+      turn: Number(turn),
+      scale: Number(scale),
+    }),
   );
   sheet.add(
     title(sheet, {
@@ -58,16 +63,45 @@ function boom() {
     const a = next() * Math.PI * 2;
     const r = 350 + next() * 130;
     const size = 7 + next() * 15;
-    return path(circle(C + r * Math.cos(a), C + r * Math.sin(a), size), ['#ffd23a', '#ff8a1f', '#fff3b0'][Math.floor(next() * 3)]);
+    return path(
+      circle(C + r * Math.cos(a), C + r * Math.sin(a), size),
+      ['#ffd23a', '#ff8a1f', '#fff3b0'][Math.floor(next() * 3)],
+    );
   });
   sheet.add(
     group(
       [
         body(sheet, puffs.join(''), { colour: '#6a5a72', bevel: 60, height: 0.7, margin: 0.05 }),
-        path(burst(17, 470, 300, 4), sheet.radial([[0.45, '#ff9a1f'], [0.75, '#f2421b'], [1, '#b81a2c']])),
-        path(burst(15, 392, 250, 14), sheet.radial([[0.4, '#ffd83a'], [1, '#ff8a14']])),
-        path(burst(13, 300, 180, 0), sheet.radial([[0.3, '#fffbe0'], [1, '#ffe24a']])),
-        path(circle(C, C, 130), sheet.radial([[0, '#ffffff'], [0.6, '#ffffff', 0.9], [1, '#fff6c0', 0]])),
+        path(
+          burst(17, 470, 300, 4),
+          sheet.radial([
+            [0.45, '#ff9a1f'],
+            [0.75, '#f2421b'],
+            [1, '#b81a2c'],
+          ]),
+        ),
+        path(
+          burst(15, 392, 250, 14),
+          sheet.radial([
+            [0.4, '#ffd83a'],
+            [1, '#ff8a14'],
+          ]),
+        ),
+        path(
+          burst(13, 300, 180, 0),
+          sheet.radial([
+            [0.3, '#fffbe0'],
+            [1, '#ffe24a'],
+          ]),
+        ),
+        path(
+          circle(C, C, 130),
+          sheet.radial([
+            [0, '#ffffff'],
+            [0.6, '#ffffff', 0.9],
+            [1, '#fff6c0', 0],
+          ]),
+        ),
         ...sparks,
       ],
       { filter: outline(sheet, 13, '#2a1030') },
@@ -82,10 +116,14 @@ function appIcon() {
   const C = 512;
   const tile = roundRect(40, 40, 944, 944, 210);
   const d = ring(C, 488, 336, 218);
-  const tail = 'M596 700C660 716 724 772 800 800C834 812 872 800 898 770C896 862 812 908 730 880C640 850 584 784 520 772Z';
+  const tail =
+    'M596 700C660 716 724 772 800 800C834 812 872 800 898 770C896 862 812 908 730 880C640 850 584 784 520 772Z';
   sheet.add(
     body(sheet, tile, { colour: '#5a4bd0', bevel: 44, height: 0.9 }),
-    path(roundRect(92, 92, 840, 840, 164), sheet.radial(['#5b3fd6', '#2a1a86', '#170d52'], { cx: 0.4, cy: 0.36, r: 0.8 })),
+    path(
+      roundRect(92, 92, 840, 840, 164),
+      sheet.radial(['#5b3fd6', '#2a1a86', '#170d52'], { cx: 0.4, cy: 0.36, r: 0.8 }),
+    ),
     group(
       [
         metal(sheet, tail, { colour: '#f2b21c', bevel: 34, height: 0.7, angle: 60 }),
@@ -103,8 +141,21 @@ function appIcon() {
 /** The pointer: its tip lies at 13, 12. */
 export function pointer(colour = '#8b5cf6') {
   const sheet = createSheet(48, 48, { oversample: 4 });
-  const d = softPolygon([[12, 11], [38.5, 23.5], [27.5, 27.5], [22.5, 39]], 2.2);
-  sheet.add(group(jewel(sheet, d, { colour, bevel: 5, shine: 0.9 }) + path(d, 'none', { stroke: '#fff3c4', width: 1.6 }), { filter: outline(sheet, 1.8, '#140a3c') }));
+  const d = softPolygon(
+    [
+      [12, 11],
+      [38.5, 23.5],
+      [27.5, 27.5],
+      [22.5, 39],
+    ],
+    2.2,
+  );
+  sheet.add(
+    group(
+      jewel(sheet, d, { colour, bevel: 5, shine: 0.9 }) + path(d, 'none', { stroke: '#fff3c4', width: 1.6 }),
+      { filter: outline(sheet, 1.8, '#140a3c') },
+    ),
+  );
   return sheet.toString();
 }
 

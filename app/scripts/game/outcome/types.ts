@@ -1,15 +1,7 @@
 import type { BlockType } from '../board/types';
 
 export type MissionKind =
-  | 'block'
-  | 'simple'
-  | 'air'
-  | 'double'
-  | 'triple'
-  | 'any'
-  | 'combo'
-  | 'score'
-  | 'duel_combo';
+  'block' | 'simple' | 'air' | 'double' | 'triple' | 'any' | 'combo' | 'score' | 'duel_combo';
 export type MissionLinkSize = 'simple' | 'air' | 'double' | 'triple' | 'any';
 
 export interface Mission {
