@@ -147,7 +147,10 @@ test('a level whose intro never ends is woken, once nothing else shows', () => {
   vi.advanceTimersByTime(6900);
   expect(board.current).toBeNull();
   runMode.paused = false;
-  vi.advanceTimersByTime(100);
+  // An intro that was only held back gets its whole time.
+  vi.advanceTimersByTime(5900);
+  expect(board.current).toBeNull();
+  vi.advanceTimersByTime(200);
   expect([board.current !== null, runMode.running, missions.currentMissions.length]).toEqual([true, true, 1]);
   expect(vi.getTimerCount()).toBe(0);
 });
