@@ -131,10 +131,9 @@ export function createCampaignDataLoader(deps: CampaignDataLoaderDeps): Campaign
       deps.setCampaignData(cached);
       return;
     }
+    // It isn't cached: the next version of the game ships its own, which a cached copy would hide.
     const bundled = await readBundledFile();
-    if (!bundled) return;
-    deps.setCampaignData(bundled);
-    writeCache(bundled);
+    if (bundled) deps.setCampaignData(bundled);
   }
 
   return { isValid: isValidCampaignData, writeCache, fetchFresh, refreshInBackground, load };

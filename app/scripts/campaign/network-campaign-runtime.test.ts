@@ -97,7 +97,9 @@ it.each<[string, Parameters<typeof bench>[0], string, string[], boolean]>([
   expect(page.stored).toEqual([world(name)]);
   expect(page.asked).toEqual(asked);
   expect(availability.isAvailable()).toBe(available);
-  expect(page.read(CACHE)).toEqual({ cachedAt: name === 'old' ? 1 : 5, data: world(name) });
+  // Only the backend's answer is kept: a copy of the shipped file would hide the next version's.
+  if (name === 'fresh') expect(page.read(CACHE)).toEqual({ cachedAt: 5, data: world(name) });
+  else expect(page.read(CACHE)).toMatchObject({ cachedAt: 1 });
 });
 
 it('gives up on a slow backend, and asks no backend that is known to be away', async () => {

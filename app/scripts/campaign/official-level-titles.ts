@@ -95,7 +95,16 @@ export const OFFICIAL_LEVEL_TITLES: Readonly<
       'Avalancha',
       'El corazón del glaciar',
     ],
-    'zh-CN': ['薄冰', '初雪', '滑冰道', '冰封宝藏', '极光', '冰隙', '雪崩', '冰川之心'],
+    'zh-CN': [
+      '薄冰',
+      '初雪',
+      '滑冰道',
+      '冰封宝藏',
+      '极光',
+      '冰隙',
+      '雪崩',
+      '冰川之心',
+    ],
   },
   ocean: {
     en: [
