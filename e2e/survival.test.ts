@@ -37,6 +37,8 @@ test('every hazard of a survival run strikes, and the next piece comes', async (
     const { game } = window.QuorravelTest;
     while (game._survivalProgress.level < 60) game._survivalRun.advanceLevel();
     game._xpState.value = 400;
+    // Skulls would end the run by chance.
+    Object.assign(game._runProgress.activeLevelConfig, { specialSpawnChance: 0, specialSpawnPercents: {} });
     return game._survivalHazards.unlocked().map(({ cardId }) => cardId);
   });
   expect(hazards).toHaveLength(11);

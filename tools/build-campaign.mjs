@@ -1,6 +1,5 @@
 // Builds the shipped campaign from its level sources: node tools/build-campaign.mjs
 // With --check it writes nothing and fails when the built files are not up to date.
-import { execFileSync } from 'node:child_process';
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { campaignFaults } from './campaign-check.mjs';
@@ -50,22 +49,11 @@ ${worlds.map(({ key, levels }) => `  ${key}: {\n${languages(levels)}  },\n`).joi
 `;
 }
 
-/** As the formatter would have it, so that nobody's check changes what was built. */
-function formatted(path, code) {
-  const biome = fileURLToPath(new URL('../node_modules/@biomejs/biome/bin/biome', import.meta.url));
-  return execFileSync(process.execPath, [biome, 'format', `--stdin-file-path=${path}`], {
-    cwd: fileURLToPath(new URL('..', import.meta.url)),
-    input: code,
-    encoding: 'utf8',
-  });
-}
-
 /** The files that the campaign is built into, by path. */
 export function campaignFiles(campaign) {
-  const titles = at('scripts/campaign/official-level-titles.ts');
   return {
     [at('data/campaign.json')]: campaignJson(campaign),
-    [titles]: formatted(titles, titlesModule(campaign)),
+    [at('scripts/campaign/official-level-titles.ts')]: titlesModule(campaign),
   };
 }
 
