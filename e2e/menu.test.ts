@@ -273,6 +273,21 @@ describe('the title', () => {
   });
 });
 
+test('a key on a button beside the menu presses that button alone', async () => {
+  const button = page.locator('#client-error-log-trigger');
+  await button.evaluate((element: HTMLElement) => {
+    element.hidden = false;
+    element.addEventListener('click', () => {
+      document.title += 'pressed ';
+    });
+    element.focus();
+  });
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Space');
+  expect([await page.title(), await take(), await selected()]).toEqual(['pressed pressed', [], 'play']);
+  expect(await page.locator('.play-modes-open').count()).toBe(0);
+});
+
 test('Escape asks before the desktop game ends; Backspace does not', async () => {
   await open({ isDesktop: true });
   await page.keyboard.press('Backspace');

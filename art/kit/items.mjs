@@ -456,9 +456,9 @@ function gear(sheet, { lit = false } = {}) {
     path(
       circle(x, y, r),
       lit
-        ? sheet.radial(['#ffffff', '#fff6a0', '#ffcf2e'])
+        ? sheet.radial(['#ffffff', '#b4fbff', '#16cdf5'])
         : sheet.radial(['#5f6a68', '#333d42'], { fx: 0.35, fy: 0.3 }),
-      lit ? { filter: glow(sheet, '#ffd23a', 6) } : {},
+      lit ? { filter: glow(sheet, '#2fe4ff', 10) } : {},
     );
   const lamps = corners(C, C, 4, 86, -45).map(([x, y]) => lamp(x, y, 11));
   const bolts = corners(C, C, 4, 86, 0).map(([x, y]) => rivet(sheet, x, y, 8, '#8c6a35'));
@@ -859,7 +859,8 @@ function chest(sheet, colour = METALS.bronze, { open = false } = {}) {
 function hourglass(sheet, colour = METALS.bronze) {
   const bulbs =
     'M70 42H186C186 96 146 108 140 128C146 148 186 160 186 214H70C70 160 110 148 116 128C110 108 70 96 70 42Z';
-  const sand = '#ffd98a';
+  // The sand tells the metals apart where a hole shows nothing else.
+  const sand = mix(colour, '#ffffff', 0.5);
   const inside = sheet.clip(bulbs);
   return rimmed(
     sheet,
@@ -870,12 +871,12 @@ function hourglass(sheet, colour = METALS.bronze) {
       .join('') +
       path(bulbs, sheet.linear(['#e8f6ff', '#9db9d8', '#6f8db5'])) +
       group(
-        path('M60 78Q128 92 196 78V128H60Z', sheet.linear([sand, '#d98f2c'], { angle: 60 })) +
+        path('M60 78Q128 92 196 78V128H60Z', sheet.linear([sand, shade(colour, -0.04)], { angle: 60 })) +
           path(
             'M60 214C80 176 112 168 128 152C144 168 176 176 196 214Z',
-            sheet.linear([sand, '#d98f2c'], { angle: 60 }),
+            sheet.linear([sand, shade(colour, -0.04)], { angle: 60 }),
           ) +
-          path('M128 120V170', 'none', { stroke: '#ffe7b0', width: 7 }),
+          path('M128 120V170', 'none', { stroke: mix(colour, '#ffffff', 0.7), width: 7 }),
         { clip: inside },
       ) +
       gleam(sheet, bulbs, { inset: 8, width: 8, strength: 0.85 }) +

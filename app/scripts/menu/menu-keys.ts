@@ -22,6 +22,7 @@ const ARROWS: Readonly<Record<string, readonly [dx: number, dy: number]>> = {
   ArrowUp: [0, -1],
 };
 const LAST_DIGIT = 8;
+const CONTROLS = 'button, a, input, [role="button"]';
 
 /** The keys of the main menu; a controller sends the same. Screens and dialogs above take theirs first. */
 export function createMenuKeys(deps: MenuKeysDeps): (event: KeyboardEvent) => void {
@@ -63,6 +64,12 @@ export function createMenuKeys(deps: MenuKeysDeps): (event: KeyboardEvent) => vo
     else selection.step(dx);
   }
 
+  /** A control beside the menu's items, which is pressed by the key itself. */
+  function isOnOtherControl({ target }: KeyboardEvent): boolean {
+    const control = (target as Partial<Element> | null)?.closest?.(CONTROLS);
+    return Boolean(control) && !selection.items.includes(control as HTMLElement);
+  }
+
   function takeMenuKey(event: KeyboardEvent): void {
     const digit = hasModifier(event) ? null : digitOfKey(event);
     const arrow = ARROWS[event.key];
@@ -75,7 +82,7 @@ export function createMenuKeys(deps: MenuKeysDeps): (event: KeyboardEvent) => vo
       deps.activateSelected();
     } else if (arrow) {
       takeArrow(event, arrow);
-    } else if (isConfirmKey(event)) {
+    } else if (isConfirmKey(event) && !isOnOtherControl(event)) {
       event.preventDefault();
       deps._attractorReset();
       deps.getAudioCtx();

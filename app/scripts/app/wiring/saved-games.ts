@@ -12,7 +12,7 @@ export const createSavedGamePorts = (
   game: GamePorts,
   soloResume: () => SoloResumeRuntime,
 ): SavedGamePorts => ({
-  _discardSoloSave: () => soloResume().session.forgetLostGame(),
+  _discardSoloSave: () => soloResume().session.forgetEndedGame(),
   _saveSoloRunBeforeAbandon: () => void soloResume().session.save(),
   _markAdminUsedForRun() {
     if (game.document.getElementById('start-screen')?.style.display !== 'none') return;

@@ -58,7 +58,10 @@ export function createInfernoVictory(api: GameResultPorts): InfernoVictoryFlow {
     },
     playVictoryMusic: () => api.ZUZeziz.victory(),
     playEndgameMusic: () => api.ZUZeziz.play('ending'),
-    recordGameFinished: () => api._gameplayStats.recordFinish(),
+    recordGameFinished() {
+      api._discardSoloSave();
+      api._gameplayStats.recordFinish();
+    },
     awardScore: api.applyScoreGain,
     clearFloatingTexts: () => api._clearFloatingTexts(),
     showFloatingText: (...notice) => api.showFloatingText(...notice),

@@ -84,13 +84,14 @@ export function createSoloResumeRuntime(ports: SoloResumeRuntimePorts): SoloResu
   const { document, runMode, board, completion } = ports;
   const grid = () => board.grid;
 
-  function saveMode(): SoloMode | null {
-    const { versus, coop, demo, inferno, practice, survival } = runMode;
-    if (versus || coop || demo || inferno || practice) return null;
-    if (ports.editorMode.playtest || ports.worldContent.onlineWorld || isStartScreenShown(document))
-      return null;
+  function recordMode(): SoloMode | null {
+    const { versus, coop, demo, practice, survival } = runMode;
+    if (versus || coop || demo || practice) return null;
+    if (ports.editorMode.playtest || ports.worldContent.onlineWorld) return null;
     return survival ? 'survival' : 'campaign';
   }
+
+  const saveMode = () => (runMode.inferno || isStartScreenShown(document) ? null : recordMode());
 
   const hasClass = (id: string, name: string) =>
     document.getElementById(id)?.classList.contains(name) === true;
@@ -132,6 +133,7 @@ export function createSoloResumeRuntime(ports: SoloResumeRuntimePorts): SoloResu
     checkpoint,
     view,
     saveMode,
+    recordMode,
     score: () => ports.progress.score,
     canCapture: createSoloResumeGate(ports),
     ended,

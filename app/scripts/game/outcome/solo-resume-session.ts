@@ -21,6 +21,8 @@ export interface SoloResumeSessionDeps extends Pick<RuntimeEnvironment, 'startIn
   };
   /** Null for a game that isn't kept. */
   saveMode(): SoloMode | null;
+  /** Whose record ends with this game: also the campaign's while its boss is fought, who isn't saved himself. */
+  recordMode(): SoloMode | null;
   score(): number;
   canCapture(): boolean;
   /** Whether the run has come to its end, won or lost. */
@@ -36,8 +38,8 @@ export interface SoloResumeSession {
   request<Answer>(mode: SoloMode, startNew: () => Answer | Promise<Answer>): Promise<Answer | boolean>;
   /** True when a record was written. */
   save(): boolean;
-  /** The game is lost: it isn't offered again, however fast the player leaves. */
-  forgetLostGame(): void;
+  /** The game is lost or won: it isn't offered again, however fast the player leaves. */
+  forgetEndedGame(): void;
   /** An administrator has touched the run. */
   markRecordInvalid(): void;
   install(): void;
@@ -75,7 +77,8 @@ export function createSoloResumeSession(deps: SoloResumeSessionDeps): Readonly<S
   function save(): boolean {
     foundBoardAtWork = false;
     if (restoring) return false;
-    if (ownedMode && deps.ended()) {
+    // The player may have left the game of that record, and lost another.
+    if (ownedMode && ownedMode === deps.recordMode() && deps.ended()) {
       forget(ownedMode);
       return false;
     }
@@ -160,8 +163,8 @@ export function createSoloResumeSession(deps: SoloResumeSessionDeps): Readonly<S
 
     save,
 
-    forgetLostGame() {
-      const mode = deps.saveMode();
+    forgetEndedGame() {
+      const mode = deps.recordMode();
       if (mode) forget(mode);
     },
 

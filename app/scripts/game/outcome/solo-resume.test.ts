@@ -52,6 +52,7 @@ describe('a running game is kept', () => {
       checkpoint: runtime.checkpoint,
       view: runtime.view,
       saveMode: () => 'campaign',
+      recordMode: () => 'campaign',
       score: () => 500,
       canCapture: () => isAtRest,
       ended: () => false,
@@ -88,7 +89,6 @@ describe('a running game is kept', () => {
     enter(game);
     game.records.progress.score = 0;
     game.runtime.session.save();
-    game.runtime.session.forgetLostGame();
     expect(game.storage.texts.get(KEY)).toBe(kept);
   });
 });
@@ -114,9 +114,30 @@ describe('a game that is over is never offered again', () => {
   test('however fast the player leaves it, and even when another page had saved it', () => {
     const { storage, runtime } = createGame();
     runtime.session.save();
-    createSoloSaveBench('a b c', storage).runtime.session.forgetLostGame();
+    createSoloSaveBench('a b c', storage).runtime.session.forgetEndedGame();
     expect(storage.texts.size).toBe(0);
   });
+
+  test('nor when the boss, who follows its last level, has ended it', () => {
+    const { storage, runtime, runMode } = createGame();
+    runtime.session.save();
+    Object.assign(runMode, { inferno: true });
+    runtime.session.forgetEndedGame();
+    expect(storage.texts.size).toBe(0);
+  });
+
+  test.each([{ practice: true }, { inferno: true, practice: true }, { survival: true }])(
+    'but it stays when the player left it and loses another: %o',
+    (modes) => {
+      const game = createGame();
+      game.runtime.session.save();
+      Object.assign(game.runMode, { ...modes, running: false });
+      game.shown.set('gameover-img-overlay', 'active-overlay');
+      game.runtime.session.forgetEndedGame();
+      game.runtime.session.save();
+      expect([...game.storage.texts.keys()]).toEqual([KEY]);
+    },
+  );
 
   test('but a game that waits for the end of a match stays', () => {
     const game = createGame();
@@ -151,6 +172,7 @@ describe('coming back', () => {
       checkpoint: { capture: game.runtime.checkpoint.capture, restore },
       view,
       saveMode: () => 'campaign',
+      recordMode: () => 'campaign',
       score: () => 500,
       canCapture,
       ended: () => false,

@@ -1,3 +1,4 @@
+import type { BlockingOverlayId } from '../../app/input/overlay-presence';
 import type { PersonalScoreMode } from '../../auth/player-activity';
 import { fillText } from '../../i18n/fill-text';
 import { PERSONAL_SCORE_MODES } from '../../rankings/personal-bests';
@@ -82,7 +83,8 @@ const MARKUP = `
 export function createStatisticsView(deps: StatisticsViewDeps): StatisticsView {
   const { document, translate } = deps;
   const dialog = document.createElement('div');
-  dialog.id = 'player-stats-dialog';
+  dialog.id = 'settings-statistics-dialog' satisfies BlockingOverlayId;
+  dialog.className = 'settings-statistics-overlay';
   dialog.setAttribute('role', 'dialog');
   dialog.setAttribute('aria-modal', 'true');
   dialog.setAttribute('aria-busy', 'true');
