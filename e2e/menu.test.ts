@@ -278,13 +278,13 @@ test('a key on a button beside the menu presses that button alone', async () => 
   await button.evaluate((element: HTMLElement) => {
     element.hidden = false;
     element.addEventListener('click', () => {
-      document.title += 'pressed ';
+      document.title += '+';
     });
     element.focus();
   });
   await page.keyboard.press('Enter');
   await page.keyboard.press('Space');
-  expect([await page.title(), await take(), await selected()]).toEqual(['pressed pressed', [], 'play']);
+  expect([await page.title(), await take(), await selected()]).toEqual(['++', [], 'play']);
   expect(await page.locator('.play-modes-open').count()).toBe(0);
 });
 

@@ -541,7 +541,7 @@ function steel(sheet) {
 
 /** Bricks in running bond. @param {Sheet} sheet @param {{ side?: string, damaged?: boolean, mark?: boolean }} [options] side: the colour of the block's unseen sides; mark: it stands for any colour */
 function brick(sheet, { side = '#5d371d', damaged = false, mark = false } = {}) {
-  const face = shade(side, 0.085, 0.92);
+  const face = shade(side, 0.19, 0.92);
   const next = scatter(damaged ? 5 : 3);
   const rows = [
     [-40, 82, 172, 300],

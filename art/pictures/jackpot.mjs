@@ -69,8 +69,8 @@ function machine() {
   const stones = [
     crystals(sheet, 128, 330, 190, '#a45cff', 3),
     crystals(sheet, 896, 330, 190, '#a45cff', 6),
-    crystals(sheet, 66, 950, 170, '#22cfe1', 4),
-    crystals(sheet, 958, 950, 170, '#22cfe1', 8),
+    crystals(sheet, 98, 950, 146, '#22cfe1', 4),
+    crystals(sheet, 926, 950, 146, '#22cfe1', 8),
   ].map(rimmed);
   const windows = WINDOWS.map((window) => {
     const rim = grown(window, 15, 20) + grown(window, 0, 20);

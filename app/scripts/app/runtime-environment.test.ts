@@ -40,3 +40,15 @@ test('requests reach the function that the window has now, and never an override
   host.fetch = (() => 'desktop') as unknown as typeof host.fetch;
   expect(fetch('/')).toBe('desktop');
 });
+
+test('a browser that refuses its stores starts the game all the same, with stores that forget', () => {
+  const host = fakeWindow('host');
+  const refuse = () => {
+    throw new DOMException('Access is denied for this document.', 'SecurityError');
+  };
+  Object.defineProperties(host, { localStorage: { get: refuse }, sessionStorage: { get: refuse } });
+  const { persistentStore, windowStore } = resolveRuntimeEnvironment({}, host);
+  persistentStore.setItem('qv_lang', 'es');
+  expect([persistentStore.getItem('qv_lang'), persistentStore.length]).toEqual(['es', 1]);
+  expect(windowStore.getItem('qv_lang')).toBeNull();
+});

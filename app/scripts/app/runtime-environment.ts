@@ -1,3 +1,4 @@
+import { pageStore } from './page-store';
 import type { RuntimeEnvironment, RuntimeWindow } from './runtime-environment-types';
 
 /** The page's own window. Every instance of the game runs on it, a bot's included. */
@@ -20,8 +21,8 @@ export function resolveRuntimeEnvironment(
     document: overrides.document || page.document,
     parent: overrides.parent || page.parent,
     location: overrides.location || page.location,
-    persistentStore: overrides.persistentStore || page.localStorage,
-    windowStore: overrides.windowStore || page.sessionStorage,
+    persistentStore: overrides.persistentStore || pageStore(page, 'localStorage'),
+    windowStore: overrides.windowStore || pageStore(page, 'sessionStorage'),
     navigator: overrides.navigator || page.navigator,
     performance: overrides.performance || page.performance,
     crypto: overrides.crypto || page.crypto,

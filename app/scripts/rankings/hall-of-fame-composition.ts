@@ -1,3 +1,4 @@
+import { pageStore } from '../app/page-store';
 import type { GamePorts } from '../app/ports/game-ports';
 import { BLOCK_BASE_ASSET } from '../game/board/block-assets';
 import { BLOCK_DEFS, configuredStandardTypes } from '../game/board/block-table';
@@ -65,7 +66,7 @@ export const createHallOfFame = (
     ...surroundings,
     window: api.window,
     document: api.document,
-    persistentStore: api.window.localStorage,
+    persistentStore: pageStore(api.window, 'localStorage'),
     fetch: api.fetch,
     startTimeout: api.startTimeout,
     cancelTimeout: api.cancelTimeout,

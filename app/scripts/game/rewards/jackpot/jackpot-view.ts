@@ -35,9 +35,20 @@ export interface JackpotRoundViewOptions {
 
 const SPARKS = 22;
 
-/** The lamps of the plain machine stand along its rim. */
-const MACHINE_OUTLINE =
-  'M104 880V352C104 272 172 250 262 238C346 227 372 196 384 150A129 129 0 0 1 640 150C652 196 678 227 762 238C852 250 920 272 920 352V880Q920 938 862 938H162Q104 938 104 880Z';
+/** The lamps of the machine's left side, from the foot up, where assets/jackpot.png has them. */
+const LAMPS =
+  '108 880,108 846,108 797,108 748,108 704,108 660,108 616,108 572,108 527,108 484,107 441,106 399,112 362,' +
+  '128 330,151 302,176 282,205 272,236 270,266 266,294 259,321 250,344 240,362 225,375 208,384 196';
+
+/** Every other lamp, on both sides, as dots. */
+const lampsOf = (turn: number): string =>
+  LAMPS.split(',')
+    .filter((_, index) => index % 2 === turn)
+    .map((lamp) => {
+      const [x, y] = lamp.split(' ').map(Number);
+      return `M${x} ${y}h0M${1024 - x} ${y}h0`;
+    })
+    .join('');
 
 const mounted = new WeakMap<Document, HTMLElement>();
 
@@ -56,8 +67,7 @@ const MARKUP = `
   <div class="jackpot-machine-body" aria-hidden="true"></div>
   <img class="jackpot-machine-art" src="assets/jackpot.png" alt="" draggable="false">
   <svg class="jackpot-bulbs" viewBox="0 0 1024 1024" aria-hidden="true">
-    <defs><path id="jackpot-bulb-track" pathLength="3024" d="${MACHINE_OUTLINE}"/></defs>
-    <use href="#jackpot-bulb-track"/><use href="#jackpot-bulb-track"/>
+    <path d="${lampsOf(0)}"/><path d="${lampsOf(1)}"/>
   </svg>
   <img id="jackpot-target" class="jackpot-target" alt="" draggable="false">
   <div id="jackpot-result" class="jackpot-result" aria-live="polite"></div>
