@@ -30,6 +30,6 @@ export default defineConfig({
     environment: 'node',
     // The same on every machine; a small one gets more time instead of fewer workers.
     maxWorkers: 4,
-    testTimeout: 30_000,
+    testTimeout: 120_000,
   },
 });
