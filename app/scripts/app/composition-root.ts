@@ -64,6 +64,14 @@ import { QUORRAVEL_HOST_WINDOW, resolveRuntimeEnvironment } from './runtime-envi
 import { createRuntimePlatform } from './runtime-platform';
 import { createRuntimeShell } from './runtime-shell';
 import { API_ORIGIN } from './service-origins';
+import {
+  CAMPAIGN_DATA_PARTS,
+  CAMPAIGN_SHELL_PARTS,
+  ENGINE_PARTS,
+  HUD_PARTS,
+  PLAYER_SESSION_PARTS,
+  rewardParts,
+} from './wiring/assembly-parts';
 import { bindZoomGuards, createBoot } from './wiring/boot';
 import { createDialogPorts, createGameplayModePorts, createKeyboardPorts } from './wiring/dialogs';
 import { createDisposer } from './wiring/disposer';
@@ -83,14 +91,6 @@ import {
 import { createSavedGamePorts, menuWithSavedGames } from './wiring/saved-games';
 import { createSettingsPorts } from './wiring/settings';
 import { createMusicPorts, createSoundPorts } from './wiring/sound';
-import {
-  CAMPAIGN_DATA_PARTS,
-  CAMPAIGN_SHELL_PARTS,
-  ENGINE_PARTS,
-  HUD_PARTS,
-  PLAYER_SESSION_PARTS,
-  rewardParts,
-} from './wiring/unbuilt-parts';
 import { createBoardGridPorts, createWorldPorts } from './wiring/worlds';
 
 /**

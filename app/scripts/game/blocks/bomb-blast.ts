@@ -1,6 +1,7 @@
 import { BOMB_TYPE } from '../board/block-table';
 import type { BombBlastOptions } from '../board/match-wave-services';
 import type { BoardCell, Grid, GridPosition } from '../board/types';
+import { DIAGONAL_RAYS, STRAIGHT_RAYS, stopsBlast } from './blast-rays';
 import { brickHealthAfter, crackBrick } from './brick-damage';
 
 /** Slots that a blast reaches, as [row, column]. */
@@ -28,22 +29,6 @@ export interface BombBlast extends BombBlastOptions {
   passive?: boolean;
 }
 
-const STRAIGHT = [
-  [-1, 0],
-  [1, 0],
-  [0, -1],
-  [0, 1],
-] as const;
-const DIAGONAL = [
-  [-1, -1],
-  [-1, 1],
-  [1, -1],
-  [1, 1],
-] as const;
-
-const stopsRay = ({ kind }: BoardCell): boolean =>
-  kind === 'steel' || kind === 'brick' || kind === 'anvil' || kind === 'black_hole';
-
 /**
  * The cells that the bombs of a group reach, and those that bombs reached by them reach in turn.
  * The group's own cells are the caller's to remove.
@@ -66,7 +51,7 @@ export function bombBlastCellsForGroup(
       const key = keyOf(row, col);
       if (!cell || passedOver.has(key)) continue;
       if (!reached.has(key)) reached.set(key, [row, col]);
-      if (stopsRay(cell)) return;
+      if (stopsBlast(cell)) return;
       if (cell.type === BOMB_TYPE) {
         passedOver.add(key);
         bombs.push({ row, col });
@@ -76,8 +61,8 @@ export function bombBlastCellsForGroup(
 
   // Grows while it is read: a bomb that is reached goes off, too.
   for (const bomb of bombs) {
-    for (const direction of STRAIGHT) castRay(bomb, direction, 1 + radiusBonus);
-    for (const direction of DIAGONAL) castRay(bomb, direction, radiusBonus);
+    for (const direction of STRAIGHT_RAYS) castRay(bomb, direction, 1 + radiusBonus);
+    for (const direction of DIAGONAL_RAYS) castRay(bomb, direction, radiusBonus);
   }
   return [...reached.values()];
 }

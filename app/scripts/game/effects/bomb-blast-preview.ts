@@ -1,3 +1,4 @@
+import { DIAGONAL_RAYS, STRAIGHT_RAYS, stopsBlast } from '../blocks/blast-rays';
 import type { Grid } from '../board/types';
 
 /** One cell that a blast would reach, and by how many rays. */
@@ -19,21 +20,6 @@ export interface BlastPreviewOptions {
   radiusBonus?: number;
 }
 
-const STRAIGHT = [
-  [-1, 0],
-  [1, 0],
-  [0, -1],
-  [0, 1],
-] as const;
-const DIAGONAL = [
-  [-1, -1],
-  [-1, 1],
-  [1, -1],
-  [1, 1],
-] as const;
-
-const SHIELDS: ReadonlySet<string | undefined> = new Set(['steel', 'brick', 'anvil', 'black_hole']);
-
 /**
  * The whole reach of the blast that a landing bomb may set off, empty cells too, in the order in which its
  * rays get there. Empty when no bomb lies beside the landing place.
@@ -43,7 +29,7 @@ export function bombBlastPreviewCells(options: BlastPreviewOptions): BlastPrevie
   const isInside = (row: number, col: number) => row >= 0 && row < rows && col >= 0 && col < cols;
   const isBomb = (row: number, col: number) =>
     isInside(row, col) && Boolean(grid[row]?.[col]) && isBombType(grid[row][col]?.type);
-  if (!STRAIGHT.some(([down, right]) => isBomb(options.row + down, options.col + right))) return [];
+  if (!STRAIGHT_RAYS.some(([down, right]) => isBomb(options.row + down, options.col + right))) return [];
 
   const keyOf = (row: number, col: number) => row * cols + col;
   const bombs = [{ row: options.row, col: options.col }];
@@ -65,22 +51,22 @@ export function bombBlastPreviewCells(options: BlastPreviewOptions): BlastPrevie
       const entry = reached.get(key);
       if (entry) entry.hits += 1;
       else reached.set(key, { row, col, hits: 1 });
-      if (SHIELDS.has(grid[row]?.[col]?.kind)) return;
+      if (stopsBlast(grid[row]?.[col])) return;
       if (isBomb(row, col)) add(row, col);
     }
   }
 
   // Both lists grow while they are read: first by the bombs that touch, then by those that the blast reaches.
   for (const { row, col } of bombs) {
-    for (const [down, right] of STRAIGHT) {
+    for (const [down, right] of STRAIGHT_RAYS) {
       if (isBomb(row + down, col + right) && !goingOff.has(keyOf(row + down, col + right))) {
         add(row + down, col + right);
       }
     }
   }
   for (const { row, col } of bombs) {
-    for (const [down, right] of STRAIGHT) castRay(row, col, down, right, 1 + radiusBonus);
-    for (const [down, right] of DIAGONAL) castRay(row, col, down, right, radiusBonus);
+    for (const [down, right] of STRAIGHT_RAYS) castRay(row, col, down, right, 1 + radiusBonus);
+    for (const [down, right] of DIAGONAL_RAYS) castRay(row, col, down, right, radiusBonus);
   }
   return [...reached.values()];
 }
