@@ -502,6 +502,7 @@ export const localRuntimePortsForGameplayEngineAssembly = [
   'createFixedBrickDamagedGroup',
   'createFixedBrickGroup',
   'createFixedSteelGroup',
+  '_blockVisuals',
   'detachLuckyHalo',
   'playBombExplosionSound',
   'playBonusTick',

@@ -40,6 +40,7 @@ export const pieceMovementPorts = [
   '_awardTreasureChest',
   '_awardUpgradeCard',
   '_beginVersusInvasionCross',
+  '_blockVisuals',
   '_boardDimensions',
   '_boardLevelState',
   '_bombEarthquakeQueue',
@@ -205,6 +206,7 @@ export function createPieceMovementComposition(
     createGhostGroup: (type) => api.createGhostGroup(type),
     addToScene: (obj) => api.scene.add(obj),
     setBoardFlipInterval,
+    attachLuckyHalo: (obj) => void api._blockVisuals.attachLuckyHalo(obj),
     syncBrickRewardOverlay: (piece) => api.syncBrickRewardOverlay(piece),
     refreshNextDisplay: (options) => api.refreshNextDisplay(options),
 

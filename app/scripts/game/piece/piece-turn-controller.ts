@@ -48,6 +48,8 @@ export interface PieceSpawnServices {
   createGhostGroup(type: BlockType): SceneObject;
   addToScene(obj: SceneObject): void;
   setBoardFlipInterval(obj: SceneObject, intervalMs: number | undefined): void;
+  /** The look of a piece that luck has chosen. */
+  attachLuckyHalo(obj: SceneObject): void;
   syncBrickRewardOverlay(piece: FallingPiece): void;
   refreshNextDisplay(options: { animateAdvance: boolean }): void;
 
@@ -150,6 +152,7 @@ export function createPieceTurnController(
   }
 
   function dressSpecialPiece(piece: FallingPiece): void {
+    if (piece.lucky) services.attachLuckyHalo(piece.obj);
     if (piece.type === BOARD_FLIP_TYPE) services.setBoardFlipInterval(piece.obj, piece.boardFlipIntervalMs);
     if (piece.type === MISTERY_TYPE) piece.mysteryTargetType ??= services.randomMysteryRevealType();
     if (piece.type === MISTERY_TYPE || piece.hiddenRewardType !== undefined) {

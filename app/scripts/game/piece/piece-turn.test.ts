@@ -26,6 +26,13 @@ describe('a new piece', () => {
     expect([ghost?.visible, [...bench.scene]]).toEqual([false, [piece.obj, ghost]]);
   });
 
+  it.each([true, false])('shows its luck: %s', (lucky) => {
+    const bench = pieceBench(EMPTY);
+    Object.assign(bench.next, { type: 3, lucky });
+    bench.spawnBlock();
+    expect(Boolean(bench.piece.obj.userData.luckyGlow)).toBe(lucky);
+  });
+
   it.each([
     [ANVIL_TYPE, {}, { anvilStrength: 1 }],
     [BRICK_BLOCK_TYPE, { hiddenRewardType: null }, { kind: 'brick', resistance: 2 }],
