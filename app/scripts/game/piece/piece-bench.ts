@@ -113,7 +113,11 @@ export function pieceBench(drawing: string, options: PieceBenchOptions = {}) {
     triggerGameOver: note('game over'),
     createBlockGroup: () => new Object3D(),
     createGhostGroup: () => new Object3D(),
-    _blockVisuals: { attachLuckyHalo: (obj: SceneObject) => void (obj.userData.luckyGlow = true) },
+    _blockVisuals: {
+      attachLuckyHalo(obj: SceneObject) {
+        obj.userData.luckyGlow = true;
+      },
+    },
     syncBrickRewardOverlay: nothing,
     refreshNextDisplay: note('refresh next'),
     removeSceneObject: (obj: SceneObject) => void rules.removed.add(obj),
