@@ -26,7 +26,13 @@ export default defineConfig({
   },
   test: {
     root: '.',
-    include: ['app/**/*.test.ts', 'art/**/*.test.ts', 'dos/**/*.test.ts', 'server/**/*.test.ts', 'tools/**/*.test.ts'],
+    include: [
+      'app/**/*.test.ts',
+      'art/**/*.test.ts',
+      'dos/**/*.test.ts',
+      'server/**/*.test.ts',
+      'tools/**/*.test.ts',
+    ],
     environment: 'node',
     // The same on every machine; a small one gets more time instead of fewer workers.
     maxWorkers: 4,

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core';
 import { beforeAll, beforeEach, describe, expect, inject, test } from 'vitest';
-import type { AdminBench } from './admin-bench';
-import { bundleBench } from './bench-script';
-import { useBrowser } from './browser';
+import type { AdminBench } from './admin.fixture';
+import { useBrowser } from './browser.fixture';
+import { bundleFixture } from './bundle.fixture';
 
 declare global {
   interface Window {
@@ -16,7 +16,7 @@ let script = '';
 let page: Page;
 
 beforeAll(async () => {
-  script = await bundleBench('admin-bench.ts');
+  script = await bundleFixture('admin.fixture.ts');
   ({ page } = await openGame());
   await page.route('**/admin-bench', (route) =>
     route.fulfill({

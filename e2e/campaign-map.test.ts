@@ -4,9 +4,9 @@ import type { Page } from 'playwright-core';
 import { beforeAll, describe, expect, test } from 'vitest';
 import type { CampaignMapOpenOptions } from '../app/scripts/campaign/map/types';
 import { project } from '../tools/install.mjs';
-import { bundleBench } from './bench-script';
-import { useBrowser } from './browser';
-import type { CampaignMapBench } from './campaign-map-bench';
+import { useBrowser } from './browser.fixture';
+import { bundleFixture } from './bundle.fixture';
+import type { CampaignMapBench } from './campaign-map.fixture';
 
 declare global {
   interface Window {
@@ -20,7 +20,7 @@ let script = '';
 let page: Page;
 
 beforeAll(async () => {
-  script = await bundleBench('campaign-map-bench.ts');
+  script = await bundleFixture('campaign-map.fixture.ts');
   ({ page } = await openGame());
   await page.clock.install();
 });
@@ -31,7 +31,7 @@ const pass = (milliseconds: number) => page.clock.runFor(milliseconds);
 async function open(completed: number, options: CampaignMapOpenOptions = {}): Promise<void> {
   await page.goto('about:blank');
   await page.setContent('<body style="margin: 0"><div id="start-screen"></div></body>');
-  for (const sheet of ['campaign-map', 'practice-popover']) {
+  for (const sheet of ['campaign/campaign-map', 'campaign/practice-popover']) {
     await page.addStyleTag({ content: readFileSync(join(project, `app/styles/${sheet}.css`), 'utf8') });
   }
   await page.addStyleTag({

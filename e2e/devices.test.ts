@@ -1,9 +1,9 @@
 import type { CDPSession, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { TRIAL_PLAYERS } from '../tools/level-trial/trial-player';
-import { useBrowser } from './browser';
-import { enterMenu, SLOW_TEST_MS, SMALL_WINDOW } from './played-game';
-import { look, nextMoment } from './played-level';
+import { useBrowser } from './browser.fixture';
+import { enterMenu, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
+import { look, nextMoment } from './played-level.fixture';
 
 declare global {
   interface Window {

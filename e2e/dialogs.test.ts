@@ -3,9 +3,9 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { project } from '../tools/install.mjs';
-import { bundleBench } from './bench-script';
-import { useBrowser } from './browser';
-import type { DialogsBench } from './dialogs-bench';
+import { useBrowser } from './browser.fixture';
+import { bundleFixture } from './bundle.fixture';
+import type { DialogsBench } from './dialogs.fixture';
 
 declare global {
   interface Window {
@@ -19,14 +19,14 @@ let script = '';
 let page: Page;
 
 beforeAll(async () => {
-  script = await bundleBench('dialogs-bench.ts');
+  script = await bundleFixture('dialogs.fixture.ts');
   ({ page } = await openGame());
 });
 
 beforeEach(async () => {
   await page.goto('about:blank');
   await page.setContent('<body><div id="start-screen" style="display: none"></div></body>');
-  for (const sheet of ['controls-intro', 'virtual-keyboard']) {
+  for (const sheet of ['intros/controls-intro', 'input/virtual-keyboard']) {
     await page.addStyleTag({ content: readFileSync(join(project, `app/styles/${sheet}.css`), 'utf8') });
   }
   await page.addScriptTag({ content: script });

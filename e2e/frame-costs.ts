@@ -3,10 +3,10 @@ import { join } from 'node:path';
 import { type CDPSession, chromium, type Page } from 'playwright-core';
 import type { CampaignData } from '../app/scripts/campaign/campaign-data-types';
 import { project } from '../tools/install.mjs';
-import { bundleBench } from './bench-script';
-import type { FrameBench, FrameCounts, Situation } from './frame-bench';
-import { enterMenu, SMALL_WINDOW, untilPieceFalls } from './played-game';
-import type { RuntimeBench } from './runtime-bench';
+import { bundleFixture } from './bundle.fixture';
+import type { FrameBench, FrameCounts, Situation } from './frame.fixture';
+import { enterMenu, SMALL_WINDOW, untilPieceFalls } from './played-game.fixture';
+import type { RuntimeBench } from './runtime.fixture';
 
 declare global {
   interface Window {
@@ -97,7 +97,7 @@ export async function measureFrames(
     const context = await browser.newContext(SMALL_WINDOW);
     const campaign = await fullBoardCampaign();
     await context.route('**/data/campaign.json', (route) => route.fulfill({ json: campaign }));
-    await context.addInitScript({ content: await bundleBench('frame-bench.ts') });
+    await context.addInitScript({ content: await bundleFixture('frame.fixture.ts') });
     const page = await context.newPage();
     await page.goto(address);
     show('the menu');
@@ -124,7 +124,7 @@ export async function measureFrames(
 
 async function measureHeadless(page: Page): Promise<FrameCosts['headless']> {
   // Only now: it keeps account of every timer, which the other figures would show.
-  await page.evaluate(await bundleBench('runtime-bench.ts'));
+  await page.evaluate(await bundleFixture('runtime.fixture.ts'));
   await page.evaluate(async () => {
     const { runtimeBench } = window as unknown as { runtimeBench: RuntimeBench };
     const environment = await runtimeBench.createBotEnvironment();

@@ -3,9 +3,9 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { project } from '../tools/install.mjs';
-import { bundleBench } from './bench-script';
-import { useBrowser } from './browser';
-import type { HallOfFameBench } from './hall-of-fame-bench';
+import { useBrowser } from './browser.fixture';
+import { bundleFixture } from './bundle.fixture';
+import type { HallOfFameBench } from './hall-of-fame.fixture';
 
 declare global {
   interface Window {
@@ -20,8 +20,8 @@ let styles = '';
 let page: Page;
 
 beforeAll(async () => {
-  script = await bundleBench('hall-of-fame-bench.ts');
-  styles = ['rankings.css', 'record-prompt.css']
+  script = await bundleFixture('hall-of-fame.fixture.ts');
+  styles = ['screens/rankings.css', 'screens/record-prompt.css']
     .map((file) =>
       readFileSync(join(project, 'app', 'styles', file), 'utf8').replace(/url\([^)]*\)/g, 'none'),
     )

@@ -3,9 +3,9 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { project } from '../tools/install.mjs';
-import { bundleBench } from './bench-script';
-import { useBrowser } from './browser';
-import type { HandsBench } from './hands-bench';
+import { useBrowser } from './browser.fixture';
+import { bundleFixture } from './bundle.fixture';
+import type { HandsBench } from './hands.fixture';
 
 declare global {
   interface Window {
@@ -20,7 +20,7 @@ let script = '';
 let page: Page;
 
 beforeAll(async () => {
-  script = await bundleBench('hands-bench.ts');
+  script = await bundleFixture('hands.fixture.ts');
 });
 
 beforeEach(async () => {
@@ -28,7 +28,7 @@ beforeEach(async () => {
   await page.goto('about:blank');
   await page.setContent('<body><div id="start-screen" style="display: none"></div></body>');
   await page.addStyleTag({
-    content: readFileSync(join(project, 'app/styles/controller-glyphs.css'), 'utf8'),
+    content: readFileSync(join(project, 'app/styles/input/controller-glyphs.css'), 'utf8'),
   });
   await page.addScriptTag({ content: script });
   await page.evaluate(() => {

@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { bundleBench } from './bench-script';
-import { useBrowser } from './browser';
-import { enterMenu, PATIENCE, SMALL_WINDOW } from './played-game';
-import type { RuntimeBench } from './runtime-bench';
+import { useBrowser } from './browser.fixture';
+import { bundleFixture } from './bundle.fixture';
+import { enterMenu, PATIENCE, SMALL_WINDOW } from './played-game.fixture';
+import type { RuntimeBench } from './runtime.fixture';
 
 declare global {
   interface Window {
@@ -111,7 +111,7 @@ async function takeStock(page: Page) {
 }
 
 test('who plays and leaves ten times leaves nothing behind', async () => {
-  const ledger = await bundleBench('runtime-bench.ts');
+  const ledger = await bundleFixture('runtime.fixture.ts');
   const { page, errors } = await openGame(SMALL_WINDOW, '', async (context) => {
     await context.addInitScript(countGpuObjects);
     await context.addInitScript({ content: ledger });

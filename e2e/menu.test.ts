@@ -3,9 +3,9 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { project } from '../tools/install.mjs';
-import { bundleBench } from './bench-script';
-import { useBrowser } from './browser';
-import type { MenuBench } from './menu-bench';
+import { useBrowser } from './browser.fixture';
+import { bundleFixture } from './bundle.fixture';
+import type { MenuBench } from './menu.fixture';
 
 type CreateMenuBench = (language?: 'en', facts?: Partial<MenuBench['facts']>) => MenuBench;
 
@@ -22,7 +22,7 @@ let script = '';
 let page: Page;
 
 beforeAll(async () => {
-  script = await bundleBench('menu-bench.ts');
+  script = await bundleFixture('menu.fixture.ts');
   ({ page } = await openGame());
 });
 
@@ -30,7 +30,7 @@ beforeAll(async () => {
 async function open(facts: Partial<MenuBench['facts']> = {}, { onTitle = false } = {}): Promise<void> {
   await page.goto('about:blank');
   await page.setContent('<body><div id="start-screen" class="splash"></div></body>');
-  for (const sheet of ['menu', 'splash', 'user-chip']) {
+  for (const sheet of ['menu/menu', 'menu/splash', 'menu/user-chip']) {
     const content = readFileSync(join(project, `app/styles/${sheet}.css`), 'utf8');
     await page.addStyleTag({ content: content.replaceAll(/url\([^)]*\)/g, 'none') });
   }

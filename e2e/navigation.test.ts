@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core';
 import { beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import { bundleBench } from './bench-script';
-import { useBrowser } from './browser';
-import type { NavigationBench } from './navigation-bench';
+import { useBrowser } from './browser.fixture';
+import { bundleFixture } from './bundle.fixture';
+import type { NavigationBench } from './navigation.fixture';
 
 declare global {
   interface Window {
@@ -18,7 +18,7 @@ let script = '';
 let page: Page;
 
 beforeAll(async () => {
-  script = await bundleBench('navigation-bench.ts');
+  script = await bundleFixture('navigation.fixture.ts');
   ({ page } = await openGame());
   // A page with a game in it may need longer than the clock is let run here.
   await page.goto('about:blank');

@@ -4,9 +4,9 @@ import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { project } from '../tools/install.mjs';
 import { type Situation, TRIAL_PLAYERS } from '../tools/level-trial/trial-player';
-import { useBrowser } from './browser';
-import { chooseMode, enterMenu, PATIENCE } from './played-game';
-import { look, type Moment, nextMoment } from './played-level';
+import { useBrowser } from './browser.fixture';
+import { chooseMode, enterMenu, PATIENCE } from './played-game.fixture';
+import { look, type Moment, nextMoment } from './played-level.fixture';
 
 const SCREENSHOTS = join(project, 'e2e', 'screenshots');
 const WINDOW = { width: 960, height: 540 };

@@ -1,15 +1,15 @@
 import type { BrowserContext, Page } from 'playwright-core';
 import { beforeAll, describe, expect, test } from 'vitest';
-import { bundleBench } from './bench-script';
-import { useBrowser } from './browser';
-import { chooseMode, enterMenu, PATIENCE, SLOW_TEST_MS, SMALL_WINDOW } from './played-game';
-import type { SeenMoment } from './saved-game-watch';
+import { useBrowser } from './browser.fixture';
+import { bundleFixture } from './bundle.fixture';
+import { chooseMode, enterMenu, PATIENCE, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
+import type { SeenMoment } from './saved-game-watch.fixture';
 
 const openGame = useBrowser();
 let script = '';
 
 beforeAll(async () => {
-  script = await bundleBench('saved-game-watch.ts');
+  script = await bundleFixture('saved-game-watch.ts');
 });
 
 /** A player's browser, whose pages can die. */

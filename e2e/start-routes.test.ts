@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterEach, beforeAll, expect, test } from 'vitest';
 import { INFERNO_WORLD } from '../app/scripts/inferno/inferno-world';
-import { useBrowser } from './browser';
+import { useBrowser } from './browser.fixture';
 import {
   chooseMode,
   enterMenu,
@@ -10,7 +10,7 @@ import {
   SMALL_WINDOW,
   startFromMap,
   untilPieceFalls,
-} from './played-game';
+} from './played-game.fixture';
 
 const openGame = useBrowser();
 let page: Page;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { useBrowser } from './browser';
-import { SMALL_WINDOW } from './played-game';
+import { useBrowser } from './browser.fixture';
+import { SMALL_WINDOW } from './played-game.fixture';
 
 const openGame = useBrowser();
 

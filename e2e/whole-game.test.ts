@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core';
 import { beforeAll, expect, test } from 'vitest';
 import type { RuntimeHandle } from '../app/scripts/app/page-runtime';
-import { bundleBench } from './bench-script';
-import { useBrowser } from './browser';
-import { enterMenu, PATIENCE, SLOW_TEST_MS, SMALL_WINDOW, untilPieceFalls } from './played-game';
-import type { RuntimeBench } from './runtime-bench';
+import { useBrowser } from './browser.fixture';
+import { bundleFixture } from './bundle.fixture';
+import { enterMenu, PATIENCE, SLOW_TEST_MS, SMALL_WINDOW, untilPieceFalls } from './played-game.fixture';
+import type { RuntimeBench } from './runtime.fixture';
 
 declare global {
   interface Window {
@@ -32,7 +32,7 @@ let page: Page;
 let errors: string[];
 
 beforeAll(async () => {
-  const content = await bundleBench('runtime-bench.ts');
+  const content = await bundleFixture('runtime.fixture.ts');
   ({ page, errors } = await openGame(SMALL_WINDOW, '', (context) => context.addInitScript({ content })));
   await enterMenu(page);
 }, SLOW_TEST_MS);

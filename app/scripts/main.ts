@@ -2,8 +2,8 @@
 import { version } from '../../package.json';
 import { createQuorravelRuntimeComposition } from './app/composition-root';
 import { startPageRuntime } from './app/page-runtime';
-import type { RuntimeWindow } from './app/runtime-environment-types';
 import { createMusicEngine } from './audio/music-engine';
+import type { RuntimeWindow } from './runtime/runtime-environment-types';
 
 const page = window as RuntimeWindow;
 page.ZUZeziz = createMusicEngine({

@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment } from '../../app/scripts/app/runtime-environment-types';
+import type { RuntimeEnvironment } from '../../app/scripts/runtime/runtime-environment-types';
 
 interface Timer {
   due: number;

@@ -12,8 +12,8 @@ import {
   PORTAL_TYPE,
   SAND_TYPE,
   SKULL_TYPE,
-} from '../../app/scripts/game/board/block-table';
-import { matchKind } from '../../app/scripts/game/board/link-scoring';
+} from '../../app/scripts/rules/block-table';
+import { matchKind } from '../../app/scripts/rules/link-scoring';
 import type { BlockType, Grid } from '../../app/scripts/game/board/types';
 import type { Mission } from '../../app/scripts/game/outcome/types';
 

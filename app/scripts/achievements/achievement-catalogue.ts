@@ -1,4 +1,4 @@
-import type { RuntimeWindow } from '../app/runtime-environment-types';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import type { GameCounter } from './achievement-ids';
 
 export interface AchievementText {

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { RuntimeWindow } from '../app/runtime-environment-types';
-import { createStagePage } from '../game/stage/stage-page-double';
+import { createStagePage } from '../game/stage/stage-page.fixture';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import type { AchievementEntry } from './achievement-catalogue';
 import { createAchievementNotifications } from './achievement-notifications';
 import type { AchievementUnlock } from './achievement-service';

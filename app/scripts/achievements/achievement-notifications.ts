@@ -1,7 +1,7 @@
-import type { RuntimeEnvironment, RuntimeWindow, TimerHandle } from '../app/runtime-environment-types';
+import type { RuntimeEnvironment, RuntimeWindow, TimerHandle } from '../runtime/runtime-environment-types';
+import { showAchievementIcon } from './achievement.fixture';
 import { type AchievementEntry, achievementText, loadAchievementCatalogue } from './achievement-catalogue';
 import type { AchievementService, AchievementUnlock } from './achievement-service';
-import { showAchievementIcon } from './achievement-stand-in';
 import { findSteamAchievements, isSteamAvailable } from './steam-achievements';
 
 export interface AchievementNotificationTexts {

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import type { RuntimeWindow } from '../app/runtime-environment-types';
-import { createStoreDouble } from '../campaign/store-double';
+import { createStoreDouble } from '../campaign/store.fixture';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { getAchievementRuntime } from './achievement-service';
 
 afterEach(() => void vi.useRealTimers());

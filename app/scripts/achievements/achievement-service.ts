@@ -1,8 +1,8 @@
-import type { RuntimeWindow } from '../app/runtime-environment-types';
-import type { PlayerAchievements } from '../auth/auth-runtime-parts';
-import { isRecord } from '../campaign/profile-progress';
+import type { PlayerAchievements } from '../app/assemblies/identity/auth-runtime-parts';
 import { campaignAchievementsFromProgress } from '../campaign/world-achievements';
 import { readStored, writeStored } from '../i18n/languages';
+import { isRecord } from '../rules/profile-progress';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { GAME_MILESTONES, type GameCounter, isAchievementId } from './achievement-ids';
 import { findSteamAchievements, isSteamAvailable, STEAM_GAMES_STAT } from './steam-achievements';
 

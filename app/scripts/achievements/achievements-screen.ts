@@ -1,8 +1,8 @@
-import { hasModifier, isConfirmKey } from '../app/input/dialog-keys';
-import { isControllerKeyEvent } from '../app/input/gameplay-keys';
-import type { RuntimeWindow } from '../app/runtime-environment-types';
 import { translateMountedDom } from '../i18n/translate-mounted-dom';
-import { createNavigationScroll } from '../menu/navigation-scroll';
+import { hasModifier, isConfirmKey } from '../runtime/dialog-keys';
+import { isControllerKeyEvent } from '../runtime/gameplay-keys';
+import { createNavigationScroll } from '../runtime/navigation-scroll';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { type AchievementEntry, loadAchievementCatalogue } from './achievement-catalogue';
 import { type AchievementFilter, cardInNextRow, FILTERS } from './achievement-list';
 import type { AchievementService } from './achievement-service';

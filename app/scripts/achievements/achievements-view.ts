@@ -1,4 +1,5 @@
 import { fillText } from '../i18n/fill-text';
+import { showAchievementIcon } from './achievement.fixture';
 import { type AchievementEntry, achievementText } from './achievement-catalogue';
 import {
   type AchievementFilter,
@@ -8,7 +9,6 @@ import {
   FILTERS,
 } from './achievement-list';
 import type { AchievementSnapshot } from './achievement-service';
-import { showAchievementIcon } from './achievement-stand-in';
 
 const tab = (filter: AchievementFilter): string =>
   `<button type="button" class="achievements-tab" role="tab" id="achievements-tab-${filter}" data-filter="${filter}"

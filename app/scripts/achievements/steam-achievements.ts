@@ -1,4 +1,4 @@
-import type { RuntimeWindow } from '../app/runtime-environment-types';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 
 /** What the desktop shell offers of Steam's achievements. Absent on the web and in bot runtimes. */
 export interface SteamAchievements {

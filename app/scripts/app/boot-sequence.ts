@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment, TimerHandle } from './runtime-environment-types';
+import type { RuntimeEnvironment, TimerHandle } from '../runtime/runtime-environment-types';
 
 /** The start-up work of one runtime instance, from the first percent of the bar to the running clock. */
 export interface BootSequence {

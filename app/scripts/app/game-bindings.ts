@@ -1,4 +1,4 @@
-import { createDeferredDomainCalls } from './deferred-domain-calls';
+import { createDeferredDomainCalls } from '../runtime/deferred-domain-calls';
 import type { GamePorts } from './ports/game-ports';
 import { attachSharedRuntimePorts, type PortDescriptors } from './shared-ports';
 

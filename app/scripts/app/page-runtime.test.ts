@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { type ComposeRuntime, type RuntimeHandle, startPageRuntime } from './page-runtime';
-import type { RuntimeWindow } from './runtime-environment-types';
 
 /** As much of a page as the news of a failed start needs. */
 function fakePage(lang: string) {

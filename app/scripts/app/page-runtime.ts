@@ -1,6 +1,6 @@
+import type { RuntimeEnvironmentOverrides } from '../runtime/runtime-environment';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { showBootFailure } from './boot-failure';
-import type { RuntimeEnvironmentOverrides } from './runtime-environment';
-import type { RuntimeWindow } from './runtime-environment-types';
 
 /** One instance of the game, built and started. */
 export interface RuntimeHandle {

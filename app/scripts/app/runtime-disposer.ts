@@ -1,5 +1,5 @@
-import type { RuntimeEnvironmentOverrides } from './runtime-environment';
-import type { RuntimeWindow } from './runtime-environment-types';
+import type { RuntimeEnvironmentOverrides } from '../runtime/runtime-environment';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 
 interface Releasable {
   release(): void;

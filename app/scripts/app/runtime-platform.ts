@@ -1,5 +1,5 @@
-import type { BuildInfo } from './boot-loading';
-import type { RuntimeEnvironment } from './runtime-environment-types';
+import type { BuildInfo } from '../runtime/boot-loading';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 
 /** What surrounds a runtime instance: the host of bot opponents, the desktop shell, the build. */
 export interface RuntimePlatform<BotHost> {

@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { AudioContextRuntime } from './audio-context';
 import { createFocusRecoveryScheduler } from './focus-recovery';
 import type { MusicPlayer } from './music-engine';

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { createAudioContextRuntime, effectsOutputGain, musicOutputGain } from './audio-context';
-import { createFakeAudioContext } from './fake-audio-context';
+import { createFakeAudioContext } from './audio-context.fixture';
 
 function makeContext(): AudioContext {
   return createFakeAudioContext(setTimeout);

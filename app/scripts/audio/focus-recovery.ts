@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment, TimerHandle } from '../app/runtime-environment-types';
+import type { RuntimeEnvironment, TimerHandle } from '../runtime/runtime-environment-types';
 
 export interface FocusRecoveryDeps extends Pick<RuntimeEnvironment, 'startTimeout' | 'cancelTimeout'> {
   /** When to try, in ms after the focus came back. */

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { createFakeAudioContext, type FakeAudioContext } from './fake-audio-context';
+import { createFakeAudioContext, type FakeAudioContext } from './audio-context.fixture';
 import { createMusicEngine, type MusicEngine } from './music-engine';
 
 let context: AudioContext & FakeAudioContext;

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import type { RuntimeWindow } from '../app/runtime-environment-types';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { createAuthIdentitySession } from './auth-identity-session';
 import { createAuthIdentityState } from './auth-identity-state';
 

@@ -1,6 +1,6 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { UserProgressSync } from '../campaign/user-progress-sync';
-import { createHelperProgress, type HelperProgress } from '../game/launch/helper-progress';
+import { createHelperProgress, type HelperProgress } from '../game/launch/intros/helper-progress';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { AuthIdentityState } from './auth-identity-state';
 import { type AuthWriteQueue, createAuthWriteQueue } from './auth-write-queue';
 import type { AuthenticatedBackendClient } from './authenticated-backend-client';

@@ -1,6 +1,6 @@
 import { ABSENT_SIGN_IN_DIALOG } from '../app/absent/sign-in-dialog';
 import { createVersusOnlineAuthSession } from '../app/absent/versus-online-account';
-import type { RuntimeEnvironment, RuntimeWindow } from '../app/runtime-environment-types';
+import type { RuntimeEnvironment, RuntimeWindow } from '../runtime/runtime-environment-types';
 import type { VersusOnlineAuthSession } from '../versus/online-account-types';
 import { type AuthIdentitySession, createAuthIdentitySession } from './auth-identity-session';
 import { type AuthIdentityState, createAuthIdentityState } from './auth-identity-state';

@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { DesktopIdentityBridge } from './desktop-bridge';
 import type { PlayerRecord, SteamPlayer } from './identity-types';
 import type { PublicProfile } from './profile-state';

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { createStoreDouble } from '../campaign/store-double';
+import { createStoreDouble } from '../campaign/store.fixture';
 import { createAuthWriteQueue } from './auth-write-queue';
 import { AUTH_WRITE_QUEUE_KEY, type QueuedAuthWrite, withQueuedWrites } from './queued-writes';
 

@@ -1,5 +1,5 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
-import type { QueuedWrite } from '../campaign/profile-progress';
+import type { QueuedWrite } from '../rules/profile-progress';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import { withQueuedCards } from './queued-writes';
 
 /** What is used of a player's profile. */

@@ -1,5 +1,5 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import { arrivesWithin } from '../game/stage/arrival';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 
 export interface CountryLookupDeps
   extends Pick<RuntimeEnvironment, 'fetch' | 'startTimeout' | 'cancelTimeout'> {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { createCredentialRules } from './credential-rules';
-import { googleToken } from './google-token-double';
+import { googleToken } from './google-token.fixture';
 import type { PlayerRecord } from './identity-types';
 
 const ada: PlayerRecord = { sub: 'g1', email: ' Ada@Example.com' };

@@ -1,4 +1,4 @@
-import type { RuntimeWindow } from '../app/runtime-environment-types';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 
 /** What is used of Google's sign-in client, once its script has loaded. */
 export interface GoogleIdentityClient {

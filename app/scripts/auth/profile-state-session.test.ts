@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { createStoreDouble } from '../campaign/store-double';
+import { createStoreDouble } from '../campaign/store.fixture';
 import { createAuthIdentityState } from './auth-identity-state';
 import type { PlayerRecord } from './identity-types';
 import type { ProfileState } from './profile-state';

@@ -1,5 +1,5 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
-import { isRecord } from '../campaign/profile-progress';
+import { isRecord } from '../rules/profile-progress';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { AuthIdentityState } from './auth-identity-state';
 import type { PlayerRecord } from './identity-types';
 import type { ProfileState } from './profile-state';

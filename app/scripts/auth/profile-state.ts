@@ -1,4 +1,4 @@
-import type { ProfileRecord } from '../campaign/profile-progress';
+import type { ProfileRecord } from '../rules/profile-progress';
 
 export interface PublicProfile {
   publicName?: string;

@@ -3,7 +3,7 @@ import {
   type ProfileRecord,
   type QueuedWrite,
   withQueuedProgress,
-} from '../campaign/profile-progress';
+} from '../rules/profile-progress';
 
 export const AUTH_WRITE_QUEUE_KEY = 'qv_auth_write_queue_v1';
 

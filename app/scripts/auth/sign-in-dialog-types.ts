@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment, RuntimeWindow } from '../app/runtime-environment-types';
+import type { RuntimeEnvironment, RuntimeWindow } from '../runtime/runtime-environment-types';
 
 /** The one sign-in dialog, and the road that an attempt takes. */
 export interface AuthModalController {

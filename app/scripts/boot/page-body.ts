@@ -1,6 +1,6 @@
 // Runs first in the page's body, before anything of it is painted.
 import { showBootFailure } from '../app/boot-failure';
-import { createLogicalViewport } from '../app/logical-viewport';
+import { createLogicalViewport } from '../runtime/logical-viewport';
 import { detectBootLang } from './boot-language';
 import { classifyDevice } from './device-class';
 import { keepTouchPageStill } from './touch-page';

@@ -1,5 +1,5 @@
 // Runs in the page's head, before any style sheet or module.
-import { API_ORIGIN, WEB_ORIGIN } from '../app/service-origins';
+import { API_ORIGIN, WEB_ORIGIN } from '../runtime/service-origins';
 import { moveDevelopmentOrigin } from './development-origin';
 import { createErrorReporter } from './error-reporter';
 

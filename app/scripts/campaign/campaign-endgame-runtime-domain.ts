@@ -1,7 +1,7 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { RunMode } from '../game/engine/types';
 import type { WorldRunContent } from '../game/stage/world-run-content';
-import type { CampaignRunRecord } from '../inferno/campaign-endgame-stats';
+import type { CampaignRunRecord } from '../inferno/ending/campaign-endgame-stats';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 
 /** The counters of a whole campaign run. They outlast the launch. */
 export interface CampaignEndgameStats {

@@ -1,5 +1,5 @@
+import type { WorldDefinition } from '../rules/world-defs';
 import type { CampaignData, WorldEntry } from './campaign-data-types';
-import type { WorldDefinition } from './world-defs';
 
 /** A world as the map shows it and as every level count goes by it. */
 export interface CampaignMapWorld extends Omit<WorldEntry, 'id' | 'name'> {

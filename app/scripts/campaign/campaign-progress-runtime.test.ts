@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest';
 import type { ActiveLevelConfig } from '../game/launch/types';
 import type { OnlineWorldRun } from '../game/stage/world-run-content';
+import type { ProfileRecord, QueuedWrite } from '../rules/profile-progress';
 import type { CampaignData, LevelEntry } from './campaign-data-types';
 import { createCampaignProgressRuntime } from './campaign-progress-runtime';
 import type { ActiveChallenge, AttemptFlags, EditorAttempt } from './level-attempt-session';
-import type { ProfileRecord, QueuedWrite } from './profile-progress';
 
 const levels = (count: number): LevelEntry[] =>
   Array.from({ length: count }, (_, index) => ({ id: `l${index + 1}` }));

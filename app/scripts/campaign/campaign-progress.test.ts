@@ -1,12 +1,12 @@
 import { describe, expect, it, vi } from 'vitest';
 import type { OnlineWorldRun } from '../game/stage/world-run-content';
+import { LEVEL_CONFIGS, LEVELS_PER_WORLD } from '../rules/level-configs';
+import type { LevelProgressEntry } from '../rules/profile-progress';
+import { WORLD_DEFS } from '../rules/world-defs';
 import type { CampaignData, LevelEntry } from './campaign-data-types';
 import { createCampaignRuntimeProgressDomain } from './campaign-runtime-progress-domain';
 import { createCampaignSessionState } from './campaign-session-state';
-import { LEVEL_CONFIGS, LEVELS_PER_WORLD } from './level-configs';
-import type { LevelProgressEntry } from './profile-progress';
-import { createStoreDouble } from './store-double';
-import { WORLD_DEFS } from './world-defs';
+import { createStoreDouble } from './store.fixture';
 
 const KEY = 'progress';
 const levels = (count: number): LevelEntry[] => Array.from({ length: count }, (_, id) => ({ id }));

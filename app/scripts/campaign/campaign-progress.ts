@@ -1,4 +1,11 @@
 import type { OnlineWorldRun } from '../game/stage/world-run-content';
+import {
+  type CampaignProgressSummary,
+  isRecord,
+  type ProfileRecord,
+  summarizeProfileProgress,
+} from '../rules/profile-progress';
+import type { WorldDefinition } from '../rules/world-defs';
 import type { CampaignData } from './campaign-data-types';
 import {
   type CampaignMapWorld,
@@ -6,13 +13,6 @@ import {
   type MapWorldNames,
   officialMapWorlds,
 } from './campaign-map-worlds';
-import {
-  type CampaignProgressSummary,
-  isRecord,
-  type ProfileRecord,
-  summarizeProfileProgress,
-} from './profile-progress';
-import type { WorldDefinition } from './world-defs';
 
 /** All but the tables is asked for anew at every call. */
 export interface CampaignProgressDeps extends MapWorldNames {

@@ -1,11 +1,11 @@
 import { expect, it, vi } from 'vitest';
-import { LEGENDARY_COLLECTION_CARD_IDS } from '../game/cards/legendary-collection-ids';
+import { LEGENDARY_COLLECTION_CARD_IDS } from '../game/cards/legendary/legendary-collection-ids';
 import type { CardDefinition } from '../game/cards/types';
 import type { SpecialIntroSession } from '../game/launch/hints/special-intro-session';
-import { createStagePage } from '../game/stage/stage-page-double';
+import { createStagePage } from '../game/stage/stage-page.fixture';
 import { createClassicUnlock } from './classic-unlock';
 import { createLegendaryCollectionSession } from './legendary-collection-session';
-import { createStoreDouble } from './store-double';
+import { createStoreDouble } from './store.fixture';
 
 const t = (key: string) => (key === 'legendary.findInWorld' ? 'Find it in {world}' : key);
 

@@ -1,5 +1,6 @@
 import type { CampaignDataAssembly } from '../app/ports/campaign-data';
 import { createWorldRunContentState } from '../game/stage/world-run-content';
+import { WORLD_DEFS } from '../rules/world-defs';
 import type { CampaignData } from './campaign-data-types';
 import { createCampaignEndgameRuntimeDomain } from './campaign-endgame-runtime-domain';
 import { createCampaignLevelSession } from './campaign-runtime-level';
@@ -8,7 +9,6 @@ import { createCampaignRuntimeProgress } from './campaign-runtime-progress';
 import { campaignLevelVariant, createCampaignLevelResolver } from './level-resolver';
 import { createCampaignLevelTitles } from './level-titles';
 import { createNetworkCampaignRuntime } from './network-campaign-runtime';
-import { WORLD_DEFS } from './world-defs';
 
 /** The campaign as it ships with the game. */
 const BUNDLED_CAMPAIGN_URL = 'data/campaign.json';

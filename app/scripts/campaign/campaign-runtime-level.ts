@@ -1,14 +1,14 @@
 import { normalizeMusicTheme } from '../audio/music-themes';
 import { type ActiveLevelSession, createActiveLevelSession } from '../game/launch/active-level-session';
-import { normalizeFallMsForPlay } from '../game/piece/fall-speed';
+import { normalizeFallMsForPlay } from '../game/piece/fall/fall-speed';
 import type { WorldRunContent } from '../game/stage/world-run-content';
 import { SURVIVAL_INITIAL_TIME_MS, SURVIVAL_WORLD_REF } from '../game/survival/survival-world';
 import { infernoWorldAfter } from '../inferno/inferno-world';
-import { resolveVersusTimeMs } from '../versus/versus-level-time';
+import { resolveVersusTimeMs } from '../rules/versus-level-time';
+import { WORLD_DEFS } from '../rules/world-defs';
 import type { CampaignRuntimeParts, CampaignRuntimePorts } from './campaign-runtime-parts';
 import type { CampaignLevelResolver } from './level-resolver';
 import type { CampaignLevelTitles } from './level-titles';
-import { WORLD_DEFS } from './world-defs';
 
 /** How fast the boss encounter begins, in percent of the fastest fall. */
 const INFERNO_INITIAL_SPEED_PERCENT = 30;

@@ -1,11 +1,11 @@
 import type { CampaignDataAssemblyPorts } from '../app/ports/campaign-data';
-import type { RuntimeWindow } from '../app/runtime-environment-types';
 import type { BaseLevelConfig, PlacedLevelConfig } from '../game/launch/level-configuration';
 import type { ActiveLevelConfig } from '../game/launch/types';
 import type { InfernoWorld } from '../inferno/inferno-world';
+import type { ProfileProgress, QueuedWrite } from '../rules/profile-progress';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import type { WorldEntry } from './campaign-data-types';
 import type { CampaignEndgameStats } from './campaign-endgame-runtime-domain';
-import type { ProfileProgress, QueuedWrite } from './profile-progress';
 
 /** The assembly's ports, with the backend's addresses. */
 export type CampaignRuntimePorts = CampaignDataAssemblyPorts & {

@@ -1,4 +1,4 @@
-import { extendPorts } from '../app/ports/extend-ports';
+import { extendPorts } from '../runtime/extend-ports';
 import {
   type CampaignJourneyDeps,
   type CampaignJourneySession,

@@ -1,4 +1,4 @@
-import type { TimerHandle } from '../app/runtime-environment-types';
+import type { TimerHandle } from '../runtime/runtime-environment-types';
 
 export type CampaignWorldMode = 'campaign' | 'practice';
 export type PracticeSelectionKind = 'world' | 'level';

@@ -1,11 +1,11 @@
 import { CLASSIC_UNLOCK_CARD } from '../game/cards/classic-unlock-card';
 import type { SpecialIntroSession } from '../game/launch/hints/special-intro-session';
+import type { CampaignProgressSummary } from '../rules/profile-progress';
 import {
   type ClassicUnlockTexts,
   renderClassicUnlockCard,
   showClassicUnlockCard,
 } from './classic-unlock-view';
-import type { CampaignProgressSummary } from './profile-progress';
 
 /** Long enough that nobody closes the card by playing on. */
 const MINIMUM_SHOWN_MS = 700;

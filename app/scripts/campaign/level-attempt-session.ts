@@ -1,8 +1,8 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { ActiveLevelConfig } from '../game/launch/types';
 import type { OnlineWorldRun } from '../game/stage/world-run-content';
+import type { ProgressEventName, ProgressInfo } from '../rules/profile-progress';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { CampaignData, LevelEntry, WorldEntry } from './campaign-data-types';
-import type { ProgressEventName, ProgressInfo } from './profile-progress';
 import { completedCampaignWorld } from './world-achievements';
 
 /** What kind of game runs, and what it may count for. */

@@ -4,13 +4,13 @@ import {
   blockIndexToId,
   isRandomEditorBlockType,
   NORMAL_BLOCK_COUNT,
-} from '../game/board/block-table';
-import { NON_DROPPABLE_SPECIAL_IDS, SPECIAL_SPAWN_WEIGHTS } from '../game/board/special-spawn-odds';
+} from '../rules/block-table';
+import { LEVEL_CONFIGS, LEVELS_PER_WORLD } from '../rules/level-configs';
+import { isSecretPatternBlockType } from '../rules/secret-pattern-rule';
+import { NON_DROPPABLE_SPECIAL_IDS, SPECIAL_SPAWN_WEIGHTS } from '../rules/special-spawn-odds';
+import { WORLD_DEFS } from '../rules/world-defs';
 import type { CampaignData, LevelEntry } from './campaign-data-types';
-import { LEVEL_CONFIGS, LEVELS_PER_WORLD } from './level-configs';
 import { createCampaignLevelResolver } from './level-resolver';
-import { isSecretPatternBlockType } from './secret-pattern-rule';
-import { WORLD_DEFS } from './world-defs';
 
 const levels = (count: number): LevelEntry[] => Array.from({ length: count }, (_, id) => ({ id }));
 

@@ -1,3 +1,5 @@
+import type { FallbackLevelConfig } from '../rules/level-configs';
+import type { WorldDefinition } from '../rules/world-defs';
 import type {
   AuthoredBoard,
   CampaignData,
@@ -5,8 +7,6 @@ import type {
   LevelSettings,
   WorldEntry,
 } from './campaign-data-types';
-import type { FallbackLevelConfig } from './level-configs';
-import type { WorldDefinition } from './world-defs';
 
 /** Zero-based places in the data's world list and in that world's levels. */
 export interface LevelPosition {

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { createNetworkCampaignRuntime } from './network-campaign-runtime';
-import { createStoreDouble } from './store-double';
+import { createStoreDouble } from './store.fixture';
 
 const CACHE = 'cache';
 const world = (name: string) => ({ worlds: [{ name }] });

@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import {
   type CampaignDataLoader,
   campaignDataOfAnswer,

@@ -10,7 +10,7 @@ import {
   type QueuedWrite,
   withProgressEvent,
   withQueuedProgress,
-} from './profile-progress';
+} from '../rules/profile-progress';
 
 export interface AuthenticatedWriteOptions {
   method: 'POST';

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { LevelProgressEntry } from './profile-progress';
+import type { LevelProgressEntry } from '../rules/profile-progress';
 import { campaignAchievementsFromProgress, completedCampaignWorld } from './world-achievements';
 
 const worlds = [{ levels: [{}, {}] }, {}, { levels: Array(10).fill({}) }];

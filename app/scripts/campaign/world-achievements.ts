@@ -1,5 +1,5 @@
+import type { ProfileProgress } from '../rules/profile-progress';
 import type { WorldEntry } from './campaign-data-types';
-import type { ProfileProgress } from './profile-progress';
 
 export type WorldAchievementMode = 'campaign' | 'coop' | 'versus';
 

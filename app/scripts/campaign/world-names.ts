@@ -1,5 +1,5 @@
+import type { WorldDefinition } from '../rules/world-defs';
 import type { LocalizedContent } from './campaign-data-types';
-import type { WorldDefinition } from './world-defs';
 
 /** A world as far as its name goes: an official definition or a world of the campaign data. */
 export interface NamedWorld {

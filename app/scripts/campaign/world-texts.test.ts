@@ -2,9 +2,9 @@ import { expect, it } from 'vitest';
 import { localizeContentText } from '../i18n/content-text';
 import type { LanguageCode } from '../i18n/languages';
 import { TRANSLATIONS } from '../i18n/tables';
-import { LEVEL_CONFIGS } from './level-configs';
+import { LEVEL_CONFIGS } from '../rules/level-configs';
+import { WORLD_DEFS } from '../rules/world-defs';
 import { createCampaignLevelTitles } from './level-titles';
-import { WORLD_DEFS } from './world-defs';
 import { createWorldNames } from './world-names';
 
 const texts = (language: LanguageCode) => ({

@@ -1,11 +1,11 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
-import type { BlockDef } from '../game/board/block-table';
 import type { CardDefinition, LocalizedText } from '../game/cards/types';
 import type { ActiveLevelConfig } from '../game/launch/types';
 import type { WorldAssetResolver } from '../game/render/world-asset-resolver';
 import type { OnlineWorldRun } from '../game/stage/world-run-content';
-import type { InfernoVictoryView } from '../inferno/story-view-types';
+import type { InfernoVictoryView } from '../inferno/ending/story-view-types';
 import type { HighscoreSubmission, PostGameRankingTransition } from '../rankings/record-types';
+import type { BlockDef } from '../rules/block-table';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 
 export interface CommunityEndgameDeps extends Pick<RuntimeEnvironment, 'fetch'> {
   /** The statistics of the whole run. */

@@ -1,4 +1,4 @@
-import type { RandomSource } from '../game/board/seeded-random';
+import type { RandomSource } from '../rules/seeded-random';
 import { ATTACKS, attackOfKind, type InfernoAttack, type InfernoAttackKind } from './attack-table';
 import type { BossAnimation, BossAttackCard, InfernoBossView } from './boss-view-types';
 import { drawOne, drawShare } from './chance';

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { seededRandom } from '../game/board/seeded-random';
 import type { Mission } from '../game/outcome/types';
+import { seededRandom } from '../rules/seeded-random';
 import { createInfernoBossSession } from './boss-session';
 import { createInfernoMissionRotation } from './mission-rotation';
 

@@ -1,5 +1,5 @@
-import type { RandomSource } from '../game/board/seeded-random';
 import type { Mission } from '../game/outcome/types';
+import type { RandomSource } from '../rules/seeded-random';
 import { createInfernoMissionRotation, type InfernoMissionRotationDeps } from './mission-rotation';
 import { infernoFallMs, infernoSpeedPercent } from './speed-curve';
 

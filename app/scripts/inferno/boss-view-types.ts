@@ -1,5 +1,5 @@
-import type { LogicalViewport } from '../app/logical-viewport';
-import type { RuntimeWindow } from '../app/runtime-environment-types';
+import type { LogicalViewport } from '../runtime/logical-viewport';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import type { AttackCardPresentation } from '../versus/attacks/attack-card-presentation';
 
 export type BossAnimation = 'idle' | 'attack' | 'summon' | 'damage' | 'ko';

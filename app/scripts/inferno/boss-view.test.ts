@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { advanceBossFrame } from './boss-frames';
 import { createInfernoBossView } from './boss-view';
+import { storyPage } from './ending/story-page.fixture';
 import { createInfernoPortalFinaleView, tileFlight } from './portal-finale-view';
-import { storyPage } from './story-page-bench';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());

@@ -1,5 +1,5 @@
-import type { EdgeRect } from '../app/logical-viewport';
-import type { InfernoStoryViewDeps } from './story-view-types';
+import type { EdgeRect } from '../runtime/logical-viewport';
+import type { InfernoStoryViewDeps } from './ending/story-view-types';
 
 const FLIGHT_MS = 850;
 const CARD_FLIGHT_MS = 900;

@@ -1,4 +1,4 @@
-import type { RandomSource } from '../game/board/seeded-random';
+import type { RandomSource } from '../rules/seeded-random';
 
 /** One draw from 0 to 1, whatever the source answers. */
 export const drawShare = (random: RandomSource): number => Math.min(1, Math.max(0, Number(random()) || 0));

@@ -1,8 +1,8 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
-import type { RandomSource } from '../game/board/seeded-random';
 import type { BlockType } from '../game/board/types';
 import type { Mission } from '../game/outcome/types';
 import type { ObstacleRainSettings, ObstacleRainSnapshot } from '../game/piece/obstacle-rain-types';
+import type { RandomSource } from '../rules/seeded-random';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { InfernoAttackPhase, InfernoAttackSnapshot } from './attack-session';
 import type { InfernoAttackKind } from './attack-table';
 import type { InfernoBossSnapshot } from './boss-session';

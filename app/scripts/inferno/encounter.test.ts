@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { PORTAL_TYPE, SKULL_TYPE } from '../game/board/block-table';
-import { fightBench } from './encounter-bench';
+import { PORTAL_TYPE, SKULL_TYPE } from '../rules/block-table';
+import { fightBench } from './encounter.fixture';
 
 function knockedOut() {
   const bench = fightBench();

@@ -1,5 +1,5 @@
-import type { TimerHandle } from '../app/runtime-environment-types';
 import type { Mission } from '../game/outcome/types';
+import type { TimerHandle } from '../runtime/runtime-environment-types';
 import { createInfernoAttackSession } from './attack-session';
 import { createInfernoBossSession } from './boss-session';
 import type { InfernoEncounter, InfernoEncounterDeps, InfernoPhase } from './encounter-types';

@@ -1,6 +1,6 @@
-import type { RandomSource } from '../game/board/seeded-random';
 import type { BlockType } from '../game/board/types';
 import type { Mission, MissionKind, MissionLinkSize } from '../game/outcome/types';
+import type { RandomSource } from '../rules/seeded-random';
 import { drawShare } from './chance';
 
 export const INFERNO_MISSION_COUNT = 5;

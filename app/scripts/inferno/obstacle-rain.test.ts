@@ -1,8 +1,8 @@
 import { Object3D } from 'three';
 import { expect, it } from 'vitest';
-import { SKULL_TYPE } from '../game/board/block-table';
 import type { BoardCell, Grid } from '../game/board/types';
 import type { ObstacleRainSettings } from '../game/piece/obstacle-rain-types';
+import { SKULL_TYPE } from '../rules/block-table';
 import { createInfernoObstacleRain } from './obstacle-rain';
 
 const ROWS = 4;

@@ -1,6 +1,6 @@
-import type { RandomSource } from '../game/board/seeded-random';
 import type { BlockType, Grid, SceneObject } from '../game/board/types';
 import type { ObstacleRain, ObstacleRainSettings } from '../game/piece/obstacle-rain-types';
+import type { RandomSource } from '../rules/seeded-random';
 import { drawOne, drawShare } from './chance';
 
 const FALL_SECONDS = 0.55;

@@ -1,4 +1,4 @@
-import type { TimerHandle } from '../app/runtime-environment-types';
+import type { TimerHandle } from '../runtime/runtime-environment-types';
 import type { BoardBurst, InfernoPortalFinaleView, InfernoPortalFinaleViewDeps } from './boss-view-types';
 
 export const PORTAL_ART = 'assets/blocks/special/portal.png';

@@ -1,4 +1,7 @@
 import type { GamePorts } from '../app/ports/game-ports';
+import { typeOfCell } from '../game/board/cell-type';
+import type { BlockType, BoardCell, SceneObject } from '../game/board/types';
+import type { ObstacleRainSettings } from '../game/piece/obstacle-rain-types';
 import {
   ANVIL_TYPE,
   BLOCK_DEFS,
@@ -8,14 +11,11 @@ import {
   NORMAL_BLOCK_COUNT,
   SKULL_TYPE,
   WOODEN_CRATE_BLOCK_TYPE,
-} from '../game/board/block-table';
-import { BOARD_ROWS } from '../game/board/board-tuning';
-import { typeOfCell } from '../game/board/cell-type';
-import type { BlockType, BoardCell, SceneObject } from '../game/board/types';
-import type { ObstacleRainSettings } from '../game/piece/obstacle-rain-types';
+} from '../rules/block-table';
+import { BOARD_ROWS } from '../rules/board-tuning';
 import type { BoardBurst } from './boss-view-types';
 import type { InfernoPhase, InfernoStoryName } from './encounter-types';
-import type { InfernoStoryScene } from './story-view-types';
+import type { InfernoStoryScene } from './ending/story-view-types';
 
 const OBSTACLE_TYPES = [BRICK_BLOCK_TYPE, WOODEN_CRATE_BLOCK_TYPE, ICE_TYPE, ANVIL_TYPE] as const;
 

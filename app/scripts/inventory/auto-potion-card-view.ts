@@ -1,5 +1,5 @@
-import type { RuntimeEnvironment, TimerHandle } from '../app/runtime-environment-types';
 import type { CardDefinition } from '../game/cards/types';
+import type { RuntimeEnvironment, TimerHandle } from '../runtime/runtime-environment-types';
 
 export interface AutoPotionConsumeViewDeps
   extends Pick<RuntimeEnvironment, 'document' | 'startTimeout' | 'cancelTimeout'> {

@@ -1,8 +1,8 @@
 import { describe, expect, test, vi } from 'vitest';
-import { createStagePage } from '../game/stage/stage-page-double';
+import { createStagePage } from '../game/stage/stage-page.fixture';
 import { createAutoPotionConsumeView } from './auto-potion-card-view';
 import type { AutoPotionRescueOptions } from './auto-potion-rescue';
-import { inventoryBench } from './inventory-bench';
+import { inventoryBench } from './inventory.fixture';
 
 function rescueBench({ potions = 1, cards = 1 } = {}, rescue?: Partial<AutoPotionRescueOptions>) {
   const bench = inventoryBench({ rescue });

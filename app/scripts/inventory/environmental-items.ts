@@ -1,7 +1,7 @@
-import { HOOK_TYPE, ICE_TYPE } from '../game/board/block-table';
 import type { Grid } from '../game/board/types';
 import type { ActiveLevelConfig } from '../game/launch/types';
 import type { FallingPiece } from '../game/piece/types';
+import { HOOK_TYPE, ICE_TYPE } from '../rules/block-table';
 import type { GameplayItems } from './gameplay-items';
 import type { InventoryItem } from './types';
 

@@ -1,9 +1,9 @@
 import type { AchievementRuntime } from '../achievements/coop-completion';
+import type { ControllerCalls } from '../app/assemblies/engine/player-session-assembly-parts';
+import type { SessionStateRuntimeComposition } from '../app/assemblies/engine/session-state-composition';
 import type { PlayerSessionAssembly, PlayerSessionAssemblyPorts } from '../app/ports/player-session';
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { CardDefinition } from '../game/cards/types';
-import type { ControllerCalls } from '../game/engine/player-session-assembly-parts';
-import type { SessionStateRuntimeComposition } from '../game/engine/session-state-composition';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { CardUseOptions } from './card-use';
 import type { EnvironmentalItemPolicy } from './environmental-items';
 import type { GameplayItems } from './gameplay-items';

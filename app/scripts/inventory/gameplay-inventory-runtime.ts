@@ -1,5 +1,5 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { CardDefinition } from '../game/cards/types';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import { type AutoPotionConsumeView, createAutoPotionConsumeView } from './auto-potion-card-view';
 import {
   type AutoPotionRescue,

@@ -1,7 +1,7 @@
-import { createInputModeSession, type InputModeSession } from '../app/input/input-mode-session';
 import { createPotionLevelCompletion } from '../game/blocks/potion-level-completion';
 import { createTreasureRewardSession } from '../game/blocks/treasure-reward-session';
 import { isUnlimitedTimeMs } from '../game/launch/unlimited-time';
+import { createInputModeSession, type InputModeSession } from '../input/input-mode-session';
 import type {
   InventoryGameplayParts,
   InventoryGameplayPorts,

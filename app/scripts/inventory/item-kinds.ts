@@ -1,4 +1,4 @@
-import { CARD_UPGRADE_BACK_ASSET, CARD_UPGRADE_FRONT_ASSET } from '../game/board/block-assets';
+import { CARD_UPGRADE_BACK_ASSET, CARD_UPGRADE_FRONT_ASSET } from '../rules/block-assets';
 import type { PlainItemKind } from './types';
 
 export interface ItemKindMeta {

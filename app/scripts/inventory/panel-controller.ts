@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { GameplayItems } from './gameplay-items';
 import type { InventoryPanelRenderOptions, syncInventoryGamepadSelection } from './panel-view';
 import { type GameplayInventoryState, VISIBLE_SLOTS } from './slot-state';

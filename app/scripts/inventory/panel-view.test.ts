@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { MAP_PANEL_MARKUP } from '../game/stage/gameplay-hud-markup';
-import { createStagePage, type PageElementDouble } from '../game/stage/stage-page-double';
+import { MAP_PANEL_MARKUP } from '../game/stage/hud/gameplay-hud-markup';
+import { createStagePage, type PageElementDouble } from '../game/stage/stage-page.fixture';
 import { stackKey, stacksOf } from './gameplay-items';
 import { renderInventoryPanel } from './panel-view';
 import type { InventoryItem } from './types';

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import type { CardDefinition } from '../game/cards/types';
 import type { CardAttackStream } from './card-use';
-import { inventoryBench } from './inventory-bench';
+import { inventoryBench } from './inventory.fixture';
 import type { InventoryItem } from './types';
 
 const card = (cardId: string, payload = {}): InventoryItem => ({ type: 'card', cardId, payload });

@@ -1,5 +1,5 @@
-import { consumeKey, hasModifier, isConfirmKey } from '../app/input/dialog-keys';
-import type { StartCarouselDeps } from './start-carousel-types';
+import { consumeKey, hasModifier, isConfirmKey } from '../runtime/dialog-keys';
+import type { StartCarouselDeps } from './title/start-carousel-types';
 
 export type CampaignMapKeysDeps = Pick<
   StartCarouselDeps,

@@ -1,4 +1,4 @@
-import type { RuntimeWindow } from '../app/runtime-environment-types';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 
 /** Puts a text on the system's clipboard; fails when that isn't possible. */
 export async function copyText(

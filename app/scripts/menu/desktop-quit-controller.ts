@@ -1,5 +1,5 @@
-import { consumeKey, isConfirmKey } from '../app/input/dialog-keys';
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
+import { consumeKey, isConfirmKey } from '../runtime/dialog-keys';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import { mountDesktopQuitView, releaseDesktopQuitView } from './desktop-quit-view';
 
 export interface DesktopQuitControllerDeps extends Pick<RuntimeEnvironment, 'document' | 'requestFrame'> {

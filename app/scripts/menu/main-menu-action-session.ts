@@ -1,4 +1,4 @@
-import { isConfirmKey } from '../app/input/dialog-keys';
+import { isConfirmKey } from '../runtime/dialog-keys';
 import { findStartScreen, isCovered, isStartScreenShown } from './child-screens';
 
 export interface MainMenuActionSessionDeps {

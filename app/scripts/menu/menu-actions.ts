@@ -3,7 +3,7 @@ import type { MenuAction } from './main-menu-items';
 import { findMenuLobby, type LobbyMode } from './menu-lobby';
 import type { MenuSelection } from './menu-selection';
 import type { PlayLayer } from './play-layer';
-import type { ClassicScreen, StartCarouselDeps } from './start-carousel-types';
+import type { ClassicScreen, StartCarouselDeps } from './title/start-carousel-types';
 
 export interface MenuActionsDeps
   extends Pick<

@@ -2,7 +2,7 @@ import type { ChildScreen } from './child-screens';
 import { findStartScreen } from './child-screens';
 import { findMenuLobby } from './menu-lobby';
 import type { PlayLayer } from './play-layer';
-import type { ClassicScreen, StartCarouselDeps } from './start-carousel-types';
+import type { ClassicScreen, StartCarouselDeps } from './title/start-carousel-types';
 
 export interface MenuBackDeps
   extends Pick<

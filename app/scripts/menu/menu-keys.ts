@@ -1,9 +1,9 @@
-import { consumeKey, digitOfKey, hasModifier, isConfirmKey } from '../app/input/dialog-keys';
+import { consumeKey, digitOfKey, hasModifier, isConfirmKey } from '../runtime/dialog-keys';
 import { createCampaignMapKeys } from './campaign-map-keys';
 import { findStartScreen, isCovered, isStartScreenShown } from './child-screens';
 import type { MenuSelection } from './menu-selection';
 import type { PlayLayer } from './play-layer';
-import type { StartCarouselDeps } from './start-carousel-types';
+import type { StartCarouselDeps } from './title/start-carousel-types';
 
 export interface MenuKeysDeps extends StartCarouselDeps {
   selection: MenuSelection;

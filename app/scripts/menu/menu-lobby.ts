@@ -1,4 +1,4 @@
-import type { RuntimeWindow } from '../app/runtime-environment-types';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 
 export type LobbyMode = 'coop' | 'versus';
 

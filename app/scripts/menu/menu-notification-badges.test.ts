@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { createStagePage } from '../game/stage/stage-page-double';
+import { createStagePage } from '../game/stage/stage-page.fixture';
 import { createMenuNotificationBadges } from './menu-notification-badges';
 
 const IDS = {

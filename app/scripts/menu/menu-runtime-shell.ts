@@ -1,4 +1,4 @@
-import type { StartCarousel } from './start-carousel-types';
+import type { StartCarousel } from './title/start-carousel-types';
 
 /** How the main menu comes back from a game. */
 export interface ShowMenuOptions {

@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment, TimerHandle } from '../app/runtime-environment-types';
+import type { RuntimeEnvironment, TimerHandle } from '../runtime/runtime-environment-types';
 import { menuIconUrl, PLAY_MENU_LAYOUT } from './main-menu-items';
 import type { MenuSelection } from './menu-selection';
 

@@ -1,4 +1,4 @@
-import type { BlockDef } from '../game/board/block-table';
+import type { BlockDef } from '../rules/block-table';
 
 export interface DeathIconDeps {
   translate(key: string): string;

@@ -1,4 +1,7 @@
-import type { GameplayLeaderboard, ScoreMode } from '../game/engine/session-state-composition-parts';
+import type {
+  GameplayLeaderboard,
+  ScoreMode,
+} from '../app/assemblies/engine/session-state-composition-parts';
 
 export interface GameplayLeaderboardDeps {
   /** The board as it was last seen; nothing when it never was. */

@@ -1,6 +1,9 @@
-import type { GameplayRankDeps, GameplayRankSession } from '../game/engine/session-state-composition-parts';
-import { createRankHudView } from '../game/stage/rank-hud-view';
-import { calculateVersusLivePlacement } from '../versus/live-placement';
+import type {
+  GameplayRankDeps,
+  GameplayRankSession,
+} from '../app/assemblies/engine/session-state-composition-parts';
+import { createRankHudView } from '../game/stage/hud/rank-hud-view';
+import { calculateVersusLivePlacement } from '../rules/live-placement';
 import { createGameplayLeaderboard } from './gameplay-leaderboard';
 
 export function createGameplayRankSession(deps: GameplayRankDeps): GameplayRankSession {

@@ -1,14 +1,14 @@
 import { createCommunityPlayTime } from '../app/absent/community-ratings';
-import type { RuntimeEnvironment, RuntimeWindow } from '../app/runtime-environment-types';
+import type { GameplayLeaderboard } from '../app/assemblies/engine/session-state-composition-parts';
 import type { AuthIdentityState } from '../auth/auth-identity-state';
 import type { AuthenticatedBackendClient } from '../auth/authenticated-backend-client';
 import type { ProfileStateSession } from '../auth/profile-state-session';
-import type { GameplayLeaderboard } from '../game/engine/session-state-composition-parts';
-import { isStartScreenShown } from '../game/engine/start-screen';
 import type { RunMode, RunProgress } from '../game/engine/types';
 import type { WorldRunContent } from '../game/stage/world-run-content';
+import type { RuntimeEnvironment, RuntimeWindow } from '../runtime/runtime-environment-types';
+import { isStartScreenShown } from '../runtime/start-screen';
 import { CAMPAIGN_BOARD } from './board-order';
-import type { RankingCursorController } from './hall-of-fame-types';
+import type { RankingCursorController } from './hall-of-fame/hall-of-fame-types';
 import { createHighscoreStore } from './highscore-store';
 import { createPostGameRankingTransition } from './post-game-transition';
 import { createRankDisplayCadence, createRankingDuration } from './ranking-duration';

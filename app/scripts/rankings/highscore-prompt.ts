@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment, TimerHandle } from '../app/runtime-environment-types';
+import type { RuntimeEnvironment, TimerHandle } from '../runtime/runtime-environment-types';
 import { mountHighscorePromptView, releaseHighscorePromptView } from './highscore-prompt-view';
 import type { HighscorePrompt, PromptedRecord } from './record-types';
 

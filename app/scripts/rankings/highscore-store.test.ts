@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { createStoreDouble } from '../campaign/store-double';
+import { createStoreDouble } from '../campaign/store.fixture';
 import { createHighscoreStore } from './highscore-store';
 import type { HighscorePayload, ScoreRow } from './record-types';
 

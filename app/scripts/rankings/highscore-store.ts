@@ -1,11 +1,11 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { AuthenticatedBackendClient } from '../auth/authenticated-backend-client';
-import { isRecord } from '../campaign/profile-progress';
+import { isRecord } from '../rules/profile-progress';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import { boardOf, CAMPAIGN_BOARD, inBoardOrder } from './board-order';
+import { createPublicProfiles } from './hall-of-fame/public-profiles';
 import { isNetworkFailure } from './network-failure';
 import { createPendingQueue, type PendingHighscore, pendingRow } from './pending-highscores';
 import { isPlayerScore, rememberPersonalBest } from './personal-bests';
-import { createPublicProfiles } from './public-profiles';
 import type { HighscoreCache, HighscoreStore, ScoreRow, SubmittedRecordSession } from './record-types';
 
 export interface HighscoreStoreDeps extends Pick<RuntimeEnvironment, 'persistentStore' | 'fetch'> {

@@ -1,8 +1,8 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { AuthenticatedBackendClient } from '../auth/authenticated-backend-client';
-import { isRecord } from '../campaign/profile-progress';
+import { isRecord } from '../rules/profile-progress';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import { boardOf } from './board-order';
-import type { RankingCursorController } from './hall-of-fame-types';
+import type { RankingCursorController } from './hall-of-fame/hall-of-fame-types';
 import { MOST_ROWS } from './highscore-store';
 import { isNetworkFailure } from './network-failure';
 import { PERSONAL_SCORE_MODES } from './personal-bests';

@@ -1,4 +1,4 @@
-import { isRecord } from '../campaign/profile-progress';
+import { isRecord } from '../rules/profile-progress';
 import { boardOf } from './board-order';
 import type { HighscorePayload, ScoreRow } from './record-types';
 

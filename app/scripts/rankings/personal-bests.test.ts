@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { createStoreDouble } from '../campaign/store-double';
+import { createStoreDouble } from '../campaign/store.fixture';
 import { isPlayerScore, readPersonalBests, rememberPersonalBest } from './personal-bests';
 
 const KEY = 'qv_personal_bests_v1:steam%3A7';

@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment, TimerHandle } from '../app/runtime-environment-types';
+import type { RuntimeEnvironment, TimerHandle } from '../runtime/runtime-environment-types';
 import type { PostGameRankingTransition } from './record-types';
 
 export interface PostGameTransitionDeps extends Pick<RuntimeEnvironment, 'startTimeout' | 'cancelTimeout'> {

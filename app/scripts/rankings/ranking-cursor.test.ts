@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { RuntimeWindow } from '../app/runtime-environment-types';
-import type { EloCache } from './hall-of-fame-types';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
+import type { EloCache } from './hall-of-fame/hall-of-fame-types';
 import { createRankingCursorController } from './ranking-cursor';
 import type { ScoreRow } from './record-types';
 

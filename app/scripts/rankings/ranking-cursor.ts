@@ -1,5 +1,5 @@
-import type { RuntimeEnvironment, TimerHandle } from '../app/runtime-environment-types';
-import type { EloPlayer, EloRankingsStore, RankingCursorController } from './hall-of-fame-types';
+import type { RuntimeEnvironment, TimerHandle } from '../runtime/runtime-environment-types';
+import type { EloPlayer, EloRankingsStore, RankingCursorController } from './hall-of-fame/hall-of-fame-types';
 import { isPlayerScore, PERSONAL_SCORE_MODES } from './personal-bests';
 import type { HighscoreStore, ScoreRow } from './record-types';
 

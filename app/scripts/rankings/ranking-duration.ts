@@ -1,5 +1,5 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { CampaignData } from '../campaign/campaign-data-types';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import { boardOf, CAMPAIGN_BOARD } from './board-order';
 import type { RankDisplayCadence, RankingDuration, ScoreRow } from './record-types';
 

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { escapeMarkup } from '../community/social-markup';
-import { BLOCK_DEFS, configuredStandardTypes } from '../game/board/block-table';
-import { formatElo } from '../versus/elo-format';
+import { BLOCK_DEFS, configuredStandardTypes } from '../rules/block-table';
+import { formatElo } from '../rules/elo-format';
 import { createDeathIcons } from './death-icons';
-import { VIDEO_RECORDING_RANKINGS } from './demonstration-board';
-import type { RankingsMode } from './hall-of-fame-types';
-import { avatarInitials, createRankingAvatars } from './ranking-avatars';
+import { VIDEO_RECORDING_RANKINGS } from './hall-of-fame/demonstration-board';
+import type { RankingsMode } from './hall-of-fame/hall-of-fame-types';
+import { avatarInitials, createRankingAvatars } from './hall-of-fame/ranking-avatars';
 import { createRankingRows } from './ranking-rows';
 import type { ScoreRow } from './record-types';
 

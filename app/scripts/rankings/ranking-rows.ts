@@ -1,6 +1,6 @@
 import { classicEstimatedDurationSeconds } from '../classic/classic-duration';
 import { type CampaignRouteWorld, communityCampaignLevel } from './community-campaign-level';
-import type { EloPlayer, RankingsMode } from './hall-of-fame-types';
+import type { EloPlayer, RankingsMode } from './hall-of-fame/hall-of-fame-types';
 import type { RankingDuration, ScoreRow } from './record-types';
 
 /** A row as it is shown; all texts are ready to stand in markup. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { createStoreDouble } from '../campaign/store-double';
+import { createStoreDouble } from '../campaign/store.fixture';
 import { createSubmittedRecordSession, readPersonalRecordIds } from './submitted-records';
 
 test('remembers the ids of sent records, newest first, a hundred for each board', () => {

@@ -1,5 +1,5 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
-import { isRecord } from '../campaign/profile-progress';
+import { isRecord } from '../rules/profile-progress';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import { boardOf } from './board-order';
 import { PENDING_PREFIX } from './pending-highscores';
 import type { ScoreRow, SubmittedRecordSession } from './record-types';

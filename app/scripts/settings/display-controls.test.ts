@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
-import type { RuntimeWindow } from '../app/runtime-environment-types';
-import { createStoreDouble } from '../campaign/store-double';
-import { createStagePage } from '../game/stage/stage-page-double';
+import { createStoreDouble } from '../campaign/store.fixture';
+import { createStagePage } from '../game/stage/stage-page.fixture';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { createSettingsDisplayControls } from './display-controls';
 import type { SettingsRecord } from './settings-record';
 

@@ -1,6 +1,6 @@
-import type { KeyboardGuards } from '../app/input/keyboard-guards';
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import { writeStored } from '../i18n/languages';
+import type { KeyboardGuards } from '../input/keyboard-guards';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { SettingsPersistence } from './settings-persistence';
 import {
   choiceOf,

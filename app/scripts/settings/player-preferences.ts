@@ -1,7 +1,7 @@
-import { isRecord } from '../campaign/profile-progress';
 import { readStored, writeStored } from '../i18n/languages';
-import type { normalizeVersusQuickMessageValues, QuickMessage } from '../versus/quick-messages';
-import type { VersusRules } from '../versus/versus-rules';
+import { isRecord } from '../rules/profile-progress';
+import type { normalizeVersusQuickMessageValues, QuickMessage } from '../rules/quick-messages';
+import type { VersusRules } from '../rules/versus-rules';
 
 /** The modes whose players talk to each other in quick messages. */
 export type MessageMode = 'versus' | 'coop';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import type { RuntimeWindow } from '../app/runtime-environment-types';
 import type { ProfileState } from '../auth/profile-state';
-import { createStagePage, type PageElementDouble } from '../game/stage/stage-page-double';
+import { createStagePage, type PageElementDouble } from '../game/stage/stage-page.fixture';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { createPublicNameController } from './public-name-controller';
 
 const PANEL = `<div id="start-screen" class="settings-open">

@@ -1,9 +1,9 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { AuthenticatedBackendClient } from '../auth/authenticated-backend-client';
 import type { PlayerRecord, SteamPlayer } from '../auth/identity-types';
 import type { ProfileState } from '../auth/profile-state';
-import { isRecord } from '../campaign/profile-progress';
 import type { OnlineWorldRun } from '../game/stage/world-run-content';
+import { isRecord } from '../rules/profile-progress';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 
 export interface PublicNameControllerDeps extends Pick<RuntimeEnvironment, 'document' | 'window'> {
   translate(key: string): string;

@@ -1,6 +1,6 @@
-import { consumeKey, hasModifier } from '../app/input/dialog-keys';
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { LanguageCode } from '../i18n/languages';
+import { consumeKey, hasModifier } from '../runtime/dialog-keys';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { SettingsDisplayControls } from './display-controls';
 import { createSliderDrag } from './slider-drag';
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { createStagePage, type PageElementDouble } from '../game/stage/stage-page-double';
+import { createStagePage, type PageElementDouble } from '../game/stage/stage-page.fixture';
 import { createSettingsNavigation } from './settings-navigation';
 import { sliderValueAt } from './slider-drag';
 import { sliderRepeatMs, sliderStepMs } from './slider-hold';

@@ -1,10 +1,10 @@
-import { consumeKey, hasModifier, isConfirmKey } from '../app/input/dialog-keys';
+import { consumeKey, hasModifier, isConfirmKey } from '../runtime/dialog-keys';
 import {
   type AxisDirection,
   type ButtonTest,
   gamepadPrimaryAxis,
   PAD_BUTTON,
-} from '../app/input/gamepad-layout';
+} from '../runtime/gamepad-layout';
 import { NO_SLIDER_HOLD, type SliderHold, sliderRepeatMs, sliderStepMs } from './slider-hold';
 
 /** The controller in menus. The direction held is one for all of them, so that one press repeats once. */

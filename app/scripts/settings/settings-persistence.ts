@@ -1,13 +1,13 @@
-import type { RuntimeEnvironment, RuntimeWindow, TimerHandle } from '../app/runtime-environment-types';
 import type { AuthIdentityState } from '../auth/auth-identity-state';
 import type { AuthWriteQueue } from '../auth/auth-write-queue';
 import type { ProfileState } from '../auth/profile-state';
 import type { ProfileStateSession } from '../auth/profile-state-session';
-import { isRecord } from '../campaign/profile-progress';
 import { type LanguagePreferences, storeTipsEnabled } from '../i18n/language-preferences';
 import { LANGUAGE_STORE_KEY, type LanguageCode, readStored, writeStored } from '../i18n/languages';
-import type { QuickMessage } from '../versus/quick-messages';
-import type { VersusRules } from '../versus/versus-rules';
+import { isRecord } from '../rules/profile-progress';
+import type { QuickMessage } from '../rules/quick-messages';
+import type { VersusRules } from '../rules/versus-rules';
+import type { RuntimeEnvironment, RuntimeWindow, TimerHandle } from '../runtime/runtime-environment-types';
 import {
   createPlayerPreferences,
   findPreferencesLobby,

@@ -1,9 +1,9 @@
-import type { ControllerInputState } from '../app/input/controller-input-state';
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { AuthIdentityState } from '../auth/auth-identity-state';
 import type { RunMode } from '../game/engine/types';
-import type { PauseViewController } from '../game/outcome/pause-view-controller';
+import type { PauseViewController } from '../game/outcome/pause/view-controller';
 import type { LevelCompletionState } from '../game/outcome/types';
+import type { ControllerInputState } from '../input/gamepad/controller-input-state';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { SettingsDisplayControls } from './display-controls';
 import type { PublicNameController } from './public-name-controller';
 import type { SettingsGamepad } from './settings-navigation';

@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { SettingsControls } from './settings-controls';
 import type { SettingsNavigation } from './settings-navigation';
 import { mountSettingsView, releaseSettingsView } from './settings-view';

@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment, TimerHandle } from '../app/runtime-environment-types';
+import type { RuntimeEnvironment, TimerHandle } from '../runtime/runtime-environment-types';
 import { SETTINGS_MARKUP } from './settings-markup';
 
 type ViewTimers = Pick<RuntimeEnvironment, 'startTimeout' | 'cancelTimeout'>;

@@ -1,5 +1,5 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { PlayerRecord } from '../auth/identity-types';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import { mountSignoutView, releaseSignoutView } from './signout-view';
 
 export interface SignoutControllerDeps

@@ -1,10 +1,10 @@
 import type { Camera, Vector3 } from 'three';
 import type { GamePorts } from '../app/ports/game-ports';
 import type { BlockType, SceneObject } from '../game/board/types';
+import type { ExchangedCard } from '../game/cards/card-exchange-model';
 import type { ActiveCard, CardOfferDetails } from '../game/cards/types';
-import type { WorldShift } from '../game/outcome/mission-completion-coordinator';
+import type { WorldShift } from '../game/outcome/missions/mission-completion-coordinator';
 import type { FallingPiece } from '../game/piece/types';
-import type { ExchangedCard } from './card-exchange-model';
 
 /** Attacks that a card sends and that something waits for an answer to. True when the attack left. */
 export interface VersusCardAttackSender {

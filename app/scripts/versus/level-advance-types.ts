@@ -1,7 +1,7 @@
-import type { RuntimeEnvironment } from '../app/runtime-environment-types';
 import type { CampaignMapOptions, JourneyWorldSpan } from '../game/outcome/level-advance-flow';
 import type { LevelStartFlow } from '../game/outcome/level-start-flow';
 import type { AdvancePlan } from '../game/outcome/types';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 
 /** The world that the players of a match go through. */
 export interface MatchWorld {

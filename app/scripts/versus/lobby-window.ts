@@ -1,4 +1,4 @@
-import type { RuntimeWindow } from '../app/runtime-environment-types';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import type { MatchChallenge } from './level-advance-types';
 
 /** The lobby's challenges: what it tells the server about a match, and what it shows. */

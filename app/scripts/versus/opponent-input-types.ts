@@ -1,8 +1,8 @@
-import type { MouseAimControllerDeps } from '../app/input/mouse-aim-controller';
 import type { GamePorts } from '../app/ports/game-ports';
 import type { BlockType } from '../game/board/types';
 import type { FallingPiece } from '../game/piece/types';
 import type { StagePoint } from '../game/render/stage-projection';
+import type { MouseAimControllerDeps } from '../input/pointer/mouse-aim-controller';
 
 /** The player's own piece on its way into a rival's board. */
 export interface OutboundInvasion {

@@ -1,5 +1,5 @@
 import type { ClassicUnlock } from '../../campaign/classic-unlock';
-import type { ClassicScreen, ClassicScreenDeps } from '../../menu/start-carousel-types';
+import type { ClassicScreen, ClassicScreenDeps } from '../../menu/title/start-carousel-types';
 
 /** Stands in for the classic game until its screen is built: it never opens. */
 export const createClassicScreen = (_: ClassicScreenDeps): ClassicScreen => ({

@@ -1,5 +1,5 @@
 import type { CoopPieceRules } from '../../game/piece/coop-piece-rules';
-import type { PieceInteractionParts } from '../../game/piece/piece-interaction-types';
+import type { PieceInteractionParts } from '../../game/piece/fall/piece-interaction-types';
 import type { CoopRuntimeComposition, CoopRuntimeCompositionPorts } from '../ports/coop-runtime';
 
 const nothing = (): void => {};

@@ -5,7 +5,7 @@ import type {
   EditorLevelExtraControllers,
   WebControllerTooltip,
   WebControllerTooltipDeps,
-} from '../input/editor-controller-types';
+} from '../../input/gamepad/editor-controller-types';
 
 /** Stands in for what a controller does in the editor until there is one. No dialog, no panel, no file. */
 const nothing = (): void => {};

@@ -1,12 +1,12 @@
+import type { LanguageCode } from '../../i18n/languages';
+import type { EditorLanguageSwitch } from '../../i18n/runtime-language-domain';
+import * as rules from '../../rules/authored-cell-rules';
+import * as settings from '../../runtime/editor-settings';
 import type {
   CampaignShellParts,
   EditorAccessRuntime,
   EditorTermsStatusSession,
-} from '../../campaign/campaign-shell-parts';
-import * as rules from '../../editor/authored-cell-rules';
-import * as settings from '../../editor/editor-settings';
-import type { LanguageCode } from '../../i18n/languages';
-import type { EditorLanguageSwitch } from '../../i18n/runtime-language-domain';
+} from '../assemblies/campaign/campaign-shell-parts';
 import type { EditorSessionAssembly, EditorSessionAssemblyPorts } from '../ports/editor-session';
 
 const nothing = (): void => {};

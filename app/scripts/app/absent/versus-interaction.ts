@@ -1,11 +1,11 @@
 import { drawMatchBreak } from '../../game/effects/match-break-drawing';
-import * as tuning from '../../versus/attack-tuning';
+import * as tuning from '../../rules/attack-tuning';
+import { blockSpriteUrl } from '../../rules/block-sprite-url';
 import {
   createVersusAttackComposition,
   type VersusAttackComposition,
   type VersusInvasionState,
-} from '../../versus/attacks/attack-composition';
-import { blockSpriteUrl } from '../../versus/block-sprite-url';
+} from '../assemblies/versus/attack-composition';
 import type { VersusInteractionAssembly, VersusInteractionAssemblyPorts } from '../ports/versus-interaction';
 
 const nothing = (): void => {};

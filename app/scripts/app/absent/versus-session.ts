@@ -1,4 +1,4 @@
-import { createVersusInterruptedFieldRegistry } from '../../game/outcome/interrupted-game-fields';
+import { createVersusInterruptedFieldRegistry } from '../../game/outcome/solo-save/interrupted-game-fields';
 import type { VersusSessionAssembly, VersusSessionAssemblyPorts } from '../ports/versus-session';
 
 const nothing = (): void => {};

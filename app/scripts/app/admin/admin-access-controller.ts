@@ -1,5 +1,5 @@
-import { isInTextField } from '../input/gameplay-keys';
-import { isOverlayOpen } from '../input/overlay-presence';
+import { isOverlayOpen } from '../../input/overlay-presence';
+import { isInTextField } from '../../runtime/gameplay-keys';
 
 export interface AdminAccessControllerDeps {
   document: Document;

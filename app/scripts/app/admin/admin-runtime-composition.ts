@@ -1,6 +1,6 @@
 import type { MusicEngine } from '../../audio/music-engine';
-import { isAdminModeToggleEvent } from '../input/global-dialog-keyboard';
-import { createLazyRuntimeResource } from '../lazy-runtime-resource';
+import { isAdminModeToggleEvent } from '../../input/global-dialog-keyboard';
+import { createLazyRuntimeResource } from '../../runtime/lazy-runtime-resource';
 import type { AdminRuntimeComposition, AdminRuntimeCompositionPorts } from '../ports/admin-runtime';
 import { type AdminAccessController, createAdminAccessController } from './admin-access-controller';
 import { type AdminShortcuts, createAdminShortcuts } from './admin-shortcuts';

@@ -1,4 +1,4 @@
-import '../../../styles/admin.css';
+import '../../../styles/admin/admin.css';
 import { ADMIN_KEYS, adminShortcutsTexts } from './admin-shortcuts-texts';
 
 const MARKUP = `

@@ -1,11 +1,11 @@
 import type { AudioDebugBrowser } from '../../audio/browser/audio-debug-browser';
 import type { MusicEngine } from '../../audio/music-engine';
-import { setPauseOverlayVisible } from '../../game/outcome/pause-view';
-import { consumeKey, isShortcutLetter } from '../input/dialog-keys';
-import { isInTextField } from '../input/gameplay-keys';
-import { isOverlayOpen } from '../input/overlay-presence';
-import { createLazyRuntimeResource } from '../lazy-runtime-resource';
-import type { RuntimeEnvironment } from '../runtime-environment-types';
+import { setPauseOverlayVisible } from '../../game/outcome/pause/view';
+import { isOverlayOpen } from '../../input/overlay-presence';
+import { consumeKey, isShortcutLetter } from '../../runtime/dialog-keys';
+import { isInTextField } from '../../runtime/gameplay-keys';
+import { createLazyRuntimeResource } from '../../runtime/lazy-runtime-resource';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 
 export interface AdminShortcutsDeps extends Pick<RuntimeEnvironment, 'window' | 'document' | 'fetch'> {
   music: MusicEngine;

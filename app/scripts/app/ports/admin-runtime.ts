@@ -1,6 +1,6 @@
+import type { isAdminModeToggleEvent } from '../../input/global-dialog-keyboard';
 import type { AdminAccessController } from '../admin/admin-access-controller';
 import type { AdminShortcuts } from '../admin/admin-shortcuts';
-import type { isAdminModeToggleEvent } from '../input/global-dialog-keyboard';
 import type { GamePorts } from './game-ports';
 
 /** What the admin runtime gives to the rest of the game. */

@@ -1,16 +1,16 @@
 import type { BoxGeometry, Mesh, Vector3 } from 'three';
 import type { SceneObject } from '../../game/board/types';
-import type { AwakeningWarningsView } from '../../game/effects/awakening-warnings-view';
-import type { BlackHoleVisuals } from '../../game/effects/black-hole-visuals';
 import type { BlockDeathEffects } from '../../game/effects/block-death-effects';
-import type { BombBlastOverlay } from '../../game/effects/bomb-blast-overlay';
+import type { AwakeningWarningsView } from '../../game/effects/obstacles/awakening-warnings-view';
+import type { BlackHoleVisuals } from '../../game/effects/obstacles/black-hole-visuals';
+import type { BombBlastOverlay } from '../../game/effects/specials/bomb-blast-overlay';
 import type { GameplayHintPreviews } from '../../game/launch/hints/gameplay-hint-previews';
 import type { MissionPreviewAnimation } from '../../game/launch/hints/mission-preview-animation';
 import type { BlockMaterials } from '../../game/render/block-materials';
 import type { BlockVisuals } from '../../game/render/block-visuals';
-import type { EnvironmentFxTextures } from '../../game/render/environment-fx-textures';
 import type { FixedBlockVisuals } from '../../game/render/fixed-block-visuals';
 import type { BlockGeometries } from '../../game/render/scene-primitives';
+import type { EnvironmentFxTextures } from '../../game/render/textures/environment-fx-textures';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 

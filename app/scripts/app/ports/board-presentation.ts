@@ -1,14 +1,14 @@
-import type { LavaHeatController } from '../../game/blocks/lava-heat-controller';
-import type { SkullShieldRetention } from '../../game/blocks/skull-shield-retention';
+import type { LavaHeatController } from '../../game/blocks/lava/heat-controller';
+import type { SkullShieldRetention } from '../../game/blocks/skull/shield-retention';
 import type { RandomEditorItemType } from '../../game/board/random-editor-item';
 import type { BoardLevelState } from '../../game/board/types';
 import type { GameplayHelperSession } from '../../game/launch/hints/gameplay-helper-session';
 import type { GameplayIntroComposition } from '../../game/launch/hints/gameplay-intro-composition';
 import type { SpecialIntroSession } from '../../game/launch/hints/special-intro-session';
 import type { BlockPreviewMarkup } from '../../game/render/block-preview-markup';
-import type { BlockTextureCaches } from '../../game/render/block-texture-caches';
-import type { BlockTextureComposition } from '../../game/render/block-texture-composition';
-import type { GameplayTextureReferences } from '../../game/render/gameplay-texture-references';
+import type { BlockTextureCaches } from '../../game/render/textures/block-texture-caches';
+import type { BlockTextureComposition } from '../../game/render/textures/block-texture-composition';
+import type { GameplayTextureReferences } from '../../game/render/textures/gameplay-texture-references';
 import type { GamePorts } from './game-ports';
 
 /** What the board presentation gives to the rest of the game. */

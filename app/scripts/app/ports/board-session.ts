@@ -1,24 +1,24 @@
 import type { WoodenCrateCollapse } from '../../game/blocks/crate-collapse';
-import type { HiddenRewardCellSession } from '../../game/blocks/hidden-reward-cells';
-import type { FallingRewardReleaseSession } from '../../game/board/falling-reward-release';
+import type { HiddenRewardCellSession } from '../../game/blocks/hidden-reward/cells';
+import type { FallingRewardReleaseSession } from '../../game/board/contacts/falling-reward-release';
 import type { InitialBoardPlacer } from '../../game/board/initial-board-placer';
-import type { RandomSource } from '../../game/board/seeded-random';
 import type { BoardCell } from '../../game/board/types';
-import type { HiddenRewardOverlayView } from '../../game/effects/hidden-reward-overlay-view';
-import type { IceFrostTrailView } from '../../game/effects/ice-frost-trail-view';
-import type { LavaSizzleView } from '../../game/effects/lava-sizzle-view';
-import type { SecretRewardComposition } from '../../game/outcome/secret-reward-types';
+import type { LavaSizzleView } from '../../game/effects/obstacles/lava-sizzle-view';
+import type { HiddenRewardOverlayView } from '../../game/effects/specials/hidden-reward-overlay-view';
+import type { IceFrostTrailView } from '../../game/effects/specials/ice-frost-trail-view';
+import type { SecretRewardComposition } from '../../game/outcome/secrets/reward-types';
+import type { UnlockedSurvivalHazard } from '../../game/survival/survival-hazard-session';
+import type { RandomSource } from '../../rules/seeded-random';
+import type {
+  VersusBoardExchangeRuntime,
+  VersusBoardExchangeSession,
+} from '../../versus/board-exchange-types';
 import type {
   BoardHazardComposition,
   BoardMechanicsRuntimeComposition,
   BoardSetupComposition,
   GearRuntimeComposition,
-} from '../../game/session/board-mechanics-types';
-import type { UnlockedSurvivalHazard } from '../../game/survival/survival-hazard-session';
-import type {
-  VersusBoardExchangeRuntime,
-  VersusBoardExchangeSession,
-} from '../../versus/board-exchange-types';
+} from '../assemblies/board/board-mechanics-types';
 import type { GamePorts } from './game-ports';
 
 /** What the board session gives to the rest of the game. */

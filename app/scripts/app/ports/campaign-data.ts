@@ -5,12 +5,12 @@ import type {
   CampaignEndgameStats,
 } from '../../campaign/campaign-endgame-runtime-domain';
 import type { CampaignProgressRuntime } from '../../campaign/campaign-progress-runtime';
-import type { FallbackLevelConfig } from '../../campaign/level-configs';
 import type { CampaignLevelInfo, CampaignLevelResolver } from '../../campaign/level-resolver';
 import type { CampaignLevelTitles } from '../../campaign/level-titles';
 import type { NetworkAvailability } from '../../campaign/network-availability';
 import type { ActiveLevelSession } from '../../game/launch/active-level-session';
 import type { WorldRunContent } from '../../game/stage/world-run-content';
+import type { FallbackLevelConfig } from '../../rules/level-configs';
 import type { GamePorts } from './game-ports';
 
 /** What the campaign data gives to the rest of the game. */

@@ -2,7 +2,6 @@ import type { UiSounds } from '../../audio/cues/ui-sounds';
 import type { CampaignJourneySession } from '../../campaign/campaign-journey-session';
 import type { CampaignProgress } from '../../campaign/campaign-progress';
 import type { CampaignSessionState } from '../../campaign/campaign-session-state';
-import type { EditorAccessRuntime, EditorTermsStatusSession } from '../../campaign/campaign-shell-parts';
 import type { LegendaryCollectionSession } from '../../campaign/legendary-collection-session';
 import type { CampaignMapCommands } from '../../campaign/map/types';
 import type { WorldNames } from '../../campaign/world-names';
@@ -14,6 +13,10 @@ import type { LanguageRuntime } from '../../i18n/language-runtime';
 import type { LocalizedAssetView } from '../../i18n/localized-asset-view';
 import type { LanguageCommands } from '../../i18n/runtime-language-controller';
 import type { MenuNotificationBadges } from '../../menu/menu-notification-badges';
+import type {
+  EditorAccessRuntime,
+  EditorTermsStatusSession,
+} from '../assemblies/campaign/campaign-shell-parts';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 

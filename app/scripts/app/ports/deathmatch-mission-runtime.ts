@@ -1,11 +1,14 @@
 import type { DeathmatchCombat } from '../../game/deathmatch/deathmatch-combat';
 import type { DeathmatchRunState } from '../../game/deathmatch/deathmatch-run-state';
 import type { DeathmatchWorldRef } from '../../game/deathmatch/deathmatch-tuning';
+import type { DuelTargets } from '../../game/deathmatch/duel-missions';
+import type { VersusRuleSession } from '../../game/deathmatch/versus-rule-session';
 import type { ActiveLevelConfig } from '../../game/launch/types';
-import type { missionSupportsAssignee, normalizeMissionAssignee } from '../../game/outcome/mission-records';
+import type {
+  missionSupportsAssignee,
+  normalizeMissionAssignee,
+} from '../../game/outcome/missions/mission-records';
 import type { Mission, MissionState } from '../../game/outcome/types';
-import type { DuelTargets } from '../../versus/duel-missions';
-import type { VersusRuleSession } from '../../versus/versus-rule-session';
 import type { GamePorts } from './game-ports';
 
 /** What the deathmatch mission runtime gives to the rest of the game. */

@@ -1,7 +1,7 @@
 import type { AuthIdentitySession } from '../../auth/auth-identity-session';
 import type { AuthenticatedBackendClient } from '../../auth/authenticated-backend-client';
-import type { EditorTermsStatusSession } from '../../campaign/campaign-shell-parts';
-import type * as rules from '../../editor/authored-cell-rules';
+import type * as rules from '../../rules/authored-cell-rules';
+import type { EditorTermsStatusSession } from '../assemblies/campaign/campaign-shell-parts';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 

@@ -1,5 +1,5 @@
 import type { RuntimeMusic } from '../../audio/music-engine';
-import type { RuntimeEnvironment, RuntimeWindow } from '../runtime-environment-types';
+import type { RuntimeEnvironment, RuntimeWindow } from '../../runtime/runtime-environment-types';
 import type { AdminRuntimeComposition } from './admin-runtime';
 import type { BlockVisualRuntimeShell } from './block-visual-runtime';
 import type { BoardPresentationAssembly } from './board-presentation';

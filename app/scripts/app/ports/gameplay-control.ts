@@ -1,14 +1,14 @@
 import type { AppFocusSession } from '../../audio/app-focus-session';
 import type { FrameRuntimeComposition } from '../../game/engine/frame-runtime';
 import type { GameplayModeViewSession } from '../../game/engine/gameplay-mode-views';
-import type { PauseRuntimeComposition } from '../../game/outcome/pause-composition';
+import type { PauseRuntimeComposition } from '../../game/outcome/pause/composition';
+import type { AppFocusListeners } from '../../input/app-focus-listeners';
+import type { GameKeyboardRouter } from '../../input/game-keyboard-router';
+import type { GameplayHoldRuntime } from '../../input/gameplay-hold-runtime';
+import type { GameplayCanvasPointerController } from '../../input/pointer/gameplay-canvas-pointer';
+import type { MouseAimController } from '../../input/pointer/mouse-aim-controller';
+import type { MouseGameplaySession } from '../../input/pointer/mouse-gameplay';
 import type { VersusOpponentPointerController } from '../../versus/opponent-input-types';
-import type { AppFocusListeners } from '../input/app-focus-listeners';
-import type { GameKeyboardRouter } from '../input/game-keyboard-router';
-import type { GameplayCanvasPointerController } from '../input/gameplay-canvas-pointer';
-import type { GameplayHoldRuntime } from '../input/gameplay-hold-runtime';
-import type { MouseAimController } from '../input/mouse-aim-controller';
-import type { MouseGameplaySession } from '../input/mouse-gameplay';
 import type { GamePorts } from './game-ports';
 
 /** What the gameplay control gives to the rest of the game. */

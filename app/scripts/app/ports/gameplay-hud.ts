@@ -1,10 +1,10 @@
-import type { GameTimerDomain, GameTimerSession } from '../../game/outcome/level-clock';
-import type { NextQueueRuntime } from '../../game/piece/next-queue';
-import type { GameplayHudController } from '../../game/stage/gameplay-hud-controller';
-import type { GameplayHudRuntime } from '../../game/stage/gameplay-hud-runtime';
-import type { MissionPanelController } from '../../game/stage/mission-panel';
-import type { MissionHudDomain } from '../../game/stage/mission-panel-domain';
-import type { MissionPresentation } from '../../game/stage/mission-panel-presentation';
+import type { GameTimerDomain, GameTimerSession } from '../../game/outcome/clock/level-clock';
+import type { NextQueueRuntime } from '../../game/piece/spawn/next-queue';
+import type { GameplayHudController } from '../../game/stage/hud/gameplay-hud-controller';
+import type { GameplayHudRuntime } from '../../game/stage/hud/gameplay-hud-runtime';
+import type { MissionPanelController } from '../../game/stage/mission-panel/mission-panel';
+import type { MissionHudDomain } from '../../game/stage/mission-panel/mission-panel-domain';
+import type { MissionPresentation } from '../../game/stage/mission-panel/mission-panel-presentation';
 import type { GamePorts } from './game-ports';
 
 /** What the gameplay hud gives to the rest of the game. */

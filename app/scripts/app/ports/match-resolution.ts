@@ -1,21 +1,20 @@
 import type { CommunityPlayTime, CommunityRating } from '../../community/rating-types';
-import type { BombEarthquakeQueue } from '../../game/blocks/bomb-earthquake-queue';
-import type { EarthquakeSession } from '../../game/blocks/earthquake-session';
-import type { JokerTransformSession } from '../../game/blocks/joker-transform';
-import type { PortalTravelerSession } from '../../game/blocks/portal-traveler';
-import type { SkullDeathSequence } from '../../game/blocks/skull-death-sequence';
+import type { BombEarthquakeQueue } from '../../game/blocks/bomb/earthquake-queue';
+import type { EarthquakeSession } from '../../game/blocks/earthquake/session';
+import type { JokerTransformSession } from '../../game/blocks/joker/transform';
+import type { PortalTravelerSession } from '../../game/blocks/portal/traveler';
+import type { SkullDeathSequence } from '../../game/blocks/skull/death-sequence';
 import type { BoardClearRuntime, BoardClearSession } from '../../game/board/board-clear';
-import type { BoardIceContactSession } from '../../game/board/board-contacts-ice';
-import type { BoardLandingContactSession } from '../../game/board/board-contacts-landing';
-import type { BoardCascadeResolver } from '../../game/board/cascade-resolver';
-import type { BoardGravityRuntime } from '../../game/board/gravity-runtime';
-import type { BoardGravitySession } from '../../game/board/gravity-session';
-import type { BoardGravityView } from '../../game/board/gravity-view';
-import type { MatchWave } from '../../game/board/match-wave';
+import type { BoardIceContactSession } from '../../game/board/contacts/ice';
+import type { BoardLandingContactSession } from '../../game/board/contacts/landing';
+import type { BoardGravityRuntime } from '../../game/board/gravity/runtime';
+import type { BoardGravitySession } from '../../game/board/gravity/session';
+import type { BoardGravityView } from '../../game/board/gravity/view';
+import type { BoardCascadeResolver } from '../../game/board/matching/cascade-resolver';
+import type { MatchWave } from '../../game/board/matching/match-wave';
+import type { ScoreAccounting } from '../../game/board/matching/score-accounting';
 import type { PushedBoardSettlement } from '../../game/board/pushed-board';
-import type { ScoreAccounting } from '../../game/board/score-accounting';
-import type { GameResultComposition } from '../../game/outcome/end-flow-game-result';
-import type { ResultOverlayController } from '../../game/outcome/result-overlays';
+import type { ResultOverlayController } from '../../game/outcome/game-over/result-overlays';
 import type {
   HighscorePrompt,
   HighscoreStore,
@@ -26,6 +25,7 @@ import type {
   SubmittedRecordSession,
   WorldScoresModal,
 } from '../../rankings/record-types';
+import type { GameResultComposition } from '../assemblies/flow/end-flow-game-result';
 import type { GamePorts } from './game-ports';
 
 /** What the match resolution gives to the rest of the game. */

@@ -3,19 +3,19 @@ import type { CommunitySlot } from '../../community/community-slot-types';
 import type { GameSessionExit } from '../../game/outcome/game-exit';
 import type { AdminEndgamePreview } from '../../menu/admin-endgame-preview-types';
 import type { SharedBackHeaderAlignment } from '../../menu/back-header-alignment';
-import type { ClientErrorLogController } from '../../menu/client-error-log-types';
-import type { CreditsScreen } from '../../menu/credits-screen';
-import type { MenuAttractor } from '../../menu/menu-attractor';
+import type { CreditsScreen } from '../../menu/credits/credits-screen';
+import type { ClientErrorLogController } from '../../menu/error-log/client-error-log-types';
 import type { MenuRuntimeShell, ShowMenuOptions } from '../../menu/menu-runtime-shell';
+import type { MenuAttractor } from '../../menu/title/menu-attractor';
 import type {
   EloRankingsStore,
   RankingCursorController,
   RankingsRuntimeDomain,
   RankingsScreen,
-} from '../../rankings/hall-of-fame-types';
+} from '../../rankings/hall-of-fame/hall-of-fame-types';
+import type { RuntimeDomainSlot } from '../../runtime/runtime-domain-slot';
 import type { SettingsRuntimeDomain } from '../../settings/settings-runtime-domain';
 import type { SettingsReturnTarget } from '../../settings/settings-screen-controller';
-import type { RuntimeDomainSlot } from '../runtime-domain-slot';
 import type { GamePorts } from './game-ports';
 
 /** What the navigation runtime gives to the rest of the game. */

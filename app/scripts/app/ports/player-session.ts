@@ -1,14 +1,10 @@
-import type { BombDroughtSession } from '../../game/blocks/bomb-drought';
+import type { BombDroughtSession } from '../../game/blocks/bomb/drought';
 import type { PotionLevelCompletion } from '../../game/blocks/potion-level-completion';
-import type { SkullPotionProgress } from '../../game/blocks/skull-potion-progress';
+import type { SkullPotionProgress } from '../../game/blocks/skull/potion-progress';
 import type { TreasureRewardSession } from '../../game/blocks/treasure-reward-session';
-import type { BoardGravitySession } from '../../game/board/gravity-session';
+import type { BoardGravitySession } from '../../game/board/gravity/session';
 import type { GameBoard } from '../../game/board/types';
 import type { BoardArrivalAnimation } from '../../game/effects/board-arrival-animation';
-import type {
-  GameplayLeaderboard,
-  GameplayRankSession,
-} from '../../game/engine/session-state-composition-parts';
 import type { GameplayTiming, RunProgress } from '../../game/engine/types';
 import type { LevelActivationController } from '../../game/launch/level-activation-controller';
 import type { LevelCompletionState } from '../../game/outcome/types';
@@ -16,6 +12,25 @@ import type { JackpotRuntimeState } from '../../game/rewards/jackpot-runtime-sta
 import type { SurvivalHazardSession } from '../../game/survival/survival-hazard-session';
 import type { SurvivalProgressSession } from '../../game/survival/survival-progress';
 import type { SurvivalRunController } from '../../game/survival/survival-run';
+import type { OpenControllerFriendlyFile } from '../../input/gamepad/controller-file-runtime';
+import type { ControllerInputState } from '../../input/gamepad/controller-input-state';
+import type {
+  EditorGamepadModal,
+  EditorLevelExtraControllers,
+  WebControllerTooltip,
+} from '../../input/gamepad/editor-controller-types';
+import type { GamepadDeviceSession } from '../../input/gamepad/gamepad-device-session';
+import type { GamepadGameplaySession } from '../../input/gamepad/gamepad-gameplay';
+import type { GamepadInputRouter } from '../../input/gamepad/gamepad-input-router';
+import type { GamepadPresenceSession } from '../../input/gamepad/gamepad-presence-session';
+import type { SyntheticGamepadKey } from '../../input/gamepad/synthetic-gamepad-key';
+import type { ResetGameplayInput } from '../../input/gameplay-input-reset';
+import type { GameplayKeyboardHoldSession } from '../../input/gameplay-keyboard-holds';
+import type { InputModeSession } from '../../input/input-mode-session';
+import type {
+  VirtualKeyboardController,
+  VirtualKeyboardState,
+} from '../../input/virtual-keyboard/virtual-keyboard-types';
 import type {
   SteamProgressRuntime,
   VersusInventoryExchangeModel,
@@ -26,23 +41,11 @@ import type { GameplayItems } from '../../inventory/gameplay-items';
 import type { ItemAwardOptions } from '../../inventory/item-award';
 import type { GameplayInventoryState } from '../../inventory/slot-state';
 import type { InventoryItem, InventoryStack, PickupSource } from '../../inventory/types';
-import type { OpenControllerFriendlyFile } from '../input/controller-file-runtime';
-import type { ControllerInputState } from '../input/controller-input-state';
+import type { PadDirection } from '../../runtime/gamepad-layout';
 import type {
-  EditorGamepadModal,
-  EditorLevelExtraControllers,
-  WebControllerTooltip,
-} from '../input/editor-controller-types';
-import type { GamepadDeviceSession } from '../input/gamepad-device-session';
-import type { GamepadGameplaySession } from '../input/gamepad-gameplay';
-import type { GamepadInputRouter } from '../input/gamepad-input-router';
-import type { PadDirection } from '../input/gamepad-layout';
-import type { GamepadPresenceSession } from '../input/gamepad-presence-session';
-import type { ResetGameplayInput } from '../input/gameplay-input-reset';
-import type { GameplayKeyboardHoldSession } from '../input/gameplay-keyboard-holds';
-import type { InputModeSession } from '../input/input-mode-session';
-import type { SyntheticGamepadKey } from '../input/synthetic-gamepad-key';
-import type { VirtualKeyboardController, VirtualKeyboardState } from '../input/virtual-keyboard-types';
+  GameplayLeaderboard,
+  GameplayRankSession,
+} from '../assemblies/engine/session-state-composition-parts';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 

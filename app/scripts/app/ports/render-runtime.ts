@@ -3,8 +3,8 @@ import type { GameplayCameraSession } from '../../game/render/gameplay-camera';
 import type { GpuContextRecoverySession } from '../../game/render/gpu-context-recovery';
 import type { GameplayLayoutController } from '../../game/stage/gameplay-layout';
 import type { GameplayViewLifecycle } from '../../game/stage/gameplay-view-lifecycle';
-import type { LogicalViewport } from '../logical-viewport';
-import type { StableResizeSession } from '../stable-resize';
+import type { LogicalViewport } from '../../runtime/logical-viewport';
+import type { StableResizeSession } from '../../runtime/stable-resize';
 import type { GamePorts } from './game-ports';
 
 /** What the render runtime gives to the rest of the game. */

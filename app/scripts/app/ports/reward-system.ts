@@ -1,28 +1,27 @@
 import type { WorldEntry } from '../../campaign/campaign-data-types';
-import type { CascadeScoreController } from '../../game/board/cascade-score';
+import type { CascadeScoreController } from '../../game/board/matching/cascade-score';
 import type { ActiveEffectsRuntime } from '../../game/cards/active-effects-runtime';
 import type { CardEffectsComposition } from '../../game/cards/card-effects-types';
 import type { CardPresentation } from '../../game/cards/card-presentation';
 import type { CardSessionComposition } from '../../game/cards/card-session-types';
-import type { CardSystemAssembly } from '../../game/cards/card-system-assembly';
-import type { PauseUpgradesView } from '../../game/outcome/pause-cards-view';
-import type { NextQueueRuntime } from '../../game/piece/next-queue';
-import type { CardChoiceDialog } from '../../game/rewards/card-choice-types';
-import type { CardReroll } from '../../game/rewards/card-reroll';
-import type { CoopRewardView } from '../../game/rewards/coop-reward-types';
-import type { ExperienceFlowSession } from '../../game/rewards/experience-flow-session';
+import type { PauseUpgradesView } from '../../game/outcome/pause/cards-view';
+import type { NextQueueRuntime } from '../../game/piece/spawn/next-queue';
+import type { CardChoiceDialog } from '../../game/rewards/card-choice/card-choice-types';
+import type { CardReroll } from '../../game/rewards/card-choice/card-reroll';
+import type { CoopRewardView } from '../../game/rewards/coop/coop-reward-types';
+import type { ExperienceFlowSession } from '../../game/rewards/experience/experience-flow-session';
 import type {
   ExperienceCompletionBridge,
   ExperienceProgress,
   ExperienceRewardLifecycle,
   ExperienceRewardQueue,
-} from '../../game/rewards/experience-reward-types';
+} from '../../game/rewards/experience/experience-reward-types';
 import type {
   experienceCardsModeForGame,
   experienceThresholdForGame,
-} from '../../game/rewards/experience-rules';
-import type { ExperienceState } from '../../game/rewards/experience-state';
-import type { HudAwardsSession } from '../../game/rewards/hud-awards';
+} from '../../game/rewards/experience/experience-rules';
+import type { ExperienceState } from '../../game/rewards/experience/experience-state';
+import type { HudAwardsSession } from '../../game/rewards/hud/hud-awards';
 import type { JackpotComposition } from '../../game/rewards/jackpot/jackpot-composition';
 import type { JackpotRoundController } from '../../game/rewards/jackpot/jackpot-round-controller';
 import type { AdminUpgradeFlow } from '../../game/rewards/practice/admin-upgrade-flow';
@@ -30,6 +29,7 @@ import type { UpgradeDialogSession } from '../../game/rewards/practice/upgrade-d
 import type { PracticeUpgradeMemory } from '../../game/rewards/practice/upgrade-memory';
 import type { CardRewardRuntimeShell } from '../../game/rewards/reward-ports';
 import type { XpTheft } from '../../versus/attacks/xp-theft';
+import type { CardSystemAssembly } from '../assemblies/rewards/card-system-assembly';
 import type { GamePorts } from './game-ports';
 
 /** What the reward system gives to the rest of the game. */

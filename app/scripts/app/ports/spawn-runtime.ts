@@ -1,11 +1,11 @@
-import type { SpecialSpawnRules } from '../../game/board/special-spawn-rules';
+import type { SpecialSpawnRules } from '../../game/board/spawn/special-spawn-rules';
 import type { BlockType } from '../../game/board/types';
-import type { LevelSpawnChoice } from '../../game/piece/level-spawn-choice';
-import type { NextPieceChoices } from '../../game/piece/next-piece-choices';
+import type { LevelSpawnChoice } from '../../game/piece/spawn/level-spawn-choice';
+import type { NextPieceChoices } from '../../game/piece/spawn/next-piece-choices';
 import type {
   DeathmatchProgressionConfiguration,
   SurvivalSpecialConfiguration,
-} from '../../game/piece/spawn-mode-rules';
+} from '../../game/piece/spawn/spawn-mode-rules';
 import type { VersusRandomSession } from '../../game/piece/versus-random';
 import type { GamePorts } from './game-ports';
 

@@ -1,18 +1,18 @@
 import type { AdminPermissionSession } from '../../auth/admin-permission-session';
 import type { AuthIdentitySession } from '../../auth/auth-identity-session';
 import type { AuthIdentityState } from '../../auth/auth-identity-state';
-import type { AuthRuntimeComposition } from '../../auth/auth-runtime-composition';
 import type { AuthRuntimeDomain } from '../../auth/auth-runtime-domain';
-import type { GameplayStatsRuntime } from '../../auth/auth-runtime-parts';
 import type { AuthWriteQueue } from '../../auth/auth-write-queue';
 import type { AuthenticatedBackendClient } from '../../auth/authenticated-backend-client';
 import type { DesktopGoogleCredentialBridge } from '../../auth/desktop-google-credential-bridge';
-import type { MenuSessionComposition } from '../../auth/menu-session-composition';
 import type { ProfileStateSession } from '../../auth/profile-state-session';
 import type { AuthModalController, GoogleIdentityButton } from '../../auth/sign-in-dialog-types';
-import type { HelperProgress } from '../../game/launch/helper-progress';
+import type { HelperProgress } from '../../game/launch/intros/helper-progress';
 import type { MenuItemAvailability } from '../../menu/menu-item-availability';
-import type { StartCarousel } from '../../menu/start-carousel-types';
+import type { StartCarousel } from '../../menu/title/start-carousel-types';
+import type { AuthRuntimeComposition } from '../assemblies/identity/auth-runtime-composition';
+import type { GameplayStatsRuntime } from '../assemblies/identity/auth-runtime-parts';
+import type { MenuSessionComposition } from '../assemblies/identity/menu-session-composition';
 import type { GamePorts } from './game-ports';
 
 /** What the user session gives to the rest of the game. */

@@ -1,7 +1,7 @@
 import type { BoardCell, CascadeState, GravityBlocker } from '../../game/board/types';
 import type { drawMatchBreak } from '../../game/effects/match-break-drawing';
-import type { VersusAttackComposition, VersusInvasionState } from '../../versus/attacks/attack-composition';
 import type { XpTransferView } from '../../versus/attacks/xp-transfer-view';
+import type { VersusAttackComposition, VersusInvasionState } from '../assemblies/versus/attack-composition';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 

@@ -1,4 +1,4 @@
-import type { RunFieldCheckpoint } from '../../game/outcome/interrupted-game-fields';
+import type { RunFieldCheckpoint } from '../../game/outcome/solo-save/interrupted-game-fields';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 

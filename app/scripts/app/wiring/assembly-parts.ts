@@ -2,15 +2,12 @@ import { getAchievementRuntime } from '../../achievements/achievement-service';
 import { createSteamProgressRuntime } from '../../achievements/steam-progress';
 import { readAuthWriteQueue } from '../../auth/queued-writes';
 import type { CampaignRuntimeParts } from '../../campaign/campaign-runtime-parts';
-import type { CampaignShellParts } from '../../campaign/campaign-shell-parts';
-import { getBlackHoleArt } from '../../game/effects/black-hole-art';
-import type { GameplayEngineParts } from '../../game/engine/gameplay-engine-assembly-parts';
-import type { PlayerSessionParts } from '../../game/engine/player-session-assembly-parts';
-import { cancelDeathAnnouncement } from '../../game/outcome/death-announcement';
+import { getBlackHoleArt } from '../../game/effects/obstacles/black-hole-art';
+import { cancelDeathAnnouncement } from '../../game/outcome/game-over/death-announcement';
 import type { RewardSystemParts } from '../../game/rewards/reward-ports';
-import type { GameplayHudParts } from '../../game/stage/gameplay-hud-parts';
-import { createCampaignEndgameStats } from '../../inferno/campaign-endgame-stats';
+import type { GameplayHudParts } from '../../game/stage/hud/gameplay-hud-parts';
 import { infernoLevelConfiguration } from '../../inferno/encounter-level';
+import { createCampaignEndgameStats } from '../../inferno/ending/campaign-endgame-stats';
 import { infernoFallMs } from '../../inferno/speed-curve';
 import { renderMainDataRefresh, renderMenuNetworkAvailability } from '../../menu/menu-network-view';
 import { createGameplayRankSession } from '../../rankings/gameplay-rank-session';
@@ -18,6 +15,9 @@ import { ABSENT_COOP_BRAKE, ABSENT_COOP_PIECE_RULES } from '../absent/coop-runti
 import { createEditorAccessRuntime, createEditorTermsStatusSession } from '../absent/editor-session';
 import { ABSENT_REWARD_PARTS } from '../absent/reward-parts';
 import { ABSENT_VERSUS_INVENTORY } from '../absent/versus-inventory';
+import type { CampaignShellParts } from '../assemblies/campaign/campaign-shell-parts';
+import type { GameplayEngineParts } from '../assemblies/engine/gameplay-engine-assembly-parts';
+import type { PlayerSessionParts } from '../assemblies/engine/player-session-assembly-parts';
 
 // What the assemblies can't import themselves: parts of other subsystems, real or waiting for their builder.
 

@@ -1,8 +1,8 @@
-import { BLOCK_BASE_ASSET, LAVA_ASSET, STEEL_ASSET, WOODEN_CRATE_ASSET } from '../../game/board/block-assets';
-import { BLOCK_DEFS } from '../../game/board/block-table';
-import { BRICK_ASSET, BRICK_DAMAGED_ASSET } from '../../game/board/brick-colors';
+import { createZoomGuards } from '../../input/zoom-guards';
+import { BLOCK_BASE_ASSET, LAVA_ASSET, STEEL_ASSET, WOODEN_CRATE_ASSET } from '../../rules/block-assets';
+import { BLOCK_DEFS } from '../../rules/block-table';
+import { BRICK_ASSET, BRICK_DAMAGED_ASSET } from '../../rules/brick-colors';
 import { type BootSequence, createBootSequence } from '../boot-sequence';
-import { createZoomGuards } from '../input/zoom-guards';
 import type { GamePorts } from '../ports/game-ports';
 
 /** Every picture that the menu and the first board show. */

@@ -1,10 +1,10 @@
-import type { SoloResumeRuntime } from '../../game/outcome/solo-resume-runtime';
-import type { SplashController } from '../../menu/splash-controller';
+import type { SoloResumeRuntime } from '../../game/outcome/solo-save/solo-resume-runtime';
+import type { ZoomGuards } from '../../input/zoom-guards';
+import type { SplashController } from '../../menu/title/splash-controller';
+import type { RuntimeEnvironmentOverrides } from '../../runtime/runtime-environment';
 import type { BootSequence } from '../boot-sequence';
-import type { ZoomGuards } from '../input/zoom-guards';
 import type { GamePorts } from '../ports/game-ports';
 import { createRuntimeDisposer } from '../runtime-disposer';
-import type { RuntimeEnvironmentOverrides } from '../runtime-environment';
 import type { RuntimePlatform } from '../runtime-platform';
 
 export interface DisposerParts {

@@ -4,7 +4,7 @@ import {
   type InventoryScreenSession,
 } from '../../inventory/screen/screen-session';
 import { bindInventoryView } from '../../inventory/screen/view';
-import { extendPorts } from '../ports/extend-ports';
+import { extendPorts } from '../../runtime/extend-ports';
 import type { GamePorts } from '../ports/game-ports';
 
 export interface InventoryScreenPorts

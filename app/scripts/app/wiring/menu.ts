@@ -10,11 +10,11 @@ import {
   WebGLRenderer,
 } from 'three';
 import { type ClassicUnlock, createClassicUnlock } from '../../campaign/classic-unlock';
-import { configuredStandardTypes, NORMAL_BLOCK_COUNT } from '../../game/board/block-table';
-import { seededRandom } from '../../game/board/seeded-random';
-import { installSplashController, type SplashController } from '../../menu/splash-controller';
-import { releaseSplashPromptView } from '../../menu/splash-prompt-view';
-import { createStartCubes, type StartCubes } from '../../menu/start-cubes';
+import { installSplashController, type SplashController } from '../../menu/title/splash-controller';
+import { releaseSplashPromptView } from '../../menu/title/splash-prompt-view';
+import { createStartCubes, type StartCubes } from '../../menu/title/start-cubes';
+import { configuredStandardTypes, NORMAL_BLOCK_COUNT } from '../../rules/block-table';
+import { seededRandom } from '../../rules/seeded-random';
 import { publishedLobby } from '../../versus/lobby-window';
 import type { GamePorts } from '../ports/game-ports';
 

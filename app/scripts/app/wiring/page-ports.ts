@@ -4,9 +4,9 @@ import {
   FORCE_DROP_CELLS_PER_SECOND,
   MAX_BOARD_COLS,
   MIN_BOARD_COLS,
-} from '../../game/board/board-tuning';
+} from '../../rules/board-tuning';
+import type { RuntimeEnvironment, RuntimeWindow } from '../../runtime/runtime-environment-types';
 import type { EnvironmentPorts } from '../ports/game-ports';
-import type { RuntimeEnvironment, RuntimeWindow } from '../runtime-environment-types';
 
 /** The page's own constructors and helpers, as ports. */
 export interface PagePorts extends EnvironmentPorts {

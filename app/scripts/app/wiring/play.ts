@@ -1,20 +1,20 @@
-import { createMysteryCellFactory, type MysteryCellFactory } from '../../game/blocks/mystery-cell';
-import { configuredStandardTypes } from '../../game/board/block-table';
+import { createMysteryCellFactory, type MysteryCellFactory } from '../../game/blocks/mystery/cell';
 import {
   type CampaignOvertimeController,
   createCampaignOvertimeController,
-} from '../../game/outcome/overtime-controller';
+} from '../../game/outcome/clock/overtime-controller';
+import type { ObstacleRain } from '../../game/piece/obstacle-rain-types';
+import { createPieceRainRuntime } from '../../game/piece/piece-rain';
 import {
   canCaptureGameplayHorizontalInput,
   createGameplayHorizontalKeyHandler,
   createHorizontalInputSession,
   type HorizontalInputSession,
-} from '../../game/piece/horizontal-key-capture';
-import type { ObstacleRain } from '../../game/piece/obstacle-rain-types';
-import { createPieceRainRuntime } from '../../game/piece/piece-rain';
+} from '../../game/piece/steering/horizontal-key-capture';
 import { createSurvivalEffects, type SurvivalEffects } from '../../game/survival/survival-effects';
 import { createInfernoObstacleRain } from '../../inferno/obstacle-rain';
-import { extendPorts } from '../ports/extend-ports';
+import { configuredStandardTypes } from '../../rules/block-table';
+import { extendPorts } from '../../runtime/extend-ports';
 import type { GamePorts } from '../ports/game-ports';
 
 /** The blocks that rain onto the board, as a hazard or as a rival's card. */

@@ -1,4 +1,4 @@
-import type { SoloResumeRuntime } from '../../game/outcome/solo-resume-runtime';
+import type { SoloResumeRuntime } from '../../game/outcome/solo-save/solo-resume-runtime';
 import type { GamePorts } from '../ports/game-ports';
 
 export interface SavedGamePorts {

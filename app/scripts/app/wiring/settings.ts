@@ -1,11 +1,11 @@
 import { normalizeSupportedLang } from '../../i18n/languages';
+import { normalizeVersusQuickMessageValues } from '../../rules/quick-messages';
+import { normalizeVersusRules } from '../../rules/versus-rules';
 import { createSettingsDisplayControls, type SettingsDisplayControls } from '../../settings/display-controls';
 import {
   createSettingsPersistenceRuntime,
   type SettingsPersistence,
 } from '../../settings/settings-persistence';
-import { normalizeVersusQuickMessageValues } from '../../versus/quick-messages';
-import { normalizeVersusRules } from '../../versus/versus-rules';
 import type { GamePorts } from '../ports/game-ports';
 
 export interface SettingsPorts

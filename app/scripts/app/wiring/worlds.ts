@@ -3,12 +3,12 @@ import { type BoardGridVisuals, createBoardGridVisuals } from '../../game/render
 import { COMMUNITY_BASE_ASSET_DIR, SURVIVAL_ASSET_DIR } from '../../game/render/world-asset-resolver';
 import type { GameplayLauncher } from '../../game/stage/gameplay-launcher';
 import type { GameplayTransitionController } from '../../game/stage/gameplay-transition';
+import type { WorldHudView } from '../../game/stage/hud/world-hud-view';
 import type { WorldFrameView } from '../../game/stage/world-frame-view';
-import type { WorldHudView } from '../../game/stage/world-hud-view';
 import { createWorldPresentationRuntime } from '../../game/stage/world-presentation-runtime';
 import type { WorldUiController } from '../../game/stage/world-ui-controller';
+import type { BootLoadingController, BuildInfo } from '../../runtime/boot-loading';
 import { publishedLobby } from '../../versus/lobby-window';
-import type { BootLoadingController, BuildInfo } from '../boot-loading';
 import type { GamePorts } from '../ports/game-ports';
 
 export interface BoardGridPorts {

@@ -1,4 +1,4 @@
-import { gamepadPrimaryAxis, PAD_BUTTON, pressedButtons } from '../../app/input/gamepad-layout';
+import { gamepadPrimaryAxis, PAD_BUTTON, pressedButtons } from '../../runtime/gamepad-layout';
 
 export interface AudioBrowserKeysDeps {
   document: Document;

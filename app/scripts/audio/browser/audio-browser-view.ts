@@ -1,4 +1,4 @@
-import '../../../styles/audio-browser.css';
+import '../../../styles/admin/audio-browser.css';
 import type { AudioBrowserTexts } from './audio-browser-texts';
 import type { AudioEntry, AudioKind } from './audio-catalogue';
 import { createVisualizer, type Visualizer } from './visualizer';

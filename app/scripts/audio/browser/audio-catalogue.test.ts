@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { recordings } from '../../../../art/voices/lines.mjs';
-import type { RuntimeWindow } from '../../app/runtime-environment-types';
+import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
 import { createMusicEngine } from '../music-engine';
 import { buildAudioDebugCatalog, operationLabel } from './audio-catalogue';
 import { createEffectSounds } from './effect-sounds';

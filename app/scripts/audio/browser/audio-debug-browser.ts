@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import type { MusicEngine } from '../music-engine';
 import { type AudioBrowserKeys, createAudioBrowserKeys } from './audio-browser-keys';
 import { type AudioBrowserTexts, audioBrowserTexts } from './audio-browser-texts';

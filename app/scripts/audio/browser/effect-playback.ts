@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment, TimerHandle } from '../../app/runtime-environment-types';
+import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-environment-types';
 import type { AudioEntry } from './audio-catalogue';
 import { createEffectSounds, type EffectSoundsDeps } from './effect-sounds';
 import { FFT_SIZE, type Playback, type PlaybackEvents } from './playback';

@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import { playInfernoLetterTick, playLevelIntroCue } from '../cues/contextual-cues';
 import { createSkullDeathSound } from '../cues/skull-death-sound';
 import { createUiSounds, type UiSounds } from '../cues/ui-sounds';

@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import { quietly, volumeUnit } from '../audio-context';
 import { FFT_SIZE, type Playback, type PlaybackEvents } from './playback';
 

@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment, TimerHandle } from '../../app/runtime-environment-types';
+import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-environment-types';
 import type { MusicEngine } from '../music-engine';
 import { FANFARES } from './audio-catalogue';
 import type { Playback, PlaybackEvents } from './playback';

@@ -1,8 +1,8 @@
 import { describe, expect, it, vi } from 'vitest';
-import { createAudioContextDouble } from './audio-context-double';
 import { playInfernoLetterTick, playLevelIntroCue } from './contextual-cues';
 import { createGameEffects } from './game-effects';
 import { createGameSounds, type GameSounds } from './game-sounds';
+import { createAudioContextDouble } from './recording-context.fixture';
 
 function setUp({ answers = [200] } = {}) {
   const audio = createAudioContextDouble();

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { createAudioContextDouble } from './audio-context-double';
 import { createJackpotSounds } from './jackpot-sounds';
+import { createAudioContextDouble } from './recording-context.fixture';
 
 const SPINNING = [{ spinning: true }, { spinning: true }, { spinning: true }];
 

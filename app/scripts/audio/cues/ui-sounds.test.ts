@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { createAudioContextDouble } from './audio-context-double';
+import { createAudioContextDouble } from './recording-context.fixture';
 import { createUiSounds } from './ui-sounds';
 
 function setUp(...answers: number[]) {

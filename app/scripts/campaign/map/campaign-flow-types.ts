@@ -1,6 +1,6 @@
-import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
 import type { WorldRef } from '../../game/render/world-asset-resolver';
 import type { GameplayLauncher } from '../../game/stage/gameplay-launcher';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import type { CampaignMapWorld } from '../campaign-map-worlds';
 import type { CampaignProgress } from '../campaign-progress';
 import type { CampaignSessionState } from '../campaign-session-state';

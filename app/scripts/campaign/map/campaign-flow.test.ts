@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { GameplayLaunchRequest } from '../../game/stage/gameplay-launcher';
 import { createCampaignFlow } from './campaign-flow';
 import type { CampaignFlowDeps } from './campaign-flow-types';
-import { createMapPage } from './map-page-bench';
+import { createMapPage } from './map-page.fixture';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => {

@@ -1,6 +1,6 @@
 import type { CampaignFlow, CampaignFlowDeps } from './campaign-flow-types';
 import { createCampaignStart } from './campaign-start';
-import { createPracticeStart } from './practice-start';
+import { createPracticeStart } from './practice/practice-start';
 
 /** The ways from the map into a game, and from a practice back to the map. */
 export function createCampaignFlow(deps: CampaignFlowDeps): CampaignFlow {

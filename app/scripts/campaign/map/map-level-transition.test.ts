@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { CampaignStartOverride } from '../campaign-session-state';
 import { levelCoverTitle } from './level-cover-title';
 import { createMapLevelTransition } from './map-level-transition';
-import { createMapPage } from './map-page-bench';
+import { createMapPage } from './map-page.fixture';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { createStagePage } from '../../game/stage/stage-page-double';
+import { createStagePage } from '../../game/stage/stage-page.fixture';
 import { type CampaignMapNavigationDeps, createCampaignMapNavigation } from './map-navigation';
 
 type Mode = 'campaign' | 'practice' | 'preview' | 'auto';

@@ -1,15 +1,20 @@
-import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import type { CampaignMapWorld } from '../campaign-map-worlds';
 import type { CampaignProgress } from '../campaign-progress';
 import type { CampaignSessionState } from '../campaign-session-state';
 import { MAP_CLASS, mapViewport, stepOfLevel } from './map-hooks';
 import type { CampaignMapPresentation } from './map-presentation';
 import type { MapScenery } from './map-scenery';
-import { findRacePlayer, isCampaignRace, type RaceChallenge, raceMapGlobalLevel } from './race-pawn-rule';
-import { syncVersusCampaignMapPawns } from './race-pawns';
-import { campaignSetRouteX } from './route-geometry';
-import { planRoute } from './route-plan';
-import { type CampaignRouteViewDeps, createCampaignRouteView } from './route-view';
+import {
+  findRacePlayer,
+  isCampaignRace,
+  type RaceChallenge,
+  raceMapGlobalLevel,
+} from './route/race-pawn-rule';
+import { syncVersusCampaignMapPawns } from './route/race-pawns';
+import { campaignSetRouteX } from './route/route-geometry';
+import { planRoute } from './route/route-plan';
+import { type CampaignRouteViewDeps, createCampaignRouteView } from './route/route-view';
 import type { CampaignRouteFocus, RenderCampaignMap, WorldForLevel } from './types';
 
 export interface CampaignMapRendererDeps

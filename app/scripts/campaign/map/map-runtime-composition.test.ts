@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { createStagePage } from '../../game/stage/stage-page-double';
+import type { CampaignMapPorts } from '../../app/assemblies/campaign/campaign-shell-parts';
+import { createStagePage } from '../../game/stage/stage-page.fixture';
 import { createWorldRunContentState } from '../../game/stage/world-run-content';
 import { createCampaignSessionState } from '../campaign-session-state';
-import type { CampaignMapPorts } from '../campaign-shell-parts';
-import { createMapPage } from './map-page-bench';
+import { createMapPage } from './map-page.fixture';
 import { createCampaignMapRuntimeComposition } from './map-runtime-composition';
 
 beforeEach(() => void vi.useFakeTimers());

@@ -1,12 +1,15 @@
-import { createRuntimeDomainSlot } from '../../app/runtime-domain-slot';
+import type {
+  CampaignMapPorts,
+  CampaignMapRuntime,
+} from '../../app/assemblies/campaign/campaign-shell-parts';
 import { createUiSounds } from '../../audio/cues/ui-sounds';
+import { WORLD_DEFS } from '../../rules/world-defs';
+import { createRuntimeDomainSlot } from '../../runtime/runtime-domain-slot';
 import { createCampaignRuntimeProgressDomain } from '../campaign-runtime-progress-domain';
-import type { CampaignMapPorts, CampaignMapRuntime } from '../campaign-shell-parts';
-import { WORLD_DEFS } from '../world-defs';
 import { createWorldUiThemeView } from '../world-ui-theme';
 import { createCampaignMapViewDomain } from './map-view-domain';
 import { applyMouseGuidePalette, hexToRgbString } from './mouse-guide-palette';
-import type { RaceChallenge } from './race-pawn-rule';
+import type { RaceChallenge } from './route/race-pawn-rule';
 import type { CampaignMapOpenOptions } from './types';
 import { createCampaignMapRuntimeDomain } from './visit-domain';
 import { createCampaignMapRuntimePorts } from './visit-ports';

@@ -1,9 +1,9 @@
-import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import type { CampaignMapWorld } from '../campaign-map-worlds';
 import { cardsIn, mapScreen } from './map-hooks';
 import { createMapWeather, type MapWeather } from './map-weather';
 import { prefersReducedMotion } from './reduced-motion';
-import { campaignElementCenterInRoute, campaignTranslateXFromTransform } from './route-geometry';
+import { campaignElementCenterInRoute, campaignTranslateXFromTransform } from './route/route-geometry';
 import { LAYER_HEIGHT, LAYER_WIDTH, sceneOf } from './scenery-landscapes';
 
 export interface MapSceneryDeps extends Pick<RuntimeEnvironment, 'requestFrame'> {

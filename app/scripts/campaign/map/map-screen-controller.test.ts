@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import type { RuntimeWindow } from '../../app/runtime-environment-types';
+import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
 import type { CampaignStartOverride } from '../campaign-session-state';
-import { createMapPage } from './map-page-bench';
+import { createMapPage } from './map-page.fixture';
 import {
   type CampaignMapScreenControllerDeps,
   createCampaignMapScreenController,

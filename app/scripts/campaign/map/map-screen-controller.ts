@@ -1,10 +1,10 @@
-import type { RuntimeEnvironment, RuntimeWindow } from '../../app/runtime-environment-types';
+import type { RuntimeEnvironment, RuntimeWindow } from '../../runtime/runtime-environment-types';
 import type { CampaignSessionState, CampaignStartOverride } from '../campaign-session-state';
 import { waitForMapArtwork } from './map-artwork';
 import { cardsIn, MAP_ID, MAP_OPEN, mapScreen, mapViewport, routeIn, stepsIn, unmark } from './map-hooks';
 import type { MapLevelTransition } from './map-level-transition';
-import type { CampaignRouteDrag } from './route-drag';
-import { cancelAnimationsOf } from './route-geometry';
+import type { CampaignRouteDrag } from './route/route-drag';
+import { cancelAnimationsOf } from './route/route-geometry';
 import type {
   CampaignMapOpenOptions,
   CampaignRouteMotion,

@@ -16,7 +16,7 @@ import {
   type CampaignPracticePopoverMarkup,
   type CampaignPracticePopoverMarkupDeps,
   createCampaignPracticePopoverMarkup,
-} from './practice-popover-markup';
+} from './practice/practice-popover-markup';
 import type { RenderCampaignMap } from './types';
 
 export interface CampaignMapViewDomainDeps {

@@ -1,4 +1,4 @@
-import type { RuntimeWindow } from '../../app/runtime-environment-types';
+import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
 import { MAP_CLASS, MAP_ID, mapScreen } from './map-hooks';
 import type { MountedCampaignMapView } from './types';
 

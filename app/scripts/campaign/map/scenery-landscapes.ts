@@ -1,5 +1,5 @@
-import { type RandomSource, seededRandom } from '../../game/board/seeded-random';
-import { WORLD_DEFS, type WorldDefinition } from '../world-defs';
+import { type RandomSource, seededRandom } from '../../rules/seeded-random';
+import { WORLD_DEFS, type WorldDefinition } from '../../rules/world-defs';
 
 /*
  * The land behind the map: for every world three layers of silhouettes, the farthest first. The style sheet

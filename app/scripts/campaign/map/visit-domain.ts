@@ -6,12 +6,12 @@ import { createMapLevelTransition } from './map-level-transition';
 import { createCampaignMapNavigation } from './map-navigation';
 import { type CampaignMapScreenController, createCampaignMapScreenController } from './map-screen-controller';
 import { mountCampaignMapView, releaseCampaignMapView } from './map-view';
-import { createCampaignPracticeNavigation } from './practice-navigation';
-import { createCampaignPracticePopoverView } from './practice-popover-view';
-import { createCampaignRouteDrag } from './route-drag';
-import { createCampaignRouteFocus } from './route-focus';
-import { campaignRouteCenterX, campaignRouteClampX } from './route-geometry';
-import { createCampaignRouteMotion } from './route-motion';
+import { createCampaignPracticeNavigation } from './practice/practice-navigation';
+import { createCampaignPracticePopoverView } from './practice/practice-popover-view';
+import { createCampaignRouteDrag } from './route/route-drag';
+import { createCampaignRouteFocus } from './route/route-focus';
+import { campaignRouteCenterX, campaignRouteClampX } from './route/route-geometry';
+import { createCampaignRouteMotion } from './route/route-motion';
 import type {
   CampaignMapNavigation,
   CampaignMapOpenOptions,

@@ -1,10 +1,10 @@
-import type { RuntimeEnvironment, RuntimeWindow } from '../../app/runtime-environment-types';
+import type { CampaignMapPorts } from '../../app/assemblies/campaign/campaign-shell-parts';
 import type { UiSounds } from '../../audio/cues/ui-sounds';
 import type { RuntimeMusic } from '../../audio/music-engine';
+import type { RuntimeEnvironment, RuntimeWindow } from '../../runtime/runtime-environment-types';
 import type { CampaignJourneySession } from '../campaign-journey-session';
 import type { CampaignProgress } from '../campaign-progress';
 import type { CampaignSessionState } from '../campaign-session-state';
-import type { CampaignMapPorts } from '../campaign-shell-parts';
 import type { CampaignFlowDeps } from './campaign-flow-types';
 import type { CampaignMapNavigationDeps } from './map-navigation';
 import type { CampaignMapPresentation } from './map-presentation';

@@ -11,8 +11,8 @@ import {
   stepsIn,
   unmark,
 } from './map-hooks';
-import { animateHop, displacementOf } from './pawn-hop';
 import { prefersReducedMotion } from './reduced-motion';
+import { animateHop, displacementOf } from './route/pawn-hop';
 import type {
   CampaignRouteFocus,
   CampaignRouteMotion,

@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
 import { drawnCell, expectBoard } from '../board/board-drawing';
-import { anvilCellResistance } from './anvil-cell';
-import { IMPACT_DROP, IMPACT_DURATION_SECONDS, impactOffset } from './anvil-impact-view';
-import { type ImpactBenchOptions, impactBench } from './impact-bench';
+import { anvilCellResistance } from './anvil/cell';
+import { IMPACT_DROP, IMPACT_DURATION_SECONDS, impactOffset } from './anvil/impact-view';
+import { type ImpactBenchOptions, impactBench } from './impact.fixture';
 
 describe('an anvil that the player drops', () => {
   const COLUMN = 'a . .\nb . .\nc . .\nd . .\ne . .\nf . .\ng . .\nh . .';

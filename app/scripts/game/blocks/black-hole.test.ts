@@ -1,14 +1,14 @@
 import { describe, expect, it } from 'vitest';
+import { seededRandom } from '../../rules/seeded-random';
 import { drawBoard, drawnCell, expectBoard } from '../board/board-drawing';
-import { seededRandom } from '../board/seeded-random';
 import {
   blackHoleBounds,
   blackHolePerimeter,
   isInBlackHoleBounds,
   resizedBlackHoleBounds,
-} from './black-hole-bounds';
-import { blackHoleGrowthPreview } from './black-hole-plan';
-import { clockBlocksBench } from './clock-blocks-bench';
+} from './black-hole/bounds';
+import { blackHoleGrowthPreview } from './black-hole/plan';
+import { clockBlocksBench } from './clock-blocks.fixture';
 
 const INTERVAL_SECONDS = 30;
 

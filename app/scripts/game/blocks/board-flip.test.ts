@@ -1,10 +1,10 @@
 import { Object3D } from 'three';
 import { describe, expect, it, vi } from 'vitest';
+import { seededRandom } from '../../rules/seeded-random';
+import { slotX, slotY } from '../../rules/slot-center';
 import { drawBoard, drawnBoard, expectBoard } from '../board/board-drawing';
-import { seededRandom } from '../board/seeded-random';
-import { slotX, slotY } from '../board/slot-center';
-import { BOARD_FLIP_INTERVALS, chooseBoardFlipInterval, restoreBoardFlipTiming } from './board-flip-timing';
-import { type TurnsBenchOptions, turnsBench } from './turns-bench';
+import { BOARD_FLIP_INTERVALS, chooseBoardFlipInterval, restoreBoardFlipTiming } from './board-flip/timing';
+import { type TurnsBenchOptions, turnsBench } from './turns.fixture';
 
 const emptyRows = (count: number) => '\n. . .'.repeat(count);
 

@@ -1,9 +1,9 @@
 import { describe, expect, it } from 'vitest';
 import { drawnBoard, expectBoard } from '../board/board-drawing';
-import { bombBlastCellsForGroup } from './bomb-blast';
-import { createBombDroughtSession } from './bomb-drought';
-import { createBombEarthquakeQueue } from './bomb-earthquake-queue';
-import { impactBench } from './impact-bench';
+import { bombBlastCellsForGroup } from './bomb/blast';
+import { createBombDroughtSession } from './bomb/drought';
+import { createBombEarthquakeQueue } from './bomb/earthquake-queue';
+import { impactBench } from './impact.fixture';
 
 /** What is left of a board when the bomb in its middle has gone off. */
 function explode(drawing: string, cards: { reach?: number; power?: number } = {}) {

@@ -6,11 +6,11 @@ import {
   MISTERY_TYPE,
   PORTAL_TYPE,
   SAND_TYPE,
-} from '../board/block-table';
+} from '../../rules/block-table';
+import { BOARD_ROWS } from '../../rules/board-tuning';
+import { type RandomSource, seededRandom } from '../../rules/seeded-random';
 import { drawBoard } from '../board/board-drawing';
-import { BOARD_ROWS } from '../board/board-tuning';
-import { type RandomSource, seededRandom } from '../board/seeded-random';
-import { conversionBench } from './conversion-bench';
+import { conversionBench } from './conversion.fixture';
 
 const SPECIALS = ['J', 'P', 'Sa', 'Me', '?(J)', '?(P)', '?(Sa)', '?(Me)', '?(d)', '?(=)', '?(Gb)', '?(#)'];
 const SPECIAL_TYPES = [JOKER_TYPE, PORTAL_TYPE, SAND_TYPE, METAL_TYPE, MISTERY_TYPE];

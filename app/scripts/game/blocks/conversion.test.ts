@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
-import { blockIdToIndex } from '../board/block-table';
+import { blockIdToIndex } from '../../rules/block-table';
 import { drawBoard, expectBoard } from '../board/board-drawing';
-import { type ConversionBenchOptions, conversionBench } from './conversion-bench';
-import { findPortalExit } from './portal-travel';
+import { type ConversionBenchOptions, conversionBench } from './conversion.fixture';
+import { findPortalExit } from './portal/travel';
 
 type ConversionBench = ReturnType<typeof conversionBench>;
 

@@ -1,4 +1,4 @@
-import { isBoardCollectibleType, PORTAL_TYPE } from '../board/block-table';
+import { isBoardCollectibleType, PORTAL_TYPE } from '../../rules/block-table';
 import type { BoardCell, CascadeState, Grid, GridPosition, GridSlot, SceneObject } from '../board/types';
 
 /** Blocks on top of a wooden crate that break it. */

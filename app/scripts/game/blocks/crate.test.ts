@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { expectBoard } from '../board/board-drawing';
-import { impactBench } from './impact-bench';
+import { impactBench } from './impact.fixture';
 
 it.each([
   ['stands under two blocks', 'b . .\nW . .', "a' . .\nb . .\nW . .", 0],

@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import { drawnCell, expectBoard } from '../board/board-drawing';
-import { clockBlocksBench } from './clock-blocks-bench';
+import { clockBlocksBench } from './clock-blocks.fixture';
 
 const awake = (game: ReturnType<typeof clockBlocksBench>) =>
   game

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { drawnCell, expectBoard } from '../board/board-drawing';
-import { impactBench } from './impact-bench';
+import { impactBench } from './impact.fixture';
 
 describe('an earthquake', () => {
   it.each([

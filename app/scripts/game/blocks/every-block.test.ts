@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest';
+import { type RandomSource, seededRandom } from '../../rules/seeded-random';
+import { slotX, slotY } from '../../rules/slot-center';
 import { drawBoard, drawnCell } from '../board/board-drawing';
-import { type RandomSource, seededRandom } from '../board/seeded-random';
-import { slotX, slotY } from '../board/slot-center';
 import type { BlockType } from '../board/types';
-import { everyBlockBench } from './every-block-bench';
+import { everyBlockBench } from './every-block.fixture';
 
 const SYMBOLS = ['a', 'b', 'c', 'd'];
 const BLOCKS = ['S', 'B', 'K', 'I', 'J', 'P', '?', 'Sa', 'Me', 'An', 'Fl'];

@@ -3,8 +3,8 @@ import { describe, expect, it } from 'vitest';
 import { drawnCell, expectBoard } from '../board/board-drawing';
 import type { BoardCell } from '../board/types';
 import { blockLook } from '../render/block-look';
-import { blockTurnOffset, gearTurnOffset, gearTwitch, turnLift } from './gear-motion';
-import { type TurnsBenchOptions, turnsBench } from './turns-bench';
+import { blockTurnOffset, gearTurnOffset, gearTwitch, turnLift } from './gear/motion';
+import { type TurnsBenchOptions, turnsBench } from './turns.fixture';
 
 const QUARTER = Math.PI / 2;
 const degrees = (radians: number) => Math.round((radians * 180000) / Math.PI) / 1000;

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
-import { HOOK_TYPE } from '../board/block-table';
+import { HOOK_TYPE } from '../../rules/block-table';
 import type { BoardCell } from '../board/types';
-import { type TurnsBenchOptions, turnsBench } from './turns-bench';
+import { type TurnsBenchOptions, turnsBench } from './turns.fixture';
 
 /** Three blocks below a hook, and a score to steal from. Its first pause lasts 10 s. */
 function hookGame(drawing: string, options: TurnsBenchOptions = {}) {

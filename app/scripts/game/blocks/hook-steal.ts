@@ -1,5 +1,5 @@
 import type { BoardCell } from '../board/types';
-import type { HookStealStage, HookStealStep } from '../piece/piece-interaction-types';
+import type { HookStealStage, HookStealStep } from '../piece/fall/piece-interaction-types';
 
 /** How long a shielded hook waits between two flashes of its shield. */
 const SHIELD_PULSE_MS = 5000;

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
+import { seededRandom } from '../../rules/seeded-random';
+import { slotX, slotY } from '../../rules/slot-center';
 import { drawBoard, drawnCell } from '../board/board-drawing';
-import { seededRandom } from '../board/seeded-random';
-import { slotX, slotY } from '../board/slot-center';
-import { impactBench } from './impact-bench';
+import { impactBench } from './impact.fixture';
 
 const SYMBOLS = ['a', 'b', 'c', 'd'];
 const SPECIALS = [

@@ -6,7 +6,7 @@ import {
   STEAMPUNK_GEAR_BLOCK_TYPE,
   STEEL_BLOCK_TYPE,
   WOODEN_CRATE_BLOCK_TYPE,
-} from '../board/block-table';
+} from '../../rules/block-table';
 import type { BlockType, BoardCell, SceneObject } from '../board/types';
 
 /**

@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment, TimerHandle } from '../../app/runtime-environment-types';
+import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-environment-types';
 import type { Mission } from '../outcome/types';
 
 /** After this time a potion's level is completed, whatever has become of its animation. */

@@ -1,4 +1,4 @@
-import { blockIdToIndex, isStandardType, METAL_TYPE, SAND_TYPE } from '../board/block-table';
+import { blockIdToIndex, isStandardType, METAL_TYPE, SAND_TYPE } from '../../rules/block-table';
 import type { BlockType, BoardCell, Grid, GridSlot, SceneObject } from '../board/types';
 import type { CoopCellChanges } from './coop-cell-changes';
 import type { ObstacleCells } from './obstacle-cells';

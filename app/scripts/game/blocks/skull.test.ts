@@ -2,10 +2,10 @@ import { Object3D } from 'three';
 import { describe, expect, it, vi } from 'vitest';
 import { drawnBoard, drawnCell } from '../board/board-drawing';
 import type { BoardCell } from '../board/types';
-import { createSkullDeathSequence, type SkullDeathSequenceDeps } from './skull-death-sequence';
-import { isSkullLethalVictim } from './skull-lethality';
-import { createSkullPotionProgress } from './skull-potion-progress';
-import { createSkullShieldRetention } from './skull-shield-retention';
+import { createSkullDeathSequence, type SkullDeathSequenceDeps } from './skull/death-sequence';
+import { isSkullLethalVictim } from './skull/lethality';
+import { createSkullPotionProgress } from './skull/potion-progress';
+import { createSkullShieldRetention } from './skull/shield-retention';
 
 it.each([
   ['a', true],

@@ -5,7 +5,7 @@ import {
   HOURGLASS_BRONZE_TYPE,
   HOURGLASS_SILVER_TYPE,
   SKULL_TYPE,
-} from '../board/block-table';
+} from '../../rules/block-table';
 import type { FloatingNotice } from '../effects/floating-notice-element';
 import { createTreasureRewardSession, type TreasureRewardDeps } from './treasure-reward-session';
 

@@ -1,5 +1,5 @@
-import { hourglassTimeRewardSeconds, TREASURE_CHEST_SCORE_REWARDS } from '../board/block-catalog';
-import type { BlockDef } from '../board/block-data';
+import { hourglassTimeRewardSeconds, TREASURE_CHEST_SCORE_REWARDS } from '../../rules/block-catalog';
+import type { BlockDef } from '../../rules/block-data';
 import {
   BLOCK_DEFS,
   CHEST_BRONZE_TYPE,
@@ -7,7 +7,7 @@ import {
   GOLDBAG_TYPE,
   HOURGLASS_BRONZE_TYPE,
   HOURGLASS_SILVER_TYPE,
-} from '../board/block-table';
+} from '../../rules/block-table';
 import type { BlockType, ScenePoint } from '../board/types';
 import type { FloatingNotice } from '../effects/floating-notice-element';
 import { signedPointsText } from '../effects/points-text';

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { en } from '../../i18n/en';
+import { BLOCK_DEFS } from '../../rules/block-table';
 import { BLOCK_INFO, createBlockTexts } from './block-info';
-import { BLOCK_DEFS } from './block-table';
 
 const english = createBlockTexts((key) => (en as Record<string, string>)[key] ?? key);
 const speechless = createBlockTexts((key) => key);

@@ -1,6 +1,6 @@
 import type { TranslationKey } from '../../i18n/en';
 import { es } from '../../i18n/es';
-import { BLOCK_DEFS, type BlockDef, NORMAL_BLOCK_COUNT } from './block-table';
+import { BLOCK_DEFS, type BlockDef, NORMAL_BLOCK_COUNT } from '../../rules/block-table';
 
 /** What the player reads about a block: a line of flavour, or a category and the block's rule. */
 export interface BlockInfo {

@@ -1,4 +1,4 @@
-import { BOARD_ROWS } from './board-tuning';
+import { BOARD_ROWS } from '../../rules/board-tuning';
 import type { BoardCell, Grid, SceneObject } from './types';
 
 /** What the running game says at this moment. Every flag but `running` forbids the start. */

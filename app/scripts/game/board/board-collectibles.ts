@@ -9,7 +9,7 @@ import {
   isTreasureChestType,
   POTION_TYPE,
   SECRET_GOGGLES_TYPE,
-} from './block-table';
+} from '../../rules/block-table';
 import type { BlockType, BoardCell, Grid, SceneObject, ScenePoint } from './types';
 
 /** Where the item was picked up: its flight starts there. */

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { BLOCK_DEFS } from './block-table';
+import { BLOCK_DEFS } from '../../rules/block-table';
 import { drawBoard, drawnBoard, drawnCell, expectBoard } from './board-drawing';
 
 describe('board drawings', () => {

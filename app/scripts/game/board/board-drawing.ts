@@ -1,7 +1,13 @@
 import { Object3D } from 'three';
 import { expect } from 'vitest';
-import { ANVIL_TYPE, BLOCK_DEFS, blockIdToIndex, blockIndexToId, NORMAL_BLOCK_COUNT } from './block-table';
-import { BOARD_ROWS } from './board-tuning';
+import {
+  ANVIL_TYPE,
+  BLOCK_DEFS,
+  blockIdToIndex,
+  blockIndexToId,
+  NORMAL_BLOCK_COUNT,
+} from '../../rules/block-table';
+import { BOARD_ROWS } from '../../rules/board-tuning';
 import type { BlockType, BoardCell, CellKind, Grid, GridSlot } from './types';
 
 /*

@@ -3,7 +3,7 @@ import {
   authoredCellDetails,
   authoredHiddenReward,
   authoredMysteryTarget,
-} from './authored-cell';
+} from '../../rules/authored-cell';
 import {
   ANVIL_TYPE,
   BLOCK_DEFS,
@@ -16,9 +16,9 @@ import {
   RANDOM_ITEM_BLOCK_TYPE,
   RANDOM_STANDARD_BLOCK_TYPE,
   SECRET_GOGGLES_TYPE,
-} from './block-table';
-import { normalizeBrickColor, resolveBrickColor } from './brick-colors';
-import { resolveAuthoredLevelGravity } from './gravity';
+} from '../../rules/block-table';
+import { normalizeBrickColor, resolveBrickColor } from '../../rules/brick-colors';
+import { resolveAuthoredLevelGravity } from './gravity/gravity';
 import type { RandomEditorItemType } from './random-editor-item';
 import type { BlockType, BoardCell, Grid, SceneObject, ScenePoint } from './types';
 

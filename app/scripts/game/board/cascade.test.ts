@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
-import { type CascadeScoreDeps, createCascadeScoreController } from './cascade-score';
-import { drawnBench } from './drawn-bench';
+import { drawnBench } from './drawn.fixture';
+import { type CascadeScoreDeps, createCascadeScoreController } from './matching/cascade-score';
 import type { CascadeState } from './types';
 
 function scoring(deps: Partial<CascadeScoreDeps> = {}) {

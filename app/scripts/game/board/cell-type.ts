@@ -8,7 +8,7 @@ import {
   STEAMPUNK_GEAR_BLOCK_TYPE,
   STEEL_BLOCK_TYPE,
   WOODEN_CRATE_BLOCK_TYPE,
-} from './block-table';
+} from '../../rules/block-table';
 import type { BlockType, BoardCell, ObstacleKind } from './types';
 
 const TYPE_BY_OBSTACLE_KIND: Readonly<Record<ObstacleKind, BlockType>> = {

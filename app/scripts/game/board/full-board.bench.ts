@@ -1,11 +1,11 @@
 import { memoryUsage } from 'node:process';
 import { bench, describe } from 'vitest';
-import { NORMAL_BLOCK_COUNT } from './block-table';
+import { NORMAL_BLOCK_COUNT } from '../../rules/block-table';
+import { BOARD_ROWS, MAX_BOARD_COLS } from '../../rules/board-tuning';
+import { seededRandom } from '../../rules/seeded-random';
+import { slotX, slotY } from '../../rules/slot-center';
 import { drawnBoard, drawnCell } from './board-drawing';
-import { BOARD_ROWS, MAX_BOARD_COLS } from './board-tuning';
-import { createRulesBench } from './rules-bench';
-import { seededRandom } from './seeded-random';
-import { slotX, slotY } from './slot-center';
+import { createRulesBench } from './rules.fixture';
 
 /** Rows at the top that stay free for the piece. */
 const FREE_ROWS = 2;

@@ -1,8 +1,8 @@
 import type { AuthoredBoard, AuthoredCell, CampaignData } from '../../campaign/campaign-data-types';
-import { campaignCellType } from './authored-cell';
-import { isRandomEditorBlockType } from './block-table';
-import { BOARD_ROWS } from './board-tuning';
-import type { RandomSource } from './seeded-random';
+import { campaignCellType } from '../../rules/authored-cell';
+import { isRandomEditorBlockType } from '../../rules/block-table';
+import { BOARD_ROWS } from '../../rules/board-tuning';
+import type { RandomSource } from '../../rules/seeded-random';
 import type { BlockType, BoardCell, Grid, GridPosition, SceneObject, ScenePoint } from './types';
 
 export interface InitialBoardPlacerDeps {

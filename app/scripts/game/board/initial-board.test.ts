@@ -5,7 +5,7 @@ import {
   EDITOR_RANDOM_BLOCK_TYPES,
   EDITOR_RANDOM_ITEM_TYPES,
   EDITOR_RANDOM_ITEM_WEIGHTS,
-} from './block-catalog';
+} from '../../rules/block-catalog';
 import {
   blockIdToIndex,
   blockIndexToId,
@@ -14,13 +14,13 @@ import {
   isFixedEditorBlockType,
   isHourglassType,
   POTION_TYPE,
-} from './block-table';
+} from '../../rules/block-table';
+import { seededRandom } from '../../rules/seeded-random';
 import { expectBoard } from './board-drawing';
 import { createCampaignBoardCells } from './campaign-board-cells';
 import { isObstacleKind, isRuntimeStructuralObstacleCell } from './cell-type';
 import { createInitialBoardPlacer } from './initial-board-placer';
 import { createRandomEditorItemSelector } from './random-editor-item';
-import { seededRandom } from './seeded-random';
 import type { BoardCell, CellKind, Grid, SceneObject } from './types';
 
 interface Level {

@@ -1,5 +1,5 @@
+import { isFixedEditorBlockType, MISTERY_TYPE } from '../../rules/block-table';
 import type { FallingPiece } from '../piece/types';
-import { isFixedEditorBlockType, MISTERY_TYPE } from './block-table';
 import type { LandingServices } from './landing-services';
 import type { BoardCell } from './types';
 

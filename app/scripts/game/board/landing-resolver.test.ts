@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
+import { slotY } from '../../rules/slot-center';
 import { drawnCell, expectBoard } from './board-drawing';
-import { type DrawnBenchOptions, drawnBench } from './drawn-bench';
-import { slotY } from './slot-center';
+import { type DrawnBenchOptions, drawnBench } from './drawn.fixture';
 
 function land(drawing: string, options: DrawnBenchOptions) {
   const bench = drawnBench(drawing, options);

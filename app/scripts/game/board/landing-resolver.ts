@@ -1,5 +1,4 @@
-import type { FallingPiece } from '../piece/types';
-import { STEAMPUNK_GEAR_TURNS } from './block-catalog';
+import { STEAMPUNK_GEAR_TURNS } from '../../rules/block-catalog';
 import {
   HOOK_TYPE,
   isBoardCollectibleType,
@@ -9,13 +8,14 @@ import {
   MISTERY_TYPE,
   PORTAL_TYPE,
   SAND_TYPE,
-} from './block-table';
-import { dieOnSkull, standsOnDeadlySkull } from './board-contacts-skull';
-import { wakeCursedStatue } from './board-contacts-statue';
-import { BOARD_ROWS } from './board-tuning';
+} from '../../rules/block-table';
+import { BOARD_ROWS } from '../../rules/board-tuning';
+import type { FallingPiece } from '../piece/types';
+import { dieOnSkull, standsOnDeadlySkull } from './contacts/skull';
+import { wakeCursedStatue } from './contacts/statue';
 import { coopLandingPacket, landedCell } from './landing-cell';
 import type { LandingServices, LandingState } from './landing-services';
-import type { MatchWaveOptions } from './match-wave';
+import type { MatchWaveOptions } from './matching/match-wave';
 import type { BoardCell, CascadeState, GridPosition, SecretMatch } from './types';
 
 export interface LandingResolver {

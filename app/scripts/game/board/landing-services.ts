@@ -1,6 +1,6 @@
 import type { FallingPiece } from '../piece/types';
-import type { SkullContactDeps } from './board-contacts-skull';
-import type { MatchWaveOptions } from './match-wave';
+import type { SkullContactDeps } from './contacts/skull';
+import type { MatchWaveOptions } from './matching/match-wave';
 import type {
   BlockType,
   BoardCell,

@@ -1,10 +1,10 @@
 import { Object3D } from 'three';
 import { describe, expect, it } from 'vitest';
+import { slotX, slotY } from '../../rules/slot-center';
 import type { FallingPiece } from '../piece/types';
 import { drawnBoard, drawnCell } from './board-drawing';
-import { drawnBench } from './drawn-bench';
+import { drawnBench } from './drawn.fixture';
 import { type BoardCollisionDeps, createBoardCollision } from './piece-collision';
-import { slotX, slotY } from './slot-center';
 
 const EIGHT_WIDE = '. . . . . . . .';
 

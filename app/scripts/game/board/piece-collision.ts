@@ -1,7 +1,7 @@
+import { isBoardCollectibleType, PORTAL_TYPE } from '../../rules/block-table';
+import { BOARD_ROWS } from '../../rules/board-tuning';
+import { HALF_HEIGHT, slotX, slotY } from '../../rules/slot-center';
 import type { FallingPiece } from '../piece/types';
-import { isBoardCollectibleType, PORTAL_TYPE } from './block-table';
-import { BOARD_ROWS } from './board-tuning';
-import { HALF_HEIGHT, slotX, slotY } from './slot-center';
 import type { BoardCell, Grid, GridSlot, SceneObject } from './types';
 
 /** Half the side of the square that stands for a block in every question about contact. */

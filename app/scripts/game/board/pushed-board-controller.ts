@@ -1,16 +1,16 @@
-import type { FallingPiece, HorizontalInputState, MoveDirection } from '../piece/types';
-import { ANVIL_TYPE, isBoardCollectibleType, PORTAL_TYPE } from './block-table';
-import { findCellRef } from './board-interaction';
+import { ANVIL_TYPE, isBoardCollectibleType, PORTAL_TYPE } from '../../rules/block-table';
 import {
   BOARD_ROWS,
   PUSH_BLOCKED_TILT_COOLDOWN_MS,
   PUSH_BLOCKED_TILT_MS,
   PUSH_BLOCKED_TILT_RAD,
   PUSH_SUPPORT_RELEASE_DISTANCE,
-} from './board-tuning';
-import type { GravityOptions } from './gravity-runtime';
+} from '../../rules/board-tuning';
+import { slotX, slotY } from '../../rules/slot-center';
+import type { FallingPiece, HorizontalInputState, MoveDirection } from '../piece/types';
+import { findCellRef } from './board-interaction';
+import type { GravityOptions } from './gravity/runtime';
 import type { PushedBoardState } from './pushed-board';
-import { slotX, slotY } from './slot-center';
 import type { BoardCell, GravityBlocker, Grid, GridSlot, SceneObject } from './types';
 
 const MAX_PUSHED_CELLS = 1;

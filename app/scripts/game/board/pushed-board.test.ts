@@ -1,8 +1,8 @@
 import { describe, expect, it, vi } from 'vitest';
+import { slotX, slotY } from '../../rules/slot-center';
 import { expectBoard } from './board-drawing';
-import { type DrawnBenchOptions, drawnBench } from './drawn-bench';
+import { type DrawnBenchOptions, drawnBench } from './drawn.fixture';
 import { createPushedBoardRuntimeState } from './pushed-board';
-import { slotX, slotY } from './slot-center';
 
 function push(drawing: string, options: DrawnBenchOptions & { dir?: 1 | -1; cards?: number } = {}) {
   const { dir = 1, cards = 1, ...rest } = options;

@@ -1,5 +1,5 @@
-import { dieOnSkull, type SkullContactDeps, standsOnDeadlySkull } from './board-contacts-skull';
 import { findCellRef } from './board-interaction';
+import { dieOnSkull, type SkullContactDeps, standsOnDeadlySkull } from './contacts/skull';
 import type { BoardCell, CascadeState, Grid } from './types';
 
 /** How long a pushed board must rest before its skulls and its matches are looked at. */

@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
-import { comboTextKind, groupScore, linkMultiplier, matchKind } from './link-scoring';
-import { createScoreAccounting, type ScoreAccountingDeps } from './score-accounting';
+import { comboTextKind, groupScore, linkMultiplier, matchKind } from '../../rules/link-scoring';
+import { createScoreAccounting, type ScoreAccountingDeps } from './matching/score-accounting';
 
 describe('link scoring', () => {
   it('prices links by size', () => {

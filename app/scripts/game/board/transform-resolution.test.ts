@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import { drawnBoard } from './board-drawing';
-import type { MatchWaveOptions } from './match-wave';
+import type { MatchWaveOptions } from './matching/match-wave';
 import { createTransformResolutionSession, type TransformResolutionDeps } from './transform-resolution';
 import type { CascadeState } from './types';
 

@@ -1,7 +1,7 @@
+import { MISTERY_TYPE } from '../../rules/block-table';
 import type { FallingPiece } from '../piece/types';
-import { MISTERY_TYPE } from './block-table';
-import type { GravityOptions } from './gravity-runtime';
-import type { MatchWaveOptions } from './match-wave';
+import type { GravityOptions } from './gravity/runtime';
+import type { MatchWaveOptions } from './matching/match-wave';
 import type { CascadeState, GravityBlocker, Grid, GridPosition } from './types';
 
 /** How a joker's transform came about, and what follows it. */

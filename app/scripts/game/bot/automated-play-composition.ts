@@ -1,5 +1,5 @@
 import { createTrailerCapture } from '../../app/absent/trailer-capture';
-import type { AutomatedPlayPorts } from '../launch/launch-runtime-composition-parts';
+import type { AutomatedPlayPorts } from '../../app/assemblies/flow/launch-runtime-composition-parts';
 import type { AutomatedPlayComposition, BotDebugApi } from './automated-play-types';
 import { createAdminBotModeController } from './bot-mode-controller';
 import { BOT_LEVELS, botSkill } from './bot-skills';

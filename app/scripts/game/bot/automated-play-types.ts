@@ -1,5 +1,5 @@
 import type { BotLevel } from '../engine/types';
-import type { BotForecastSession } from '../piece/next-piece-forecast';
+import type { BotForecastSession } from '../piece/spawn/next-piece-forecast';
 import type { FallingPiece } from '../piece/types';
 
 /** Switches the bot on and off, and sets how well it plays. */

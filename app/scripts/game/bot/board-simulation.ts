@@ -1,8 +1,8 @@
-import { isSkullLethalVictim } from '../blocks/skull-lethality';
-import { SKULL_TYPE } from '../board/block-table';
+import { SKULL_TYPE } from '../../rules/block-table';
+import { isSkullLethalVictim } from '../blocks/skull/lethality';
 import { normalizedRotation } from '../board/board-interaction';
-import { createMatchDetector } from '../board/match-detector';
-import { isLinkingCell } from '../board/match-rules';
+import { createMatchDetector } from '../board/matching/match-detector';
+import { isLinkingCell } from '../board/matching/match-rules';
 import type { BlockType, Grid, GridSlot, MatchGroup } from '../board/types';
 import { boardWithPlacement, cloneBoard, futureGroupSize } from './imagined-board';
 import { type TripleTemplate, tripleGroupTemplate } from './link-shapes';

@@ -1,4 +1,4 @@
-import { isGameShown } from '../engine/start-screen';
+import { isGameShown } from '../../runtime/start-screen';
 import type { BotLevel, RunMode } from '../engine/types';
 import type { BotModeController } from './automated-play-types';
 import { BOT_LEVELS, isBotLevel } from './bot-skills';

@@ -1,9 +1,9 @@
 import { bench, describe } from 'vitest';
-import { NORMAL_BLOCK_COUNT } from '../board/block-table';
+import { NORMAL_BLOCK_COUNT } from '../../rules/block-table';
+import { MAX_BOARD_COLS } from '../../rules/board-tuning';
+import { seededRandom } from '../../rules/seeded-random';
 import { drawnBoard, drawnCell } from '../board/board-drawing';
-import { MAX_BOARD_COLS } from '../board/board-tuning';
-import { isLinkingCell } from '../board/match-rules';
-import { seededRandom } from '../board/seeded-random';
+import { isLinkingCell } from '../board/matching/match-rules';
 import type { Mission } from '../outcome/types';
 import { createDemoBoardEvaluation } from './demo-board-evaluation';
 import { chooseAdminBotTarget } from './target-choice';

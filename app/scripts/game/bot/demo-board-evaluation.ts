@@ -1,7 +1,7 @@
-import { isSkullLethalVictim } from '../blocks/skull-lethality';
-import { BOMB_TYPE, JOKER_TYPE, SKULL_TYPE } from '../board/block-table';
+import { BOMB_TYPE, JOKER_TYPE, SKULL_TYPE } from '../../rules/block-table';
+import { BOARD_ROWS } from '../../rules/board-tuning';
+import { isSkullLethalVictim } from '../blocks/skull/lethality';
 import { normalizedRotation } from '../board/board-interaction';
-import { BOARD_ROWS } from '../board/board-tuning';
 import type { BlockType, BoardCell, Grid } from '../board/types';
 import { virtualLandingRow } from './landing-routes';
 import { countLikeRuns, DIRECTIONS } from './like-runs';

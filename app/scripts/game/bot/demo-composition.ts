@@ -1,4 +1,4 @@
-import type { AutomatedPlayPorts } from '../launch/launch-runtime-composition-parts';
+import type { AutomatedPlayPorts } from '../../app/assemblies/flow/launch-runtime-composition-parts';
 import type { AutomatedPlayComposition } from './automated-play-types';
 import { createDemoExitInputSession } from './demo-exit-input';
 import { createGameplayDemoLifecycle } from './demo-lifecycle';

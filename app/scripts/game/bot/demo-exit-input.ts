@@ -1,5 +1,5 @@
-import { consumeKey } from '../../app/input/dialog-keys';
-import type { RuntimeEnvironment, TimerHandle } from '../../app/runtime-environment-types';
+import { consumeKey } from '../../runtime/dialog-keys';
+import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-environment-types';
 import type { DemoExitInput } from './automated-play-types';
 
 export interface DemoExitDeps

@@ -1,5 +1,5 @@
-import { copyCandidates, interactionType, isCopiableCell } from '../blocks/joker-targeting';
-import { BOMB_TYPE, JOKER_TYPE, MISTERY_TYPE, SKULL_TYPE } from '../board/block-table';
+import { BOMB_TYPE, JOKER_TYPE, MISTERY_TYPE, SKULL_TYPE } from '../../rules/block-table';
+import { copyCandidates, interactionType, isCopiableCell } from '../blocks/joker/targeting';
 import type { BlockType, Grid } from '../board/types';
 import type { FallingPiece } from '../piece/types';
 import type { DemoBoardEvaluation } from './demo-board-evaluation';

@@ -1,6 +1,6 @@
-import { isFixedEditorBlockType } from '../board/block-table';
+import { isFixedEditorBlockType } from '../../rules/block-table';
 import { normalizedRotation } from '../board/board-interaction';
-import { isLinkingCell } from '../board/match-rules';
+import { isLinkingCell } from '../board/matching/match-rules';
 import type { BlockType, BoardCell, Grid, GridSlot } from '../board/types';
 import { countLikeRuns } from './like-runs';
 

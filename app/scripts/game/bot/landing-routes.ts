@@ -1,4 +1,4 @@
-import { isBoardCollectibleType, PORTAL_TYPE } from '../board/block-table';
+import { isBoardCollectibleType, PORTAL_TYPE } from '../../rules/block-table';
 import type { Grid, GridPosition, GridSlot } from '../board/types';
 import type { BotStep } from './automated-play-types';
 

@@ -1,4 +1,4 @@
-import { blockIdToIndex } from '../board/block-table';
+import { blockIdToIndex } from '../../rules/block-table';
 import type { BlockType } from '../board/types';
 import type { Mission } from '../outcome/types';
 import type { BotSimulatedMatch, BotSimulationResult } from './board-simulation';

@@ -1,12 +1,15 @@
-import { cellKey } from '../blocks/anvil-cell';
-import { blockIdToIndex } from '../board/block-table';
+import { blockIdToIndex } from '../../rules/block-table';
+import { matchKind } from '../../rules/link-scoring';
+import { cellKey } from '../blocks/anvil/cell';
 import { normalizedRotation } from '../board/board-interaction';
-import { matchKind } from '../board/link-scoring';
-import { isLinkingCell } from '../board/match-rules';
+import { isLinkingCell } from '../board/matching/match-rules';
 import type { BlockType, Grid, GridPosition } from '../board/types';
-import { highestPendingCascadeComboMission, registerMissionMatchProgress } from '../outcome/mission-credit';
+import {
+  highestPendingCascadeComboMission,
+  registerMissionMatchProgress,
+} from '../outcome/missions/mission-credit';
 import type { Mission } from '../outcome/types';
-import { normalizeMissionComboSize } from '../stage/mission-panel-labels';
+import { normalizeMissionComboSize } from '../stage/mission-panel/mission-panel-labels';
 import { boardWithPlacement, futureGroupSize, imaginedCell } from './imagined-board';
 import { reachableLandingsOnBoard } from './landing-routes';
 import { tripleCompletionTemplate } from './link-shapes';

@@ -1,7 +1,7 @@
 import type { GameBoard } from '../board/types';
 import type { RunMode } from '../engine/types';
 import type { MissionState } from '../outcome/types';
-import type { BotForecastSession } from '../piece/next-piece-forecast';
+import type { BotForecastSession } from '../piece/spawn/next-piece-forecast';
 import { botSkill } from './bot-skills';
 import type { BotSituation } from './situation';
 import {

@@ -1,4 +1,4 @@
-import { BOARD_ROWS } from '../board/board-tuning';
+import { BOARD_ROWS } from '../../rules/board-tuning';
 import type { Grid, GridSlot } from '../board/types';
 
 /** How full a board is. */

@@ -1,7 +1,7 @@
+import type { AutomatedPlayPorts } from '../../app/assemblies/flow/launch-runtime-composition-parts';
 import { matchStream } from '../../versus/lobby-window';
-import type { AutomatedPlayPorts } from '../launch/launch-runtime-composition-parts';
 import { isUnlimitedTimeMs } from '../launch/unlimited-time';
-import { ADMIN_BOT_LOOKAHEAD_LIMIT } from '../piece/next-piece-forecast';
+import { ADMIN_BOT_LOOKAHEAD_LIMIT } from '../piece/spawn/next-piece-forecast';
 import type { TrailerCapture } from './automated-play-types';
 import { botSkill } from './bot-skills';
 import type { RivalStream } from './situation';

@@ -2,7 +2,7 @@ import {
   type BotForecastPorts,
   type BotForecastSession,
   createAdminBotForecastSession,
-} from '../piece/next-piece-forecast';
+} from '../piece/spawn/next-piece-forecast';
 import {
   type BotDecisionDeps,
   type BotDecisionSession,

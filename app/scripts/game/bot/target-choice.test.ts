@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { seededRandom } from '../../rules/seeded-random';
 import { drawnBoard, drawnCell } from '../board/board-drawing';
-import { isLinkingCell } from '../board/match-rules';
-import { seededRandom } from '../board/seeded-random';
+import { isLinkingCell } from '../board/matching/match-rules';
 import type { BotLevel } from '../engine/types';
 import type { Mission } from '../outcome/types';
 import { selectBotChoice } from './bot-skills';

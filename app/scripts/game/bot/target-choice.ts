@@ -1,5 +1,5 @@
-import { SKULL_TYPE } from '../board/block-table';
-import { BOARD_ROWS } from '../board/board-tuning';
+import { SKULL_TYPE } from '../../rules/block-table';
+import { BOARD_ROWS } from '../../rules/board-tuning';
 import type { BlockType, Grid } from '../board/types';
 import type { BotLevel } from '../engine/types';
 import type { Mission } from '../outcome/types';

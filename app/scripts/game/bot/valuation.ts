@@ -1,6 +1,6 @@
 import type { CardItem, InventoryItem } from '../../inventory/types';
-import { HOOK_TYPE, ICE_TYPE } from '../board/block-table';
-import { LUCK_MAX_STACKS } from '../board/luck-spawn-rules';
+import { HOOK_TYPE, ICE_TYPE } from '../../rules/block-table';
+import { LUCK_MAX_STACKS } from '../board/spawn/luck-spawn-rules';
 import type { BlockType, Grid } from '../board/types';
 import { cardFamilyId } from '../cards/card-families';
 import type { CardDefinition } from '../cards/types';

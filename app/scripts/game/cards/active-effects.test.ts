@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { createStagePage } from '../stage/stage-page-double';
+import { createStagePage } from '../stage/stage-page.fixture';
 import {
   type ActiveEffect,
   collectActiveEffects,

@@ -1,5 +1,6 @@
+import type { CardSystemAssembly } from '../../app/assemblies/rewards/card-system-assembly';
 import type { GamePorts } from '../../app/ports/game-ports';
-import type { QueuedWrite } from '../../campaign/profile-progress';
+import type { QueuedWrite } from '../../rules/profile-progress';
 import type { VersusEffectTicker } from '../../versus/effect-ticker';
 import type { GameBoard } from '../board/types';
 import type { CardsMode } from '../engine/types';
@@ -9,7 +10,6 @@ import type { CardDurationRules } from './card-durations';
 import type { CardEffectLifecycle } from './card-effect-lifecycle';
 import type { cardFamilyId } from './card-families';
 import type { CardSessionComposition } from './card-session-types';
-import type { CardSystemAssembly } from './card-system-assembly';
 import type { ActiveCard, CardDefinition, OfferedCard } from './types';
 
 /** Everything that decides on creatures, read afresh at every question. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { createCardsBench, loggingCard } from './cards-bench';
+import { createCardsBench, loggingCard } from './cards.fixture';
 
 function cardsOfEveryKind(log: string[]) {
   return [

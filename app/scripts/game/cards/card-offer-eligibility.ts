@@ -1,6 +1,6 @@
-import { INFERNO_DEFENSE_CARD_IDS } from '../../inferno/triple-link-reward';
 import type { CardsMode } from '../engine/types';
 import { isUnlimitedTimeMs } from '../launch/unlimited-time';
+import { INFERNO_DEFENSE_CARD_IDS } from '../rewards/triple-link-reward';
 import { isConsumableActiveCard } from './card-catalog';
 import { cardFamilyId, cardRequiredSpecial } from './card-families';
 import {

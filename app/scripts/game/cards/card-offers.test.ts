@@ -4,7 +4,7 @@ import { isNativeVersusCard, sortDeathmatchExclusiveCardsLast } from './card-mod
 import { normalizeCardDefinition } from './card-modes';
 import { type CardOfferEligibilityPorts, createCardOfferEligibility } from './card-offer-eligibility';
 import { createCardWorldSpecialResolver, type WorldSpecialContext } from './card-world-specials';
-import { type BenchRun, createCardsBench } from './cards-bench';
+import { type BenchRun, createCardsBench } from './cards.fixture';
 import type { CardDefinition } from './types';
 
 const card = (id: string, details: Partial<CardDefinition> = {}): CardDefinition =>

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { TRANSLATIONS } from '../../i18n/tables';
 import { type CardPresentation, createCardPresentation, type LanguageCode } from './card-presentation';
-import { type BenchRun, createCardsBench } from './cards-bench';
+import { type BenchRun, createCardsBench } from './cards.fixture';
 import type { ActiveCard, CardDefinition } from './types';
 
 const card = (details: Partial<CardDefinition> = {}): CardDefinition => ({

@@ -3,7 +3,7 @@ import { isConsumableActiveCard } from './card-catalog';
 import { cardFamilyId, cardRequiredSpecial } from './card-families';
 import { normalizeCardDefinition } from './card-modes';
 import { cardRarity } from './card-rarities';
-import { createCardsBench, loggingCard } from './cards-bench';
+import { createCardsBench, loggingCard } from './cards.fixture';
 import type { CardDefinition, CardMode } from './types';
 
 test.each([

@@ -1,14 +1,14 @@
 import { Vector3 } from 'three';
-import { extendPorts } from '../../app/ports/extend-ports';
+import { configuredStandardTypes, NORMAL_BLOCK_COUNT } from '../../rules/block-table';
+import { MIN_BOARD_COLS } from '../../rules/board-tuning';
+import { extendPorts } from '../../runtime/extend-ports';
 import type {
   VersusAttackMatchFacts,
   VersusCardAttackParts,
   VersusHallucinationDeps,
 } from '../../versus/card-attack-types';
-import type { VersusCardExchangeModel } from '../../versus/card-exchange-model';
 import { activeChallenge, matchStream } from '../../versus/lobby-window';
-import { configuredStandardTypes, NORMAL_BLOCK_COUNT } from '../board/block-table';
-import { MIN_BOARD_COLS } from '../board/board-tuning';
+import type { VersusCardExchangeModel } from './card-exchange-model';
 import { cardFamilyId } from './card-families';
 import type { CardSessionComposition, CardSessionPorts } from './card-session-types';
 import type { CardOfferDetails } from './types';

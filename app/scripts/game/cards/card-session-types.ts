@@ -1,3 +1,4 @@
+import type { CardSystemAssembly } from '../../app/assemblies/rewards/card-system-assembly';
 import type { GamePorts } from '../../app/ports/game-ports';
 import type {
   SimpleVersusCardAttacks,
@@ -5,13 +6,12 @@ import type {
   VersusHallucinationSession,
   VersusWorldShiftSession,
 } from '../../versus/card-attack-types';
-import type { VersusCardExchangeModel } from '../../versus/card-exchange-model';
-import type { VersusCardOwnershipSession } from '../../versus/card-ownership-session';
 import type { CardActivationRules } from './card-activation-rules';
 import type { CardDurationRules } from './card-durations';
+import type { VersusCardExchangeModel } from './card-exchange-model';
 import type { cardFamilyId } from './card-families';
 import type { CardOfferEligibility } from './card-offer-eligibility';
-import type { CardSystemAssembly } from './card-system-assembly';
+import type { VersusCardOwnershipSession } from './card-ownership-session';
 
 /** What the cards of the running game are wired to. */
 export type CardSessionPorts = Pick<

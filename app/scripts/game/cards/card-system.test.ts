@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { createCardSystemBench, tracesOfEndedCards } from '../../app/assemblies/rewards/card-system.fixture';
 import { CARD_COUNTERS } from './card-runtime-state';
-import { createCardSystemBench, tracesOfEndedCards } from './card-system-bench';
 import type { CardTable } from './card-table-ports';
 
 const gameplayCards: CardTable = (ports) => [

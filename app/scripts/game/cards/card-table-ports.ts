@@ -1,5 +1,5 @@
 import type { GamePorts } from '../../app/ports/game-ports';
-import type { TextureSlot } from '../render/block-texture-caches';
+import type { TextureSlot } from '../render/textures/block-texture-caches';
 import type { CardStackLimits } from './card-families';
 import type { CARD_MODE_PRESETS } from './card-modes';
 import type { CardEffectPorts } from './card-runtime-state';

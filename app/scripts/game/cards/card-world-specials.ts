@@ -4,15 +4,15 @@ import type {
   CampaignData,
   LevelEntry,
 } from '../../campaign/campaign-data-types';
-import type { FallbackLevelConfig } from '../../campaign/level-configs';
 import type { CampaignLevelInfo } from '../../campaign/level-resolver';
-import { campaignCellType } from '../board/authored-cell';
+import { campaignCellType } from '../../rules/authored-cell';
 import {
   BLOCK_DEFS,
   blockIndexToId,
   isFixedEditorBlockType,
   isRandomEditorBlockType,
-} from '../board/block-table';
+} from '../../rules/block-table';
+import type { FallbackLevelConfig } from '../../rules/level-configs';
 import type { BlockType, Grid } from '../board/types';
 
 export interface CardWorldSpecialPorts {

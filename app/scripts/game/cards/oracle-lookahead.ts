@@ -1,4 +1,7 @@
-import type { OracleLookaheadDeps, OracleLookaheadSession } from './card-system-assembly';
+import type {
+  OracleLookaheadDeps,
+  OracleLookaheadSession,
+} from '../../app/assemblies/rewards/card-system-assembly';
 
 /**
  * Shows one piece more for every Oracle card in effect. What it shows is taken from the one forecast that all

@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 
 /** A hint as one player's game announces it to the other's. */
 export type HelperAnnouncement = Readonly<Record<string, unknown>>;

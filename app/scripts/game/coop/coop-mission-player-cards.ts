@@ -1,5 +1,5 @@
-import type { MissionPlayerCards } from '../stage/mission-panel-domain';
-import type { MissionPlayerCard } from '../stage/mission-panel-types';
+import type { MissionPlayerCards } from '../stage/mission-panel/mission-panel-domain';
+import type { MissionPlayerCard } from '../stage/mission-panel/mission-panel-types';
 
 /** A player as a challenge lists them. */
 interface ChallengePlayer {

@@ -1,6 +1,6 @@
 import type { GamePorts } from '../../app/ports/game-ports';
 import type { ActiveLevelConfig } from '../launch/types';
-import type { DeathmatchProgressionConfiguration } from '../piece/spawn-mode-rules';
+import type { DeathmatchProgressionConfiguration } from '../piece/spawn/spawn-mode-rules';
 import type { DeathmatchRunState, HealthChange } from './deathmatch-run-state';
 import { isCriticalHealth } from './deathmatch-tuning';
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { createElementDouble } from '../stage/hud-page-double';
+import { createElementDouble } from '../stage/hud/hud-page.fixture';
 import { createDeathmatchHudView } from './deathmatch-hud-view';
 
 /** An element whose descendants come into being when they are looked for. */

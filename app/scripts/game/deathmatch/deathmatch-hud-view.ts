@@ -1,4 +1,4 @@
-import type { PanelMission } from '../stage/mission-panel-types';
+import type { PanelMission } from '../stage/mission-panel/mission-panel-types';
 import { isCriticalHealth } from './deathmatch-tuning';
 
 export interface DeathmatchHudViewDeps {

@@ -1,6 +1,6 @@
-import type { SpecialPercents } from '../board/special-spawn-rules';
-import type { DeathmatchProgressionLinks } from '../board/special-spawn-runtime';
-import type { DeathmatchProgression, DeathmatchProgressionTables } from '../piece/spawn-mode-rules';
+import type { SpecialPercents } from '../board/spawn/special-spawn-rules';
+import type { DeathmatchProgressionLinks } from '../board/spawn/special-spawn-runtime';
+import type { DeathmatchProgression, DeathmatchProgressionTables } from '../piece/spawn/spawn-mode-rules';
 
 const SKULL_SHARE = 0.4;
 const BOMB_SHARE = 0.2;

@@ -3,7 +3,7 @@ import {
   DEATHMATCH_SPECIAL_SPAWN_WEIGHTS,
   DEATHMATCH_SPECIAL_UNLOCK_ORDER,
   SPECIAL_SPAWN_WEIGHTS,
-} from '../board/special-spawn-odds';
+} from '../../rules/special-spawn-odds';
 import type { ActiveLevelConfig } from '../launch/types';
 import { createSurvivalSpecialRules } from '../survival/survival-special-rules';
 import { createDeathmatchCombatController } from './deathmatch-combat';

@@ -1,4 +1,4 @@
-import type { DeathmatchProgressionConfiguration } from '../piece/spawn-mode-rules';
+import type { DeathmatchProgressionConfiguration } from '../piece/spawn/spawn-mode-rules';
 import { DEATHMATCH_PROGRESSION_INTERVAL_SECONDS } from './deathmatch-tuning';
 
 export interface HealthChange {

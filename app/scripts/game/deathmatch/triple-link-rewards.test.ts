@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { infernoTripleReward, infernoTripleRewardCard } from '../../inferno/triple-link-reward';
 import {
   BOMB_TYPE,
   blockIdToIndex,
@@ -9,7 +8,8 @@ import {
   CHEST_SILVER_TYPE,
   HOURGLASS_BRONZE_TYPE,
   SKULL_TYPE,
-} from '../board/block-table';
+} from '../../rules/block-table';
+import { infernoTripleReward, infernoTripleRewardCard } from '../rewards/triple-link-reward';
 import { createDeathmatchTripleRewards, type DeathmatchTripleRewardDeps } from './triple-link-rewards';
 
 function queueOf(deps: Partial<DeathmatchTripleRewardDeps> = {}) {

@@ -7,8 +7,8 @@ import {
   GOLDBAG_TYPE,
   isStandardType,
   SKULL_TYPE,
-} from '../board/block-table';
-import { JACKPOT_TRIGGER_LINK_SIZE } from '../board/board-tuning';
+} from '../../rules/block-table';
+import { JACKPOT_TRIGGER_LINK_SIZE } from '../../rules/board-tuning';
 import type { BlockType } from '../board/types';
 
 /** What a link of one symbol is worth, by the symbol's points. */

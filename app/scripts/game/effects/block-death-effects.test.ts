@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest';
-import type { RuntimeWindow } from '../../app/runtime-environment-types';
-import { BLOCK_DEFS, STEEL_BLOCK_TYPE } from '../board/block-table';
-import { createBlockSceneBench } from '../render/block-scene-bench';
+import { BLOCK_DEFS, STEEL_BLOCK_TYPE } from '../../rules/block-table';
+import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
+import { createBlockSceneBench } from '../render/block-scene.fixture';
 import { createBlockDeathEffects } from './block-death-effects';
 
 function setup({ versus = false } = {}) {

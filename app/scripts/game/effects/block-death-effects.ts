@@ -1,12 +1,12 @@
 import { BoxGeometry, Group, type Material, Mesh, MeshStandardMaterial, type Sprite } from 'three';
-import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
 import {
   BLOCK_DEFS,
   CURSED_STATUE_BLOCK_TYPE,
   LAVA_BLOCK_TYPE,
   STEEL_BLOCK_TYPE,
   WOODEN_CRATE_BLOCK_TYPE,
-} from '../board/block-table';
+} from '../../rules/block-table';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import type { BlockType, SceneObject } from '../board/types';
 import { blockLook } from '../render/block-look';
 import { createBreakFlash } from './break-flash';

@@ -1,5 +1,5 @@
-import type { Wobble } from '../blocks/earthquake-shake';
-import type { RandomSource } from '../board/seeded-random';
+import type { RandomSource } from '../../rules/seeded-random';
+import type { Wobble } from '../blocks/earthquake/shake';
 
 export interface EarthquakeBoardEffect {
   /** Seconds since the quake began. */

@@ -1,5 +1,5 @@
-import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
-import type { EffectResizeSession } from '../engine/gameplay-action-assembly-parts';
+import type { EffectResizeSession } from '../../app/assemblies/engine/gameplay-action-assembly-parts';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 
 /** Keeps what floats over the stage in its place while the window changes, for as long as there is a stage. */
 export function createGameplayEffectResizeSession({

@@ -1,5 +1,5 @@
-import type { EdgeRect } from '../../app/logical-viewport';
-import type { TimerHandle } from '../../app/runtime-environment-types';
+import type { EdgeRect } from '../../runtime/logical-viewport';
+import type { TimerHandle } from '../../runtime/runtime-environment-types';
 import type { ScenePoint } from '../board/types';
 
 /** A picture that flies to its notice from where it was won. */

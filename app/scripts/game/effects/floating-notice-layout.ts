@@ -1,4 +1,4 @@
-import type { LogicalViewport } from '../../app/logical-viewport';
+import type { LogicalViewport } from '../../runtime/logical-viewport';
 import type { StagePoint } from '../render/stage-projection';
 import type { FloatingNotice, NoticePickup } from './floating-notice-element';
 

@@ -1,5 +1,5 @@
-import type { RuntimeEnvironment, TimerHandle } from '../../app/runtime-environment-types';
-import type { BlockDef } from '../board/block-data';
+import type { BlockDef } from '../../rules/block-data';
+import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-environment-types';
 import type { ScenePoint, SecretMatch } from '../board/types';
 import { createNoticeElement, type FloatingNotice, type NoticePickup } from './floating-notice-element';
 import { createFloatingNoticeLayout, type FloatingNoticeLayoutDeps } from './floating-notice-layout';

@@ -1,7 +1,7 @@
 import { Scene, Texture } from 'three';
 import { describe, expect, it, vi } from 'vitest';
-import { createIceFrostTrailView } from './ice-frost-trail-view';
-import { createLavaSizzleView } from './lava-sizzle-view';
+import { createLavaSizzleView } from './obstacles/lava-sizzle-view';
+import { createIceFrostTrailView } from './specials/ice-frost-trail-view';
 
 describe('frost', () => {
   function setup() {

@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment, TimerHandle } from '../../app/runtime-environment-types';
+import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-environment-types';
 import type { GridPosition, ScenePoint, SecretMatch } from '../board/types';
 import type { StagePoint } from '../render/stage-projection';
 

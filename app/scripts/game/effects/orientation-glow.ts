@@ -1,6 +1,6 @@
 import { AdditiveBlending, Mesh, MeshBasicMaterial, type PlaneGeometry, type Texture } from 'three';
 import { ORIENTATION_NOTCH_DEPTH, ORIENTATION_NOTCH_HALF_WIDTH } from '../render/orientation-notch';
-import { type CanvasMaker, createTile } from '../render/tile-canvas';
+import { type CanvasMaker, createTile } from '../render/textures/tile-canvas';
 
 export type OrientationGlowTone = 'aligned' | 'mismatch';
 

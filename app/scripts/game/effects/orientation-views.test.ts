@@ -1,16 +1,16 @@
 import { Mesh, MeshBasicMaterial, Object3D, PlaneGeometry, Texture } from 'three';
 import { describe, expect, it } from 'vitest';
-import { createGearRotationPolicy } from '../blocks/gear-rotation-policy';
+import { slotX, slotY } from '../../rules/slot-center';
+import { createGearRotationPolicy } from '../blocks/gear/rotation-policy';
 import { drawnCell } from '../board/board-drawing';
 import { normalizedRotation } from '../board/board-interaction';
-import { type DrawnBenchOptions, drawnBench } from '../board/drawn-bench';
-import { slotX, slotY } from '../board/slot-center';
+import { type DrawnBenchOptions, drawnBench } from '../board/drawn.fixture';
 import type { BoardCell, SceneObject } from '../board/types';
 import { blockLook } from '../render/block-look';
-import { createBlockTextureCaches, type TextureSlot } from '../render/block-texture-caches';
-import { createCanvasMakerDouble } from '../render/canvas-double';
-import { createGearActivityView } from './gear-activity-view';
-import { createGearOrientationView } from './gear-orientation-view';
+import { createBlockTextureCaches, type TextureSlot } from '../render/textures/block-texture-caches';
+import { createCanvasMakerDouble } from '../render/textures/canvas.fixture';
+import { createGearActivityView } from './obstacles/gear-activity-view';
+import { createGearOrientationView } from './obstacles/gear-orientation-view';
 import { createOrientationMismatchView } from './orientation-mismatch-view';
 
 const nothing = (): void => {};

@@ -1,4 +1,4 @@
-import type { HudFlightView } from '../stage/gameplay-hud-flight-view';
+import type { HudFlightView } from '../stage/hud/gameplay-hud-flight-view';
 import { lostPointsText } from './points-text';
 
 export interface ScoreLossFlightDeps {

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { BLOCK_DEFS } from '../board/block-table';
+import { BLOCK_DEFS } from '../../rules/block-table';
 import type { SecretMatch } from '../board/types';
 import type { FloatingNotice } from './floating-notice-element';
 import { createFloatingNoticeView } from './floating-notice-view';

@@ -1,7 +1,7 @@
 import type { GameplayControlAssemblyPorts } from '../../app/ports/gameplay-control';
-import { type BoardFlipSession, createBoardFlipSession } from '../blocks/board-flip-session';
-import { BOARD_FLIP_TYPE } from '../board/block-table';
-import { BOARD_ROWS } from '../board/board-tuning';
+import { BOARD_FLIP_TYPE } from '../../rules/block-table';
+import { BOARD_ROWS } from '../../rules/board-tuning';
+import { type BoardFlipSession, createBoardFlipSession } from '../blocks/board-flip/session';
 import type { Grid, SceneObject } from '../board/types';
 import { boardTurnClipInset } from '../effects/board-turn-clip';
 import type { FallingPiece } from '../piece/types';

@@ -1,4 +1,6 @@
 import type { GameplayControlAssemblyPorts } from '../../app/ports/gameplay-control';
+import { createLiveRecord } from '../../runtime/live-record';
+import { isGameShown } from '../../runtime/start-screen';
 import {
   createLevelCompletionRecovery,
   type LevelCompletionRecovery,
@@ -8,12 +10,10 @@ import {
   createMissionlessCampaignRecovery,
   type MissionlessCampaignRecovery,
   type MissionlessCampaignSnapshot,
-} from '../outcome/missionless-campaign-recovery';
+} from '../outcome/missions/missionless-campaign-recovery';
 import type { LevelCompletionState } from '../outcome/types';
 import type { IdleGameplayRecovery } from './idle-gameplay-recovery';
 import { createIdleRecoveryRuntime } from './idle-recovery-runtime';
-import { createLiveRecord } from './live-record';
-import { isGameShown } from './start-screen';
 
 /** The control's own ports, and what the frame takes from the pause menu and from the player's hands. */
 export interface FrameRuntimePorts extends GameplayControlAssemblyPorts {

@@ -1,7 +1,8 @@
-import { type AppFrameScheduler, createAppFrameScheduler } from '../../app/frame-clock';
-import { createAppRenderLoop } from '../../app/render-loop';
-import { createRuntimeDomainSlot, type RuntimeDomainSlot } from '../../app/runtime-domain-slot';
-import type { BoardFlipRequest } from '../blocks/board-flip-session';
+import { type AppFrameScheduler, createAppFrameScheduler } from '../../runtime/frame-clock';
+import { createAppRenderLoop } from '../../runtime/render-loop';
+import { createRuntimeDomainSlot, type RuntimeDomainSlot } from '../../runtime/runtime-domain-slot';
+import { isGameShown } from '../../runtime/start-screen';
+import type { BoardFlipRequest } from '../blocks/board-flip/session';
 import { createBoardResolutionPipeline } from '../board/board-resolution-pipeline';
 import { type BoardTurn, createBoardTurn, lobbyStream } from './board-turn';
 import { createFrameRecoveries, type FrameRecoveries, type FrameRuntimePorts } from './frame-recoveries';
@@ -10,7 +11,6 @@ import {
   type GameplayFrameDeps,
   type GameplayFrameSession,
 } from './gameplay-frame';
-import { isGameShown } from './start-screen';
 
 /** One frame after the other: the clock, the loop, and the game that ticks in it. */
 export interface FrameRuntimeComposition {

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { type AppRenderLoopHooks, createAppRenderLoop } from '../../app/render-loop';
+import { type AppRenderLoopHooks, createAppRenderLoop } from '../../runtime/render-loop';
 import {
   createGameplayFrameSession,
   type GameplayFrameReads,

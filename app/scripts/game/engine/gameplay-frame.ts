@@ -1,4 +1,4 @@
-import type { GameplayFaultRecovery } from '../../app/render-loop';
+import type { GameplayFaultRecovery } from '../../runtime/render-loop';
 
 /** What the frame asks about the game, each time anew. */
 export interface GameplayFrameReads {

@@ -1,7 +1,7 @@
-import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
-import { createSkullPotionProgress, type SkullPotionProgress } from '../blocks/skull-potion-progress';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
+import { createSkullPotionProgress, type SkullPotionProgress } from '../blocks/skull/potion-progress';
 import { createGameBoardState } from '../board/game-board';
-import { type BoardGravitySession, createBoardGravitySession } from '../board/gravity-session';
+import { type BoardGravitySession, createBoardGravitySession } from '../board/gravity/session';
 import type { GameBoard } from '../board/types';
 import { type BoardArrivalAnimation, createBoardArrivalAnimation } from '../effects/board-arrival-animation';
 import {

@@ -1,3 +1,5 @@
+import { createLiveRecord } from '../../runtime/live-record';
+import { isStartScreenShown } from '../../runtime/start-screen';
 import type { PushedBoardState } from '../board/pushed-board';
 import type { TransformResolutionSession } from '../board/transform-resolution';
 import type { BoardLevelState, GameBoard } from '../board/types';
@@ -10,8 +12,6 @@ import {
   type IdleGameplayState,
   type PendingResolution,
 } from './idle-gameplay-recovery';
-import { createLiveRecord } from './live-record';
-import { isStartScreenShown } from './start-screen';
 import type { RunMode } from './types';
 
 export interface IdleRecoveryRuntimeDeps {

@@ -2,7 +2,7 @@ import type { CampaignLevelInfo } from '../../campaign/level-resolver';
 import type {
   DeathmatchProgressionConfiguration,
   SurvivalSpecialConfiguration,
-} from '../piece/spawn-mode-rules';
+} from '../piece/spawn/spawn-mode-rules';
 import type { WorldRef } from '../render/world-asset-resolver';
 import type { OnlineWorldRun } from '../stage/world-run-content';
 import {

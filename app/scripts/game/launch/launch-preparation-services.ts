@@ -1,5 +1,5 @@
-import { mountGameplayHudView } from '../stage/gameplay-hud-view';
-import type { LaunchRuntimeParts } from './launch-runtime-composition-parts';
+import type { LaunchRuntimeParts } from '../../app/assemblies/flow/launch-runtime-composition-parts';
+import { mountGameplayHudView } from '../stage/hud/gameplay-hud-view';
 import type { GameplayStartPorts } from './launch-runtime-state';
 import { resolveGameplaySession } from './session-options';
 import type { GameplayStartPreparationServices } from './start-preparation';

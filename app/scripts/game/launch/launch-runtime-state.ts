@@ -1,6 +1,6 @@
+import type { LaunchRuntimePorts } from '../../app/assemblies/engine/gameplay-engine-assembly-parts';
+import type { LevelIntroComposition } from '../../app/assemblies/flow/level-intro-composition';
 import type { AutomatedPlayComposition } from '../bot/automated-play-types';
-import type { LaunchRuntimePorts } from '../engine/gameplay-engine-assembly-parts';
-import type { LevelIntroComposition } from './level-intro-composition';
 import type { GameplayStartRuntimeActions, GameplayStartRuntimeState } from './start-runtime-adapter';
 
 /** The launch's own ports, with what it has built itself. */

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { normalizeMusicTheme } from '../../audio/music-themes';
 import type { LevelEntry, WorldEntry } from '../../campaign/campaign-data-types';
-import { LEVEL_CONFIGS } from '../../campaign/level-configs';
-import { WORLD_DEFS } from '../../campaign/world-defs';
 import { localizeContentText } from '../../i18n/content-text';
-import { normalizeFallMsForPlay } from '../piece/fall-speed';
+import { LEVEL_CONFIGS } from '../../rules/level-configs';
+import { WORLD_DEFS } from '../../rules/world-defs';
+import { normalizeFallMsForPlay } from '../piece/fall/fall-speed';
 import type { OnlineWorldRun } from '../stage/world-run-content';
 import { type ActiveLevelSessionDeps, createActiveLevelSession } from './active-level-session';
 import {

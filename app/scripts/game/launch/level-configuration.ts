@@ -1,14 +1,14 @@
 import type { MusicTheme } from '../../audio/music-themes';
 import type { LevelEntry, WorldEntry } from '../../campaign/campaign-data-types';
-import type { FallbackLevelConfig } from '../../campaign/level-configs';
 import type { CampaignLevelInfo } from '../../campaign/level-resolver';
-import type { WorldDefinition } from '../../campaign/world-defs';
 import type { NamedWorld } from '../../campaign/world-names';
-import { MAX_BOARD_COLS, MIN_BOARD_COLS } from '../board/board-tuning';
+import { MAX_BOARD_COLS, MIN_BOARD_COLS } from '../../rules/board-tuning';
+import type { FallbackLevelConfig } from '../../rules/level-configs';
+import type { WorldDefinition } from '../../rules/world-defs';
 import type {
   DeathmatchProgressionConfiguration,
   SurvivalSpecialConfiguration,
-} from '../piece/spawn-mode-rules';
+} from '../piece/spawn/spawn-mode-rules';
 import type { OnlineWorldRun } from '../stage/world-run-content';
 import { survivalStandardTypes } from '../survival/survival-world';
 import type { ActiveLevelConfig, LevelSecret } from './types';

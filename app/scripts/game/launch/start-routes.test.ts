@@ -1,20 +1,20 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ABSENT_COOP_PIECE_RULES } from '../../app/absent/coop-runtime';
+import { createGameplayEngineAssembly } from '../../app/assemblies/engine/gameplay-engine-assembly';
+import type { GameplayEngineParts } from '../../app/assemblies/engine/gameplay-engine-assembly-parts';
 import {
   type GameplayEngineAssemblyPorts,
   localRuntimePortsForGameplayEngineAssembly,
   sharedRuntimePortsForGameplayEngineAssembly,
 } from '../../app/ports/gameplay-engine';
-import { createGameplayEngineAssembly } from '../engine/gameplay-engine-assembly';
-import type { GameplayEngineParts } from '../engine/gameplay-engine-assembly-parts';
 import { createRunModeState } from '../engine/run-mode-state';
-import { pieceBench } from '../piece/piece-bench';
+import { pieceBench } from '../piece/piece.fixture';
 import { createWorldRunContentState, type OnlineWorldRun } from '../stage/world-run-content';
 import { createLevelActivationController } from './level-activation-controller';
 import type { GameplayStartOptions } from './start-options';
 
 /** The boss's speech needs a whole page and a reader. */
-vi.mock('../../inferno/story-dialogue', () => ({
+vi.mock('../../inferno/ending/story-dialogue', () => ({
   createInfernoIntroDialogue: () => ({ show: (goOn: () => void) => goOn(), cancel() {} }),
 }));
 

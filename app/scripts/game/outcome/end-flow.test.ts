@@ -1,6 +1,6 @@
 import { Object3D } from 'three';
 import { expect, test } from 'vitest';
-import { createMatchBench } from '../session/match-bench';
+import { createMatchBench } from '../../app/assemblies/board/match.fixture';
 
 /** A match whose result view takes every loss over. */
 function createLostMatch(own: Record<string, unknown> = {}) {

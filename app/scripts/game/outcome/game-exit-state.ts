@@ -1,4 +1,4 @@
-import type { RuntimeDomainSlot } from '../../app/runtime-domain-slot';
+import type { RuntimeDomainSlot } from '../../runtime/runtime-domain-slot';
 import type { PotionLevelCompletion } from '../blocks/potion-level-completion';
 import type { RunMode } from '../engine/types';
 import type { HorizontalInputState } from '../piece/types';

@@ -1,4 +1,4 @@
-import type { BonusPhase } from './bonus-tally';
+import type { BonusPhase } from './bonus/tally';
 
 export interface LevelCompleteInputPorts {
   /** A level of a match waits for the server. */

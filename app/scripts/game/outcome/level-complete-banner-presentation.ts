@@ -1,4 +1,4 @@
-import { type BonusTally, bonusSeconds, emptyTopRows } from './bonus-tally';
+import { type BonusTally, bonusSeconds, emptyTopRows } from './bonus/tally';
 import {
   bindLevelCompletePointerInput,
   presentLevelCompleteView,

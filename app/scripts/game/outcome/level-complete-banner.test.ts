@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { createStagePage } from '../stage/stage-page-double';
-import type { BonusPhase } from './bonus-tally';
+import { createStagePage } from '../stage/stage-page.fixture';
+import type { BonusPhase } from './bonus/tally';
 import { createLevelCompleteInput, type LevelCompleteInputPorts } from './level-complete-banner-input';
 import {
   bindLevelCompletePointerInput,

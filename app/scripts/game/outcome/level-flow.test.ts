@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { createMatchBench } from '../session/match-bench';
-import { normalizeMissionComboSize } from '../stage/mission-panel-labels';
-import { createStagePage } from '../stage/stage-page-double';
+import { createMatchBench } from '../../app/assemblies/board/match.fixture';
+import { normalizeMissionComboSize } from '../stage/mission-panel/mission-panel-labels';
+import { createStagePage } from '../stage/stage-page.fixture';
 import { createWorldRunContentState, type OnlineWorldRun } from '../stage/world-run-content';
 import type { CampaignMapOptions } from './level-advance-flow';
 import { isLevelCompleteBannerVisible } from './level-complete-banner-view';

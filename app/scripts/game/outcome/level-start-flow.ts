@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import type { ActiveLevelConfig } from '../launch/types';
 import type { LevelActivation } from './level-advance-flow';
 import { createLevelStartRecovery } from './level-start-recovery';

@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment, TimerHandle } from '../../app/runtime-environment-types';
+import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-environment-types';
 
 /** From the start of a level until somebody looks whether it plays. */
 export const LEVEL_START_RECOVERY_MS = 6000;

@@ -1,5 +1,5 @@
 import type { CoopChallenge } from '../../achievements/coop-completion';
-import type { RuntimeWindow } from '../../app/runtime-environment-types';
+import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
 
 /** The online match that this game belongs to. */
 export interface OnlineMatch {

@@ -1,14 +1,14 @@
-import type { BombDroughtSession } from '../blocks/bomb-drought';
-import type { BombEarthquakeQueue } from '../blocks/bomb-earthquake-queue';
-import type { LavaHeatVisuals } from '../blocks/lava-heat-visuals';
-import type { SkullShieldRetention } from '../blocks/skull-shield-retention';
+import type { BombDroughtSession } from '../blocks/bomb/drought';
+import type { BombEarthquakeQueue } from '../blocks/bomb/earthquake-queue';
+import type { LavaHeatVisuals } from '../blocks/lava/heat-visuals';
+import type { SkullShieldRetention } from '../blocks/skull/shield-retention';
 import type { ActiveCard } from '../cards/types';
-import type { LevelIntroTimeBonus } from '../launch/level-intro-time-bonus';
-import type { BotForecastSession } from '../piece/next-piece-forecast';
+import type { LevelIntroTimeBonus } from '../launch/intros/level-intro-time-bonus';
 import type { ObstacleRain } from '../piece/obstacle-rain-types';
+import type { BotForecastSession } from '../piece/spawn/next-piece-forecast';
 import type { HorizontalInputState } from '../piece/types';
-import type { GameTimerSession } from './level-clock';
-import type { SecretRevealView } from './secret-reward-types';
+import type { GameTimerSession } from './clock/level-clock';
+import type { SecretRevealView } from './secrets/reward-types';
 
 /**
  * Run state that its owner reads out and takes back itself. A snapshot holds plain data, and what runs against a

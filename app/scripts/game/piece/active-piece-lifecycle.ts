@@ -1,4 +1,4 @@
-import { type AnvilImpact, releaseAnvilImpact } from '../blocks/anvil-impact-view';
+import { type AnvilImpact, releaseAnvilImpact } from '../blocks/anvil/impact-view';
 import type { GameBoard, SceneObject } from '../board/types';
 import type { FallingPiece } from './types';
 

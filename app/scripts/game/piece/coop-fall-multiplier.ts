@@ -1,8 +1,8 @@
-import { ANVIL_TYPE } from '../board/block-table';
+import { ANVIL_TYPE } from '../../rules/block-table';
 import type { RunMode } from '../engine/types';
 import type { Mission } from '../outcome/types';
 import type { CoopPeerPiece, CoopPieceRules } from './coop-piece-rules';
-import type { FallSpeedDeps } from './fall-speed';
+import type { FallSpeedDeps } from './fall/fall-speed';
 
 export interface CoopFallMultiplierDeps
   extends Pick<CoopPieceRules, 'coopAirFallMultiplier' | 'coopBrakeMultiplier'> {

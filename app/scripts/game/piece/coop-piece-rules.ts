@@ -1,6 +1,6 @@
 import type { BoardCollision } from '../board/piece-collision';
 import type { BlockType, Grid } from '../board/types';
-import type { CoopSideContact, SideDirection } from './horizontal-piece-movement';
+import type { CoopSideContact, SideDirection } from './steering/horizontal-piece-movement';
 import type { FallingPiece, MoveDirection } from './types';
 
 /** The co-op partner's falling piece, as far as this player's game knows. */

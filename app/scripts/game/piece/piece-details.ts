@@ -1,7 +1,7 @@
-import { boardFlipInterval, chooseBoardFlipInterval } from '../blocks/board-flip-timing';
-import { BOARD_FLIP_TYPE, isBrickBlockType, MISTERY_TYPE } from '../board/block-table';
-import { resolveBrickColor } from '../board/brick-colors';
-import type { RandomSource } from '../board/seeded-random';
+import { BOARD_FLIP_TYPE, isBrickBlockType, MISTERY_TYPE } from '../../rules/block-table';
+import { resolveBrickColor } from '../../rules/brick-colors';
+import type { RandomSource } from '../../rules/seeded-random';
+import { boardFlipInterval, chooseBoardFlipInterval } from '../blocks/board-flip/timing';
 import type { BlockType } from '../board/types';
 import type { NextPieceChoice } from './types';
 

@@ -1,8 +1,8 @@
 import { Object3D } from 'three';
 import { expect, it } from 'vitest';
-import { slotY } from '../board/slot-center';
+import { slotY } from '../../rules/slot-center';
 import type { ObstacleRain, ObstacleRainSettings } from './obstacle-rain-types';
-import { pieceBench } from './piece-bench';
+import { pieceBench } from './piece.fixture';
 import { createPieceRainRuntime } from './piece-rain';
 
 function rainOver(drawing: string, row: number) {

@@ -1,5 +1,5 @@
-import { SKULL_TYPE } from '../board/block-table';
-import { BOARD_ROWS } from '../board/board-tuning';
+import { SKULL_TYPE } from '../../rules/block-table';
+import { BOARD_ROWS } from '../../rules/board-tuning';
 import type { BlockType, Grid, SceneObject, ScenePoint } from '../board/types';
 import type { ObstacleRain, ObstacleRainSettings } from './obstacle-rain-types';
 import { liftCurrentAboveRainCell } from './rain-lift';

@@ -1,5 +1,5 @@
+import { slotY } from '../../rules/slot-center';
 import { BLOCK_COLLISION_EPS } from '../board/piece-collision';
-import { slotY } from '../board/slot-center';
 import type { SceneObject } from '../board/types';
 import type { FallingPiece } from './types';
 

@@ -1,4 +1,4 @@
-import type { PieceIceSlide } from '../board/board-contacts-ice';
+import type { PieceIceSlide } from '../board/contacts/ice';
 import type { BlockType, BoardCell, SceneObject } from '../board/types';
 
 /** What a choice carries beside its type; copied into the falling piece at spawn. */
@@ -43,7 +43,7 @@ export interface FallingPiece extends PieceDetails {
   iceDir?: number;
   iceStopped?: boolean;
 
-  portalAnim?: import('../blocks/portal-travel').PortalTravel | null;
+  portalAnim?: import('../blocks/portal/travel').PortalTravel | null;
   portalExitObj?: SceneObject | null;
   /** The cell record carried through a portal: kind, colour, hit points and reward survive. */
   portalSourceCell?: BoardCell | null;

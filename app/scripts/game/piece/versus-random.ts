@@ -1,4 +1,4 @@
-import { type RandomSource, seededRandom } from '../board/seeded-random';
+import { type RandomSource, seededRandom } from '../../rules/seeded-random';
 import type { OfferedCard } from '../cards/types';
 import type { ActiveLevelConfig } from '../launch/types';
 

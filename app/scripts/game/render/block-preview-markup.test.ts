@@ -11,11 +11,11 @@ import {
   POTION_TYPE,
   RANDOM_ITEM_BLOCK_TYPE,
   SKULL_TYPE,
-} from '../board/block-table';
+} from '../../rules/block-table';
 import type { BlockType } from '../board/types';
 import { createBlockPreviewMarkup } from './block-preview-markup';
-import { createBlockTextureCaches } from './block-texture-caches';
 import { editorRandomPlaceholderTypeForKind, editorRandomTypePool } from './editor-placeholders';
+import { createBlockTextureCaches } from './textures/block-texture-caches';
 
 const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (char) => `&#${char.charCodeAt(0)};`);
 

@@ -1,4 +1,3 @@
-import { boardFlipInterval } from '../blocks/board-flip-timing';
 import {
   BLOCK_BASE_ASSET,
   CARD_UPGRADE_BACK_ASSET,
@@ -10,8 +9,7 @@ import {
   STEAMPUNK_GEAR_ASSET,
   STEEL_ASSET,
   WOODEN_CRATE_ASSET,
-} from '../board/block-assets';
-import { type BlockTexts, createBlockTexts, type Translate } from '../board/block-info';
+} from '../../rules/block-assets';
 import {
   BLACK_HOLE_BLOCK_TYPE,
   BLOCK_DEFS,
@@ -32,13 +30,17 @@ import {
   STEAMPUNK_GEAR_BLOCK_TYPE,
   STEEL_BLOCK_TYPE,
   WOODEN_CRATE_BLOCK_TYPE,
-} from '../board/block-table';
-import { brickAssetForColor, brickRewardContainerId } from '../board/brick-colors';
+} from '../../rules/block-table';
+import { brickAssetForColor, brickRewardContainerId } from '../../rules/brick-colors';
+import { boardFlipInterval } from '../blocks/board-flip/timing';
+import { type BlockTexts, createBlockTexts, type Translate } from '../board/block-info';
 import type { BlockType } from '../board/types';
-import { BLACK_HOLE_ART_SIZE, BLACK_HOLE_LAYERS, type BlackHoleLayer } from '../effects/black-hole-art';
+import {
+  BLACK_HOLE_ART_SIZE,
+  BLACK_HOLE_LAYERS,
+  type BlackHoleLayer,
+} from '../effects/obstacles/black-hole-art';
 import type { PieceDetails } from '../piece/types';
-import { activeBlockAsset, blockAssetUrl, hiddenRewardHoleKey } from './block-artwork';
-import type { BlockTextureCaches } from './block-texture-caches';
 import { BOARD_FLIP_FULL_MS } from './board-flip-clock';
 import { boardFlipClockMarkup } from './board-flip-clock-markup';
 import {
@@ -47,6 +49,8 @@ import {
   editorRandomPlaceholderTypeForKind,
   editorRandomTypePool,
 } from './editor-placeholders';
+import { activeBlockAsset, blockAssetUrl, hiddenRewardHoleKey } from './textures/block-artwork';
+import type { BlockTextureCaches } from './textures/block-texture-caches';
 
 export interface BlockPreviewOptions {
   /** The accessible name; absent, the block's own. */

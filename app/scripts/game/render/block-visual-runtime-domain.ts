@@ -1,18 +1,18 @@
 import type { BoxGeometry, Mesh, Object3D, PlaneGeometry, Scene, Texture, Vector3 } from 'three';
 import { createCoopOwnerGlow } from '../../app/absent/block-effects';
-import type { BlockDef } from '../board/block-data';
+import type { BlockDef } from '../../rules/block-data';
 import type { BlockType, SceneObject } from '../board/types';
-import { type BlackHoleVisuals, createBlackHoleVisuals } from '../effects/black-hole-visuals';
+import { type BlackHoleVisuals, createBlackHoleVisuals } from '../effects/obstacles/black-hole-visuals';
 import { type BlockMaterials, createBlockMaterials } from './block-materials';
-import type { BlockTextureCaches } from './block-texture-caches';
 import { type BlockVisuals, createBlockVisuals } from './block-visuals';
-import { createEnvironmentFxTextures, type EnvironmentFxTextures } from './environment-fx-textures';
 import {
   createFixedBlockVisuals,
   type FixedBlockVisuals,
   type FixedBlockVisualsDeps,
 } from './fixed-block-visuals';
-import type { GameplayTextureReferences } from './gameplay-texture-references';
+import type { BlockTextureCaches } from './textures/block-texture-caches';
+import { createEnvironmentFxTextures, type EnvironmentFxTextures } from './textures/environment-fx-textures';
+import type { GameplayTextureReferences } from './textures/gameplay-texture-references';
 
 export interface BlockVisualRuntimeDomainDeps
   extends Pick<

@@ -13,9 +13,9 @@ import {
   BRICK_BLOCK_TYPE,
   PORTAL_TYPE,
   RANDOM_ITEM_BLOCK_TYPE,
-} from '../board/block-table';
+} from '../../rules/block-table';
 import { blockLook } from './block-look';
-import { createBlockSceneBench } from './block-scene-bench';
+import { createBlockSceneBench } from './block-scene.fixture';
 
 const flat = (mesh: Object3D | null | undefined) => (mesh as Mesh)?.material as MeshBasicMaterial;
 

@@ -1,12 +1,12 @@
 import { Group, type Material, Mesh, type MeshBasicMaterial, type Object3D } from 'three';
-import type { BlockDef } from '../board/block-data';
-import { BOARD_FLIP_TYPE, PORTAL_TYPE } from '../board/block-table';
+import type { BlockDef } from '../../rules/block-data';
+import { BOARD_FLIP_TYPE, PORTAL_TYPE } from '../../rules/block-table';
 import type { BlockType } from '../board/types';
 import { createArtworkMaterial } from './artwork-material';
 import { blockLook } from './block-look';
-import type { TextureSlot } from './block-texture-caches';
 import { attachBoardFlipClock, type BoardFlipClockDeps } from './board-flip-clock';
 import { createLuckyHalo, type LuckyHalo, type LuckyHaloDeps } from './lucky-halo';
+import type { TextureSlot } from './textures/block-texture-caches';
 
 /** What a fixed obstacle's look depends on beside its type. */
 export interface BlockGroupDetails {

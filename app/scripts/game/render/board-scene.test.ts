@@ -1,7 +1,7 @@
 import { type Line, type Mesh, Scene, Vector3 } from 'three';
 import { describe, expect, it } from 'vitest';
 import { blockLook } from './block-look';
-import { createBlockSceneBench } from './block-scene-bench';
+import { createBlockSceneBench } from './block-scene.fixture';
 import {
   applyBlockPositionTilt,
   BLOCK_DEPTH_SHIFT,

@@ -2,7 +2,7 @@ import {
   EDITOR_RANDOM_BLOCK_TYPES,
   EDITOR_RANDOM_ITEM_TYPES,
   EDITOR_RANDOM_SPECIAL_TYPES,
-} from '../board/block-catalog';
+} from '../../rules/block-catalog';
 import {
   RANDOM_BLOCK_BLOCK_TYPE,
   RANDOM_ITEM_BLOCK_TYPE,
@@ -10,7 +10,7 @@ import {
   RANDOM_STANDARD_BLOCK_TYPE,
   STANDARD_APPEARANCE_TYPES,
   UNKNOWN_BLOCK_TYPE,
-} from '../board/block-table';
+} from '../../rules/block-table';
 import type { BlockType } from '../board/types';
 
 export type PlaceholderKind = 'standard' | 'item' | 'block' | 'special';

@@ -8,14 +8,14 @@ import {
   type Object3D,
   type PlaneGeometry,
 } from 'three';
-import { normalizeBrickColor } from '../board/brick-colors';
+import { normalizeBrickColor } from '../../rules/brick-colors';
 import type { BlockType } from '../board/types';
 import { createArtworkMaterial } from './artwork-material';
 import { blockLook } from './block-look';
 import type { BlockMaterials } from './block-materials';
-import type { TextureSlot } from './block-texture-caches';
 import type { BlockGroupDetails } from './block-visuals';
-import type { GameplayTextureReferences } from './gameplay-texture-references';
+import type { TextureSlot } from './textures/block-texture-caches';
+import type { GameplayTextureReferences } from './textures/gameplay-texture-references';
 
 /** The obstacles' artwork; read whenever an obstacle is made, since it arrives while the game loads. */
 export type FixedBlockPictures = Readonly<

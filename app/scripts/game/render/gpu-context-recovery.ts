@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import type { GameplayRenderer } from './gameplay-renderer';
 
 /** All of these are asked when they are needed, never while the session is made. */

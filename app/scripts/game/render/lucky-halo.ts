@@ -11,7 +11,7 @@ import {
 import type { FallingPiece } from '../piece/types';
 import { createArtworkMaterial } from './artwork-material';
 import { blockLook } from './block-look';
-import type { TextureSlot } from './block-texture-caches';
+import type { TextureSlot } from './textures/block-texture-caches';
 
 type Pictures = readonly TextureSlot[];
 

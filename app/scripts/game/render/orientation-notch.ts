@@ -1,4 +1,4 @@
-import { type CanvasMaker, createTile, type TileImage } from './tile-canvas';
+import { type CanvasMaker, createTile, type TileImage } from './textures/tile-canvas';
 
 /** Half the notch's width at the tile's top edge, as a fraction of the tile. */
 export const ORIENTATION_NOTCH_HALF_WIDTH = 0.058;

@@ -1,5 +1,5 @@
 import { type Camera, Vector3 } from 'three';
-import type { EdgeRect } from '../../app/logical-viewport';
+import type { EdgeRect } from '../../runtime/logical-viewport';
 
 export interface StagePoint {
   x: number;

@@ -1,5 +1,5 @@
-import { WEB_ORIGIN } from '../../app/service-origins';
-import type { WorldDefinition } from '../../campaign/world-defs';
+import type { WorldDefinition } from '../../rules/world-defs';
+import { WEB_ORIGIN } from '../../runtime/service-origins';
 import { type CommunityPackWorld, communityWorldAssetDir } from './community-asset-packs';
 
 /** Where the web game publishes community art and uploads. */

@@ -1,6 +1,6 @@
 import { matchStream } from '../../versus/lobby-window';
 import { createActiveEffectsRuntimeDomain } from '../cards/active-effects-runtime';
-import { createPauseUpgradesView } from '../outcome/pause-cards-view';
+import { createPauseUpgradesView } from '../outcome/pause/cards-view';
 import type { RewardPorts, RewardSystemParts } from './reward-ports';
 
 const isTimedMode = ({ versus, survival, inferno }: RewardPorts['_runMode']): boolean =>

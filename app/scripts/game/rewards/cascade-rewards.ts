@@ -1,4 +1,4 @@
-import { createCascadeScoreController } from '../board/cascade-score';
+import { createCascadeScoreController } from '../board/matching/cascade-score';
 import { createScoreLossFlight } from '../effects/score-loss-flight';
 import type { RewardPorts } from './reward-ports';
 

@@ -1,4 +1,4 @@
-import type { TimerHandle } from '../../app/runtime-environment-types';
+import type { TimerHandle } from '../../runtime/runtime-environment-types';
 import type { JackpotRound, JackpotSequence } from './jackpot/jackpot-types';
 
 export type { JackpotRound, JackpotSequence } from './jackpot/jackpot-types';

@@ -1,3 +1,4 @@
+import type { CardSystemAssembly } from '../../app/assemblies/rewards/card-system-assembly';
 import type { RewardSystemAssembly, RewardSystemAssemblyPorts } from '../../app/ports/reward-system';
 import type { VersusCardAttackParts } from '../../versus/card-attack-types';
 import type { MatchChallenge } from '../../versus/level-advance-types';
@@ -6,15 +7,14 @@ import type { ActiveEffectsRuntimePorts } from '../cards/active-effects-runtime'
 import type { CardEffectsComposition, CardEffectsParts } from '../cards/card-effects-types';
 import type { CardPresentation } from '../cards/card-presentation';
 import type { CardSessionComposition } from '../cards/card-session-types';
-import type { CardSystemAssembly } from '../cards/card-system-assembly';
 import type { CardDefinition, OfferedCard } from '../cards/types';
 import type { ShowScoreLoss } from '../effects/score-loss-flight';
-import type { CardChoiceDialog } from './card-choice-types';
-import type { CardReroll } from './card-reroll';
-import type { ExperienceProgress, ExperienceRewardLifecycle } from './experience-reward-types';
-import type { HudAwardsSession } from './hud-awards';
+import type { CardChoiceDialog } from './card-choice/card-choice-types';
+import type { CardReroll } from './card-choice/card-reroll';
+import type { ExperienceProgress, ExperienceRewardLifecycle } from './experience/experience-reward-types';
+import type { HudAwardsSession } from './hud/hud-awards';
 import type { JackpotComposition } from './jackpot/jackpot-composition';
-import type { VersusXPSkipCountdown } from './versus-waiting-skip';
+import type { VersusXPSkipCountdown } from './versus/versus-waiting-skip';
 
 /** What the rewards need of games between players, and of the account. */
 export interface RewardSystemParts

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { createRewardSystemBench } from '../../app/assemblies/rewards/reward-system.fixture';
 import type { RewardSystemAssembly } from '../../app/ports/reward-system';
 import contract from '../../app/ports/reward-system.ts?raw';
-import { createRewardSystemBench } from './reward-system-bench';
 
 beforeEach(() => {
   vi.useFakeTimers();

@@ -1,4 +1,4 @@
-import type { RandomSource } from '../board/seeded-random';
+import type { RandomSource } from '../../rules/seeded-random';
 import type { BlockType, CascadeState, JackpotTarget } from '../board/types';
 import { cardFamilyId } from '../cards/card-families';
 import type { CardStateFields } from '../cards/types';

@@ -1,4 +1,4 @@
-import type { TimerHandle } from '../../app/runtime-environment-types';
+import type { TimerHandle } from '../../runtime/runtime-environment-types';
 
 /** Fields of the experience state that others read and write directly. */
 export interface XpStateFields {

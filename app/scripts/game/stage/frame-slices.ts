@@ -1,4 +1,4 @@
-import type { RuntimeWindow } from '../../app/runtime-environment-types';
+import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
 
 /** How a world's frame picture is cut, in its own pixels. */
 export interface FrameSlice {

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { createGameplayLauncher, type GameplayLaunchRequest } from './gameplay-launcher';
 import { createGameplayTransitionController } from './gameplay-transition';
-import { createStagePage } from './stage-page-double';
+import { createStagePage } from './stage-page.fixture';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());

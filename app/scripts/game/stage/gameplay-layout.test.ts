@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { FRAME_SLICE_SRC } from './frame-slices';
 import { createGameplayLayoutController } from './gameplay-layout';
-import { createStagePage } from './stage-page-double';
+import { createStagePage } from './stage-page.fixture';
 
 function bench(game: Partial<{ cols: number; level: number; versus: boolean; deathmatch: boolean }> = {}) {
   const state = { cols: 8, level: 8, versus: false, deathmatch: false, ...game };

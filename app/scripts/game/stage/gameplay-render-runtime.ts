@@ -1,5 +1,5 @@
 import { Scene } from 'three';
-import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import type { RunMode } from '../engine/types';
 import {
   type CanvasSize,

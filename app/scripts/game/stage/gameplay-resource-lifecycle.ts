@@ -1,7 +1,7 @@
 import type { BufferGeometry, Material, Texture } from 'three';
-import type { BlockTextureCaches, TextureSlot } from '../render/block-texture-caches';
 import type { GameplayGpuInventory } from '../render/gameplay-gpu-memory';
-import type { GameplayTextureReferences } from '../render/gameplay-texture-references';
+import type { BlockTextureCaches, TextureSlot } from '../render/textures/block-texture-caches';
+import type { GameplayTextureReferences } from '../render/textures/gameplay-texture-references';
 
 /** Everything of the board that has copies on the GPU. */
 export interface GameplayGpuSources

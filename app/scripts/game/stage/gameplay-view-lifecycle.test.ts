@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import type { GameplayRenderer, GameplayRendererOptions } from '../render/gameplay-renderer';
 import { mountGameplayView, releaseGameplayView } from './gameplay-stage-view';
 import { createGameplayViewLifecycle } from './gameplay-view-lifecycle';
-import { createStagePage } from './stage-page-double';
+import { createStagePage } from './stage-page.fixture';
 
 describe('the stage', () => {
   it('takes the place that the page keeps for it, once', () => {

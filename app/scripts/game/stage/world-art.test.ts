@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { WORLD_DEFS } from '../../campaign/world-defs';
+import { WORLD_DEFS } from '../../rules/world-defs';
 import { createCommunityLevelAssetSession } from '../render/community-asset-packs';
 import { createWorldAssetResolver, type WorldRef } from '../render/world-asset-resolver';
 import { mountGameplayView } from './gameplay-stage-view';
-import { createStagePage } from './stage-page-double';
+import { createWorldHudView } from './hud/world-hud-view';
+import { createStagePage } from './stage-page.fixture';
 import { createWorldFrameView } from './world-frame-view';
-import { createWorldHudView } from './world-hud-view';
 import { createWorldRunContentState, type OnlineWorldRun } from './world-run-content';
 import { createWorldUiController } from './world-ui-controller';
 

@@ -1,4 +1,4 @@
-import type { RuntimeWindow } from '../../app/runtime-environment-types';
+import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
 import { type CommunityPackWorld, communityWorldAssetDir } from '../render/community-asset-packs';
 import type { WorldAssetResolver, WorldRef } from '../render/world-asset-resolver';
 import { cssImage } from './css-image';

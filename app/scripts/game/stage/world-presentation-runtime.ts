@@ -2,17 +2,17 @@ import {
   type BootLoadingController,
   type BuildInfo,
   createBootLoadingController,
-} from '../../app/boot-loading';
-import { extendPorts } from '../../app/ports/extend-ports';
-import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
+} from '../../runtime/boot-loading';
+import { extendPorts } from '../../runtime/extend-ports';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import {
   createGameplayLauncher,
   type GameplayLauncher,
   type GameplayLauncherDeps,
 } from './gameplay-launcher';
 import { createGameplayTransitionController, type GameplayTransitionController } from './gameplay-transition';
+import { createWorldHudView, type WorldHudView, type WorldHudViewDeps } from './hud/world-hud-view';
 import { createWorldFrameView, type WorldFrameView, type WorldFrameViewDeps } from './world-frame-view';
-import { createWorldHudView, type WorldHudView, type WorldHudViewDeps } from './world-hud-view';
 import {
   createWorldUiController,
   type WorldUiController,

@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import {
   type CommunityLevelAssetSession,
   createCommunityLevelAssetSession,
@@ -6,8 +6,8 @@ import {
 import type { WorldArtRecord, WorldAssetResolver, WorldRef } from '../render/world-asset-resolver';
 import { arrivesWithin } from './arrival';
 import { cssImage } from './css-image';
+import { WORLD_UI_ASSETS, type WorldHudView } from './hud/world-hud-view';
 import type { WorldFrameView } from './world-frame-view';
-import { WORLD_UI_ASSETS, type WorldHudView } from './world-hud-view';
 import type { OnlineWorldRun } from './world-run-content';
 
 export interface WorldUiControllerDeps

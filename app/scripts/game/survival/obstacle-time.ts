@@ -1,5 +1,5 @@
-import { isHiddenRewardContainerCell } from '../blocks/hidden-reward-containers';
-import { METAL_TYPE, SAND_TYPE } from '../board/block-table';
+import { METAL_TYPE, SAND_TYPE } from '../../rules/block-table';
+import { isHiddenRewardContainerCell } from '../blocks/hidden-reward/containers';
 import type { BoardCell } from '../board/types';
 
 /** Whether the player of a survival run earns time by destroying the cell. */

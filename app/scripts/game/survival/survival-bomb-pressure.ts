@@ -1,4 +1,4 @@
-import { blockIndexToId } from '../board/block-table';
+import { blockIndexToId } from '../../rules/block-table';
 import type { BoardCell, Grid } from '../board/types';
 
 /** How much of a burden each obstacle is that a bomb would lift. */

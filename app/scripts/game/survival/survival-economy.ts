@@ -1,5 +1,5 @@
-import type { ContainerEconomy } from '../blocks/hidden-reward-rolls';
-import type { RandomSource } from '../board/seeded-random';
+import type { RandomSource } from '../../rules/seeded-random';
+import type { ContainerEconomy } from '../blocks/hidden-reward/rolls';
 import type { BoardCell } from '../board/types';
 
 /** What the run remembers of its own generosity. */

@@ -1,4 +1,4 @@
-import type { RandomSource } from '../board/seeded-random';
+import type { RandomSource } from '../../rules/seeded-random';
 import { type SurvivalHazardDef, survivalHazardChancePercent } from './survival-hazard-table';
 
 export interface UnlockedSurvivalHazard extends SurvivalHazardDef {

@@ -1,4 +1,3 @@
-import type { RewardChance, SurvivalRewardContext } from '../blocks/hidden-reward-rolls';
 import {
   BOARD_CLEAR_TYPE,
   CARD_UPGRADE_TYPE,
@@ -12,7 +11,8 @@ import {
   HOURGLASS_GOLD_TYPE,
   HOURGLASS_SILVER_TYPE,
   ICE_BOOT_TYPE,
-} from '../board/block-table';
+} from '../../rules/block-table';
+import type { RewardChance, SurvivalRewardContext } from '../blocks/hidden-reward/rolls';
 import type { Grid } from '../board/types';
 import { cardFamilyId, cardRequiredSpecial } from '../cards/card-families';
 import type { CardDefinition } from '../cards/types';

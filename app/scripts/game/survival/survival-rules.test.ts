@@ -1,6 +1,6 @@
 import { describe, expect, it, test } from 'vitest';
-import { HOURGLASS_GOLD_TYPE, ICE_BOOT_TYPE } from '../board/block-table';
-import { SPECIAL_SPAWN_WEIGHTS } from '../board/special-spawn-odds';
+import { HOURGLASS_GOLD_TYPE, ICE_BOOT_TYPE } from '../../rules/block-table';
+import { SPECIAL_SPAWN_WEIGHTS } from '../../rules/special-spawn-odds';
 import type { BoardCell, Grid } from '../board/types';
 import type { CardDefinition } from '../cards/types';
 import { survivalBombPressure } from './survival-bomb-pressure';

@@ -2,7 +2,7 @@ import { describe, expect, it, vi } from 'vitest';
 import type { BoardCell } from '../board/types';
 import type { CardDefinition } from '../cards/types';
 import type { ActiveLevelConfig } from '../launch/types';
-import { survivalFallMs } from '../piece/survival-pieces';
+import { survivalFallMs } from '../piece/spawn/survival-pieces';
 import { createSurvivalEconomySession } from './survival-economy';
 import { createSurvivalRuntime, type SurvivalRuntimeDeps } from './survival-runtime';
 

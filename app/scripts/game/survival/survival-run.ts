@@ -1,7 +1,7 @@
 import type { GamePorts } from '../../app/ports/game-ports';
 import type { CardDefinition } from '../cards/types';
 import type { GameplayTiming, RunMode, RunProgress } from '../engine/types';
-import type { SurvivalSpecialConfiguration } from '../piece/spawn-mode-rules';
+import type { SurvivalSpecialConfiguration } from '../piece/spawn/spawn-mode-rules';
 import { createSurvivalEconomySession } from './survival-economy';
 import { dispatchSurvivalHazard, type SurvivalHazardAttacks } from './survival-hazard-dispatch';
 import {

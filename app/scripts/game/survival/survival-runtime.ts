@@ -1,3 +1,4 @@
+import { MIN_BOARD_COLS } from '../../rules/board-tuning';
 import {
   type BombDroughtSession,
   createBombDroughtSession,
@@ -5,8 +6,7 @@ import {
   SURVIVAL_BOMB_DROUGHT_START,
   SURVIVAL_BOMB_DROUGHT_STRONG,
   SURVIVAL_BOMB_DROUGHT_STRONG_BONUS,
-} from '../blocks/bomb-drought';
-import { MIN_BOARD_COLS } from '../board/board-tuning';
+} from '../blocks/bomb/drought';
 import type { SurvivalEffects } from './survival-effects';
 import type { SurvivalHazardAttacks } from './survival-hazard-dispatch';
 import type { SurvivalHazardSession } from './survival-hazard-session';

@@ -1,7 +1,7 @@
-import type { SpecialSpawnWeight } from '../board/special-spawn-odds';
-import type { SpecialPercents } from '../board/special-spawn-rules';
-import type { SurvivalSpecialLinks } from '../board/special-spawn-runtime';
-import type { SurvivalSpecialRules } from '../piece/spawn-mode-rules';
+import type { SpecialSpawnWeight } from '../../rules/special-spawn-odds';
+import type { SpecialPercents } from '../board/spawn/special-spawn-rules';
+import type { SurvivalSpecialLinks } from '../board/spawn/special-spawn-runtime';
+import type { SurvivalSpecialRules } from '../piece/spawn/spawn-mode-rules';
 
 const SKULL_PERCENT = 8;
 

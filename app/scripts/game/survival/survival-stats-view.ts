@@ -1,4 +1,4 @@
-import type { BlockDef } from '../board/block-table';
+import type { BlockDef } from '../../rules/block-table';
 import type { CardDefinition } from '../cards/types';
 import type { UnlockedSurvivalHazard } from './survival-hazard-session';
 

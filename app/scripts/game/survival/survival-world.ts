@@ -1,4 +1,4 @@
-import { NORMAL_BLOCK_COUNT } from '../board/block-table';
+import { NORMAL_BLOCK_COUNT } from '../../rules/block-table';
 
 /** The world of every survival run. */
 export const SURVIVAL_WORLD_REF = Object.freeze({ worldId: 'survival', key: 'survival' });

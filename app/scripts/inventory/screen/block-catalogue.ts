@@ -1,4 +1,4 @@
-import { DEFAULT_LINK_POINTS, groupScore, linkMultiplier } from '../../game/board/link-scoring';
+import { DEFAULT_LINK_POINTS, groupScore, linkMultiplier } from '../../rules/link-scoring';
 import { syncInventoryObstacleAnimations } from '../obstacle-animation-sync';
 import { BLOCK_SECTIONS, type CatalogueBlock } from './block-sections';
 import { createDescriptionAutoScroll } from './description-scroll';

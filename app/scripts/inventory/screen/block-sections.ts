@@ -1,11 +1,11 @@
-import { HOURGLASS_TYPES } from '../../game/board/block-catalog';
+import { HOURGLASS_TYPES } from '../../rules/block-catalog';
 import {
   ANVIL_TYPE,
   BLOCK_DEFS,
   type BlockDef,
   ICE_TYPE,
   STANDARD_APPEARANCE_TYPES,
-} from '../../game/board/block-table';
+} from '../../rules/block-table';
 import type { InventorySources } from './types';
 
 /** A kind of block as the catalogue lists it. */

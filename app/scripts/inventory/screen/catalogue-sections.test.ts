@@ -1,7 +1,6 @@
 import { describe, expect, test } from 'vitest';
-import type { BlockDef } from '../../game/board/block-table';
-import { createCardSystemBench } from '../../game/cards/card-system-bench';
-import { LEGENDARY_COLLECTION_CARD_IDS } from '../../game/cards/legendary-collection-ids';
+import { createCardSystemBench } from '../../app/assemblies/rewards/card-system.fixture';
+import { LEGENDARY_COLLECTION_CARD_IDS } from '../../game/cards/legendary/legendary-collection-ids';
 import { createOracleLookaheadSession } from '../../game/cards/oracle-lookahead';
 import { createRuntimeDeathmatchCardDefs } from '../../game/cards/tables/deathmatch-cards';
 import { createGameplayCardDefs } from '../../game/cards/tables/gameplay-cards';
@@ -9,7 +8,8 @@ import { createSpecialCardDefs } from '../../game/cards/tables/special-cards';
 import { createUtilityCardDefs } from '../../game/cards/tables/utility-cards';
 import { createVersusCardDefs } from '../../game/cards/tables/versus-cards';
 import type { CardDefinition } from '../../game/cards/types';
-import { VERSUS_INVASION_VARIANTS } from '../../versus/invasion-card-variants';
+import type { BlockDef } from '../../rules/block-table';
+import { VERSUS_INVASION_VARIANTS } from '../../rules/invasion-card-variants';
 import { BLOCK_SECTIONS, specialBlocks } from './block-sections';
 import { cardSections, defaultVariantOf, faceModeOf, groupCards } from './card-sections';
 

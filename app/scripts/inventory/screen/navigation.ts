@@ -1,5 +1,5 @@
-import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
-import { isStartScreenShown } from '../../game/engine/start-screen';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
+import { isStartScreenShown } from '../../runtime/start-screen';
 import { scrollTargetOf, type TilePlace, tileAcross, tileBeside } from './tile-moves';
 import {
   INVENTORY_MODES,

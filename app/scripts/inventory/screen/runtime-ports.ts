@@ -1,5 +1,5 @@
-import type { ControllerInputState } from '../../app/input/controller-input-state';
-import { extendPorts } from '../../app/ports/extend-ports';
+import type { ControllerInputState } from '../../input/gamepad/controller-input-state';
+import { extendPorts } from '../../runtime/extend-ports';
 import type { InventoryRuntimePorts, InventorySources, MenuGamepad } from './types';
 
 export interface InventoryRuntimePortsDeps

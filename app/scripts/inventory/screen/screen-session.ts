@@ -1,4 +1,4 @@
-import { createRuntimeDomainSlot, type RuntimeDomainSlot } from '../../app/runtime-domain-slot';
+import { createRuntimeDomainSlot, type RuntimeDomainSlot } from '../../runtime/runtime-domain-slot';
 import { createInventoryRuntimeDomain, type InventoryRuntimeDomain } from './domain';
 import type { InventoryRuntimePorts } from './types';
 import type { BindInventoryView } from './view';

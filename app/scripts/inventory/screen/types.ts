@@ -1,9 +1,9 @@
-import type { RuntimeEnvironment } from '../../app/runtime-environment-types';
 import type { BlockInfo } from '../../game/board/block-info';
-import type { BlockDef } from '../../game/board/block-table';
 import type { AnyCardMode } from '../../game/cards/card-modes';
 import type { CardDefinition, LocalizedText } from '../../game/cards/types';
 import type { BlockPreviewMarkup } from '../../game/render/block-preview-markup';
+import type { BlockDef } from '../../rules/block-table';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 
 /** The tabs, in their order. */
 export const INVENTORY_MODES = ['blocks', 'cards', 'versus-cards'] as const;

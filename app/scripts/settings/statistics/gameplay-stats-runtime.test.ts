@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import type { RuntimeWindow } from '../../app/runtime-environment-types';
-import type { GameplayStatsRuntimeDeps } from '../../auth/auth-runtime-parts';
-import { createStoreDouble } from '../../campaign/store-double';
+import type { GameplayStatsRuntimeDeps } from '../../app/assemblies/identity/auth-runtime-parts';
+import { createStoreDouble } from '../../campaign/store.fixture';
+import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
 import { createGameplayStatsRuntime } from './gameplay-stats-runtime';
 
 /** "ann" plays; the backend knows the category "coop". */

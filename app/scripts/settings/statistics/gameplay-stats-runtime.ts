@@ -1,6 +1,6 @@
-import type { GameplayStatsRuntimeDeps } from '../../auth/auth-runtime-parts';
-import { isRecord } from '../../campaign/profile-progress';
-import { isGameShown } from '../../game/engine/start-screen';
+import type { GameplayStatsRuntimeDeps } from '../../app/assemblies/identity/auth-runtime-parts';
+import { isRecord } from '../../rules/profile-progress';
+import { isGameShown } from '../../runtime/start-screen';
 import type { PlayUpdate } from './play-statistics-record';
 import { createGameplayStatsTracker, type GameplayStatsTracker } from './play-statistics-tracker';
 

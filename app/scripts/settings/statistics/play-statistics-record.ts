@@ -1,4 +1,4 @@
-import { isRecord } from '../../campaign/profile-progress';
+import { isRecord } from '../../rules/profile-progress';
 
 /** In the order in which they are sent. */
 export const GAMEPLAY_STATS_CATEGORIES = [

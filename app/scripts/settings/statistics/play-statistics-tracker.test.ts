@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { RuntimeWindow } from '../../app/runtime-environment-types';
-import { createStoreDouble } from '../../campaign/store-double';
+import { createStoreDouble } from '../../campaign/store.fixture';
 import type { StatsCategory } from '../../game/engine/gameplay-mode-session';
+import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
 import { type PlayUpdate, readPendingPlay } from './play-statistics-record';
 import { createGameplayStatsTracker } from './play-statistics-tracker';
 

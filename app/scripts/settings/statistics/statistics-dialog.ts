@@ -1,12 +1,12 @@
 import { getAchievementRuntime } from '../../achievements/achievement-service';
-import { consumeKey, isConfirmKey } from '../../app/input/dialog-keys';
-import type { RuntimeEnvironment, RuntimeWindow } from '../../app/runtime-environment-types';
 import type { PlayerRecord } from '../../auth/identity-types';
 import type { PersonalScoreMode } from '../../auth/player-activity';
 import type { ProfileState } from '../../auth/profile-state';
 import { translateMountedDom } from '../../i18n/translate-mounted-dom';
 import { PERSONAL_SCORE_MODES, readPersonalBests, rememberPersonalBest } from '../../rankings/personal-bests';
 import type { ScoreRow } from '../../rankings/record-types';
+import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
+import type { RuntimeEnvironment, RuntimeWindow } from '../../runtime/runtime-environment-types';
 import { buildPlayerStatistics, type ModeScores, type PlayerStatisticsInputs } from './player-statistics';
 import { createStatisticsView, type StatisticsView } from './statistics-view';
 

@@ -1,6 +1,6 @@
-import type { BlockingOverlayId } from '../../app/input/overlay-presence';
 import type { PersonalScoreMode } from '../../auth/player-activity';
 import { fillText } from '../../i18n/fill-text';
+import type { BlockingOverlayId } from '../../input/overlay-presence';
 import { PERSONAL_SCORE_MODES } from '../../rankings/personal-bests';
 import { type PlayerStatistics, statisticsClockAsset, statisticsEloAsset } from './player-statistics';
 

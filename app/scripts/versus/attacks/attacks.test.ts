@@ -1,8 +1,8 @@
 import { describe, expect, test } from 'vitest';
 import { drawBoard } from '../../game/board/board-drawing';
-import { seededRandom } from '../../game/board/seeded-random';
+import { seededRandom } from '../../rules/seeded-random';
 import { createVersusAttackRuntimeState } from './attack-state';
-import { createAttacksBench } from './attacks-bench';
+import { createAttacksBench } from './attacks.fixture';
 import {
   normalizeVersusWallAttackRows,
   prepareVersusWallCardOffer,

@@ -1,4 +1,11 @@
 import type { VersusInteractionAssemblyPorts } from '../../app/ports/versus-interaction';
+import type { BlockType, BoardCell, GameBoard, GridSlot, SceneObject } from '../../game/board/types';
+import {
+  VERSUS_MESS_DURATION_MS,
+  VERSUS_MESS_SWAP_PROGRESS,
+  VERSUS_SHRINK_ZONE_DURATION_MS,
+  VERSUS_WALL_RISE_DURATION_MS,
+} from '../../rules/attack-tuning';
 import {
   ANVIL_TYPE,
   BLOCK_DEFS,
@@ -25,15 +32,8 @@ import {
   SAND_TYPE,
   SECRET_GOGGLES_TYPE,
   SKULL_TYPE,
-} from '../../game/board/block-table';
-import { BOARD_ROWS, MAX_BOARD_COLS, MIN_BOARD_COLS } from '../../game/board/board-tuning';
-import type { BlockType, BoardCell, GameBoard, GridSlot, SceneObject } from '../../game/board/types';
-import {
-  VERSUS_MESS_DURATION_MS,
-  VERSUS_MESS_SWAP_PROGRESS,
-  VERSUS_SHRINK_ZONE_DURATION_MS,
-  VERSUS_WALL_RISE_DURATION_MS,
-} from '../attack-tuning';
+} from '../../rules/block-table';
+import { BOARD_ROWS, MAX_BOARD_COLS, MIN_BOARD_COLS } from '../../rules/board-tuning';
 import { activeChallenge } from '../lobby-window';
 import type { VersusAttackSessionState } from './attack-session-state';
 import type { VersusAttackRuntimeState } from './attack-state';

@@ -1,5 +1,5 @@
-import type { RandomSource } from '../../game/board/seeded-random';
 import type { BlockType, BoardCell, Grid, GridSlot } from '../../game/board/types';
+import type { RandomSource } from '../../rules/seeded-random';
 
 export interface MessPlanEntry {
   row: number;

@@ -1,5 +1,5 @@
-import type { RandomSource } from '../../game/board/seeded-random';
 import type { CardOfferDetails } from '../../game/cards/types';
+import type { RandomSource } from '../../rules/seeded-random';
 
 export interface WeightedWallOption<Value = string | number> {
   value: Value;

@@ -1,14 +1,4 @@
-import {
-  BOMB_TYPE,
-  blockIdToIndex,
-  blockIndexToId,
-  isFixedEditorBlockType,
-  MISTERY_TYPE,
-  SKULL_TYPE,
-  UNKNOWN_BLOCK_TYPE,
-} from '../../game/board/block-table';
-import type { MatchWaveOptions } from '../../game/board/match-wave';
-import type { RandomSource } from '../../game/board/seeded-random';
+import type { MatchWaveOptions } from '../../game/board/matching/match-wave';
 import type {
   BlockType,
   BoardCell,
@@ -19,6 +9,16 @@ import type {
   SceneObject,
   ScenePoint,
 } from '../../game/board/types';
+import {
+  BOMB_TYPE,
+  blockIdToIndex,
+  blockIndexToId,
+  isFixedEditorBlockType,
+  MISTERY_TYPE,
+  SKULL_TYPE,
+  UNKNOWN_BLOCK_TYPE,
+} from '../../rules/block-table';
+import type { RandomSource } from '../../rules/seeded-random';
 import { VERSUS_WALL_BLOCK_ID_SET } from './wall-offer';
 import type { WallRiseState } from './wall-rise';
 

@@ -1,5 +1,5 @@
 import type { RunMode } from '../../game/engine/types';
-import type { ExperienceState } from '../../game/rewards/experience-state';
+import type { ExperienceState } from '../../game/rewards/experience/experience-state';
 import type { XpTransferView } from './xp-transfer-view';
 
 /** The first places of what a rival's board streams hold its numbers. */

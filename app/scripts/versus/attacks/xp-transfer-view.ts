@@ -1,5 +1,5 @@
-import type { EdgeRect, LogicalViewport } from '../../app/logical-viewport';
-import type { RuntimeEnvironment, TimerHandle } from '../../app/runtime-environment-types';
+import type { EdgeRect, LogicalViewport } from '../../runtime/logical-viewport';
+import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-environment-types';
 
 export const VERSUS_XP_STEAL_DURATION_MS = 1080;
 

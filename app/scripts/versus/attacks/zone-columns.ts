@@ -1,5 +1,5 @@
-import type { RandomSource } from '../../game/board/seeded-random';
 import type { BoardCell, GameBoard, Grid, SceneObject } from '../../game/board/types';
+import type { RandomSource } from '../../rules/seeded-random';
 import type { QueuedLevelAttack } from './attack-session-state';
 import {
   planVersusZoneColumnChange,

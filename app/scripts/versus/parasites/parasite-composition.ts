@@ -1,8 +1,5 @@
 import { Texture } from 'three';
 import type { VersusInteractionAssemblyPorts } from '../../app/ports/versus-interaction';
-import { BLOCK_DEFS, isFixedEditorBlockType, NORMAL_BLOCK_COUNT } from '../../game/board/block-table';
-import { BOARD_ROWS } from '../../game/board/board-tuning';
-import { groupScore, linkMultiplier } from '../../game/board/link-scoring';
 import {
   VERSUS_PARASITE_BOOST_MULTIPLIER,
   VERSUS_PARASITE_DRAIN_HOLD_MS,
@@ -13,7 +10,10 @@ import {
   VERSUS_PARASITE_MAX_COUNT,
   VERSUS_PARASITE_MIN_COUNT,
   VERSUS_PARASITE_SCALE,
-} from '../attack-tuning';
+} from '../../rules/attack-tuning';
+import { BLOCK_DEFS, isFixedEditorBlockType, NORMAL_BLOCK_COUNT } from '../../rules/block-table';
+import { BOARD_ROWS } from '../../rules/board-tuning';
+import { groupScore, linkMultiplier } from '../../rules/link-scoring';
 import { createVersusParasiteAttackController, type ParasiteAttackController } from './parasite-attack';
 import { createVersusParasiteDrain, type ParasiteDrainDeps } from './parasite-drain';
 import { createVersusParasiteRules, type ParasiteRules } from './parasite-rules';

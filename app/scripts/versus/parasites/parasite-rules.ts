@@ -1,5 +1,5 @@
-import type { BlockDef } from '../../game/board/block-table';
 import type { BlockType, BoardCell, GridSlot } from '../../game/board/types';
+import type { BlockDef } from '../../rules/block-table';
 import type { Parasite } from './parasite-types';
 
 export interface ParasiteRulesDeps {

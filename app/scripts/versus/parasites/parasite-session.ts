@@ -1,5 +1,5 @@
-import type { RandomSource } from '../../game/board/seeded-random';
 import type { BoardCell, Grid, GridSlot, SceneObject, ScenePoint } from '../../game/board/types';
+import type { RandomSource } from '../../rules/seeded-random';
 import type { Parasite } from './parasite-types';
 import type { ParasiteView } from './parasite-view';
 

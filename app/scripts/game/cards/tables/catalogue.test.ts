@@ -1,7 +1,10 @@
 import { expect, test, vi } from 'vitest';
-import { VERSUS_INVASION_VARIANTS } from '../../../versus/invasion-card-variants';
+import {
+  createCardSystemBench,
+  tracesOfEndedCards,
+} from '../../../app/assemblies/rewards/card-system.fixture';
+import { VERSUS_INVASION_VARIANTS } from '../../../rules/invasion-card-variants';
 import { CARD_COUNTERS } from '../card-runtime-state';
-import { createCardSystemBench, tracesOfEndedCards } from '../card-system-bench';
 import { createOracleLookaheadSession } from '../oracle-lookahead';
 import type { CardDefinition, LocalizedText } from '../types';
 import { createRuntimeDeathmatchCardDefs } from './deathmatch-cards';

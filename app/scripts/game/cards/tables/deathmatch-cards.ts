@@ -1,4 +1,4 @@
-import type { RuntimeDeathmatchCardDeps } from '../card-system-assembly';
+import type { RuntimeDeathmatchCardDeps } from '../../../app/assemblies/rewards/card-system-assembly';
 import type { CardDefinition, CardRarity } from '../types';
 import { STORED } from './card-variants';
 

@@ -1,6 +1,6 @@
+import { BLOCK_DEFS, type BlockDef } from '../../../rules/block-table';
+import { DEFAULT_LINK_POINTS, groupScore, linkMultiplier } from '../../../rules/link-scoring';
 import type { BlockInfo } from '../../board/block-info';
-import { BLOCK_DEFS, type BlockDef } from '../../board/block-table';
-import { DEFAULT_LINK_POINTS, groupScore, linkMultiplier } from '../../board/link-scoring';
 import type { BoardCell } from '../../board/types';
 import type { GameplayIntroController, GameplayIntroControllerDeps } from './gameplay-intro-types';
 import type { HintOpener } from './hint-opener';

@@ -1,5 +1,5 @@
 import type { CardDefinition } from '../../cards/types';
-import { helperVersion } from '../seen-helpers';
+import { helperVersion } from '../intros/seen-helpers';
 import type { SecretHint } from './secret-hints';
 
 export interface GameplayHelperSnapshot {

@@ -1,12 +1,12 @@
 import type { GamePorts } from '../../../app/ports/game-ports';
-import { createRuntimeDomainSlot, type RuntimeDomainSlot } from '../../../app/runtime-domain-slot';
-import { WORLD_DEFS } from '../../../campaign/world-defs';
-import { _BLOCK_ID_TO_IDX, blockIdToIndex } from '../../board/block-table';
-import { BOARD_ROWS } from '../../board/board-tuning';
+import { _BLOCK_ID_TO_IDX, blockIdToIndex } from '../../../rules/block-table';
+import { BOARD_ROWS } from '../../../rules/board-tuning';
+import { WORLD_DEFS } from '../../../rules/world-defs';
+import { createRuntimeDomainSlot, type RuntimeDomainSlot } from '../../../runtime/runtime-domain-slot';
 import { isOfficialCampaignHelpSession, ownedSecretGuide } from '../../cards/secret-guide';
 import type { CardDefinition } from '../../cards/types';
 import type { Mission } from '../../outcome/types';
-import { createHelperIntroPolicy, type HelperIntroPolicy } from '../helper-intro-policy';
+import { createHelperIntroPolicy, type HelperIntroPolicy } from '../intros/helper-intro-policy';
 import {
   GEAR_ROTATION_HELPER_KEY,
   GEAR_ROTATION_HELPER_VERSION,
@@ -22,8 +22,8 @@ import {
   UPGRADE_CARDS_TIP_HELPER_VERSION,
   XP_INTRO_HELPER_KEY,
   XP_INTRO_HELPER_VERSION,
-} from '../helper-keys';
-import { helperVersion } from '../seen-helpers';
+} from '../intros/helper-keys';
+import { helperVersion } from '../intros/seen-helpers';
 import type { GameplayHelperSession } from './gameplay-helper-session';
 import { createGameplayIntroController } from './gameplay-intro-controller';
 import type { GameplayIntroController } from './gameplay-intro-types';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { blockIdToIndex } from '../../board/block-table';
+import { blockIdToIndex } from '../../../rules/block-table';
 import type { Mission } from '../../outcome/types';
-import { createHintDialogsBench } from './hint-dialogs-bench';
+import { createHintDialogsBench } from './hint-dialogs.fixture';
 
 beforeEach(() => {
   vi.useFakeTimers();

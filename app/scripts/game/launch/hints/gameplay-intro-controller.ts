@@ -1,5 +1,5 @@
-import { BLOCK_DEFS } from '../../board/block-table';
-import { DEFAULT_LINK_POINTS } from '../../board/link-scoring';
+import { BLOCK_DEFS } from '../../../rules/block-table';
+import { DEFAULT_LINK_POINTS } from '../../../rules/link-scoring';
 import type { Mission } from '../../outcome/types';
 import { createBlockHints, pointsOf } from './block-hints';
 import { createCardHints } from './card-hints';

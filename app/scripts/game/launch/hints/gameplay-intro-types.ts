@@ -3,7 +3,7 @@ import type { CardDefinition, CardMode, LocalizedText } from '../../cards/types'
 import type { Mission } from '../../outcome/types';
 import type { FallingPiece } from '../../piece/types';
 import type { BlockPreviewMarkup } from '../../render/block-preview-markup';
-import type { HelperIntroPolicy } from '../helper-intro-policy';
+import type { HelperIntroPolicy } from '../intros/helper-intro-policy';
 import type { ActiveLevelConfig } from '../types';
 import type { GameplayHelperSession } from './gameplay-helper-session';
 import type { GameplayHintPreviews } from './gameplay-hint-previews';

@@ -1,5 +1,5 @@
 import type { Mission } from '../../outcome/types';
-import type { HelperDescriptor } from '../helper-intro-policy';
+import type { HelperDescriptor } from '../intros/helper-intro-policy';
 import type { Continuation, GameplayIntroControllerDeps, ShowHintOptions } from './gameplay-intro-types';
 
 export interface Hint {

@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
 import { en, type TranslationKey } from '../../../i18n/en';
+import { BLOCK_DEFS, blockIdToIndex } from '../../../rules/block-table';
 import { createBlockTexts } from '../../board/block-info';
-import { BLOCK_DEFS, blockIdToIndex } from '../../board/block-table';
-import { missionComboTargetLabel, missionTeamComboTargetLabel } from '../../stage/mission-panel-labels';
+import {
+  missionComboTargetLabel,
+  missionTeamComboTargetLabel,
+} from '../../stage/mission-panel/mission-panel-labels';
 import { buildMissionIntroInfo } from './mission-intro-info';
 
 const t = (key: string): string => en[key as TranslationKey] ?? key;

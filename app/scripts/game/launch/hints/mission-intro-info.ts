@@ -1,4 +1,4 @@
-import type { BlockDef } from '../../board/block-table';
+import type { BlockDef } from '../../../rules/block-table';
 import type { BlockType } from '../../board/types';
 import type { Mission, MissionLinkSize } from '../../outcome/types';
 import type { MissionPreviewState } from './mission-preview-types';

@@ -4,7 +4,7 @@ import {
   blockIdToIndex,
   configuredStandardTypes,
   NORMAL_BLOCK_COUNT,
-} from '../../board/block-table';
+} from '../../../rules/block-table';
 import { createMissionPreviewAnimation } from './mission-preview-animation';
 import type { MissionPreviewState } from './mission-preview-types';
 

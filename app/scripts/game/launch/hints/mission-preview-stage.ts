@@ -1,4 +1,4 @@
-import type { BlockDef } from '../../board/block-table';
+import type { BlockDef } from '../../../rules/block-table';
 import type { BlockType } from '../../board/types';
 import { cssColor } from '../../effects/match-break-drawing';
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { blockIdToIndex } from '../../board/block-table';
-import { createHintDialogsBench } from './hint-dialogs-bench';
+import { blockIdToIndex } from '../../../rules/block-table';
+import { createHintDialogsBench } from './hint-dialogs.fixture';
 
 beforeEach(() => {
   vi.useFakeTimers();

@@ -1,5 +1,5 @@
-import { isControllerKeyEvent } from '../../../app/input/gameplay-keys';
-import type { RuntimeEnvironment, TimerHandle } from '../../../app/runtime-environment-types';
+import { isControllerKeyEvent } from '../../../runtime/gameplay-keys';
+import type { RuntimeEnvironment, TimerHandle } from '../../../runtime/runtime-environment-types';
 import { mountSpecialIntroView, releaseSpecialIntroView, type SpecialIntroView } from './special-intro-view';
 
 /** As long as the card needs to leave the screen. */

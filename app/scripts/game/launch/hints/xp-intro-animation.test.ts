@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { createStagePage } from '../../stage/stage-page-double';
+import { createStagePage } from '../../stage/stage-page.fixture';
 import type { MissionPreviewAnimation } from './mission-preview-animation';
 import type { MissionPreviewState } from './mission-preview-types';
 import { renderXPIntro } from './special-intro-content';

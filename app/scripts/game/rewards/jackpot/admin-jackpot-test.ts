@@ -1,4 +1,4 @@
-import type { RandomSource } from '../../board/seeded-random';
+import type { RandomSource } from '../../../rules/seeded-random';
 import type { BlockType, CascadeState } from '../../board/types';
 
 export interface AdminJackpotTestPorts {

@@ -1,4 +1,4 @@
-import type { RandomSource } from '../../board/seeded-random';
+import type { RandomSource } from '../../../rules/seeded-random';
 import { shuffleJackpotSymbols } from './jackpot-symbol-pool';
 import { JACKPOT_REEL_COUNT, type JackpotSymbol } from './jackpot-types';
 

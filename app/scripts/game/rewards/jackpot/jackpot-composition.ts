@@ -1,8 +1,7 @@
 import type { GamePorts } from '../../../app/ports/game-ports';
 import type { JackpotSounds } from '../../../audio/cues/jackpot-sounds';
 import { translateMountedDom } from '../../../i18n/translate-mounted-dom';
-import { GOLDBAG_SCORE_REWARD } from '../../blocks/treasure-reward-session';
-import { hourglassTimeRewardSeconds, TREASURE_CHEST_SCORE_REWARDS } from '../../board/block-catalog';
+import { hourglassTimeRewardSeconds, TREASURE_CHEST_SCORE_REWARDS } from '../../../rules/block-catalog';
 import {
   BLOCK_DEFS,
   BOARD_CLEAR_TYPE,
@@ -21,9 +20,10 @@ import {
   isTreasureChestType,
   POTION_TYPE,
   SKULL_TYPE,
-} from '../../board/block-table';
-import { BOARD_ROWS, JACKPOT_TRIGGER_LINK_SIZE } from '../../board/board-tuning';
-import { groupScore, linkMultiplier } from '../../board/link-scoring';
+} from '../../../rules/block-table';
+import { BOARD_ROWS, JACKPOT_TRIGGER_LINK_SIZE } from '../../../rules/board-tuning';
+import { groupScore, linkMultiplier } from '../../../rules/link-scoring';
+import { GOLDBAG_SCORE_REWARD } from '../../blocks/treasure-reward-session';
 import type { GameplayIntroController } from '../../launch/hints/gameplay-intro-types';
 import { isUnlimitedTimeMs } from '../../launch/unlimited-time';
 import { createAdminJackpotTest } from './admin-jackpot-test';

@@ -1,4 +1,4 @@
-import type { InputModeSession } from '../../../app/input/input-mode-session';
+import type { InputModeSession } from '../../../input/input-mode-session';
 import { cardFamilyId } from '../../cards/card-families';
 import { cardRarity } from '../../cards/card-rarities';
 import type { ActiveCard, CardDefinition, LocalizedText } from '../../cards/types';

@@ -1,5 +1,5 @@
-import type { RuntimeEnvironment } from '../../../app/runtime-environment-types';
-import type { RandomSource } from '../../board/seeded-random';
+import type { RandomSource } from '../../../rules/seeded-random';
+import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
 import { forcedOutcomeKeys } from './forced-outcomes';
 import { PAUSED_STOP_RETRY_MS } from './jackpot-session-lifecycle';
 import { JACKPOT_REEL_COUNT, type JackpotReel, type JackpotRound, type JackpotSymbol } from './jackpot-types';

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { seededRandom } from '../../board/seeded-random';
-import { createJackpotBench, typeOf } from './jackpot-bench';
+import { seededRandom } from '../../../rules/seeded-random';
+import { createJackpotBench, typeOf } from './jackpot.fixture';
 import { jackpotWeightedVariantType } from './jackpot-symbol-pool';
 
 const strip = (seed: number, target: string, bench = createJackpotBench()): string[] =>

@@ -1,5 +1,5 @@
 import type { PlainItemKind } from '../../../inventory/types';
-import type { RandomSource } from '../../board/seeded-random';
+import type { RandomSource } from '../../../rules/seeded-random';
 import type { BlockType } from '../../board/types';
 import { pointsText } from '../../effects/points-text';
 import type { JackpotTextKey } from './jackpot-copy';

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { createJackpotBench, typeOf } from './jackpot-bench';
+import { createJackpotBench, typeOf } from './jackpot.fixture';
 
 interface Expected {
   says: string;

@@ -1,6 +1,6 @@
-import type { RuntimeEnvironment, TimerHandle } from '../../../app/runtime-environment-types';
-import type { BlockDef } from '../../board/block-data';
-import type { RandomSource } from '../../board/seeded-random';
+import type { BlockDef } from '../../../rules/block-data';
+import type { RandomSource } from '../../../rules/seeded-random';
+import type { RuntimeEnvironment, TimerHandle } from '../../../runtime/runtime-environment-types';
 import type { BlockType, CascadeState } from '../../board/types';
 import { jackpotSymbol } from './jackpot-symbol-pool';
 import type {

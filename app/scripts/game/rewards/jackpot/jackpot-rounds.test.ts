@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { CascadeState } from '../../board/types';
-import { createJackpotBench, typeOf } from './jackpot-bench';
+import { createJackpotBench, typeOf } from './jackpot.fixture';
 
 const PREVIEW_MS = 1300;
 const link = (id: string, heldLinkScore = 360) => ({ targetType: typeOf(id), heldLinkScore });

@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment } from '../../../app/runtime-environment-types';
+import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
 import { JACKPOT_REEL_COUNT, type JackpotRound } from './jackpot-types';
 
 const FIRST_AUTO_STOP_MS = 180;

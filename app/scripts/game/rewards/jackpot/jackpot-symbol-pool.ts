@@ -1,5 +1,5 @@
-import type { BlockDef } from '../../board/block-data';
-import type { RandomSource } from '../../board/seeded-random';
+import type { BlockDef } from '../../../rules/block-data';
+import type { RandomSource } from '../../../rules/seeded-random';
 import type { BlockType } from '../../board/types';
 import type { JackpotSymbol } from './jackpot-types';
 

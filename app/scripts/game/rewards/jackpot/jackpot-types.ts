@@ -1,5 +1,5 @@
-import type { TimerHandle } from '../../../app/runtime-environment-types';
 import type { InventoryItem } from '../../../inventory/types';
+import type { TimerHandle } from '../../../runtime/runtime-environment-types';
 import type { JackpotRewardNotice } from '../../blocks/treasure-reward-session';
 import type { BlockType, CascadeState, JackpotTarget } from '../../board/types';
 import type { ActiveCard } from '../../cards/types';

@@ -1,4 +1,4 @@
-import type { RandomSource } from '../../board/seeded-random';
+import type { RandomSource } from '../../../rules/seeded-random';
 import { renderJackpotActiveCards } from './jackpot-cards-view';
 import { setJackpotInstructionText, setJackpotResultContent } from './jackpot-fitted-text';
 import { createReelImages, renderJackpotReel } from './jackpot-reel-view';

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import { BLOCK_DEFS } from '../../board/block-table';
-import { seededRandom } from '../../board/seeded-random';
-import { createJackpotBench, typeOf } from './jackpot-bench';
+import { BLOCK_DEFS } from '../../../rules/block-table';
+import { seededRandom } from '../../../rules/seeded-random';
+import { createJackpotBench, typeOf } from './jackpot.fixture';
 import type { JackpotStopAction } from './jackpot-types';
 import { createJackpotSharedConfig, readJackpotStop, readSharedJackpot } from './shared-jackpot';
 

@@ -1,4 +1,4 @@
-import type { RuntimeEnvironment, TimerHandle } from '../../../app/runtime-environment-types';
+import type { RuntimeEnvironment, TimerHandle } from '../../../runtime/runtime-environment-types';
 import type { OfferedCard } from '../../cards/types';
 import type { UpgradeCarousel } from './upgrade-carousel';
 import type { UpgradeDialogOptions } from './upgrade-dialog-texts';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { createPickerBench } from './upgrade-picker-bench';
+import { createPickerBench } from './upgrade-picker.fixture';
 
 beforeEach(() => {
   vi.useFakeTimers();

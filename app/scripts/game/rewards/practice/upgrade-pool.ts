@@ -1,9 +1,9 @@
-import type { RandomSource } from '../../board/seeded-random';
+import type { RandomSource } from '../../../rules/seeded-random';
 import { isConsumableActiveCard } from '../../cards/card-catalog';
 import { CARD_ADDITIVE_STACK_FAMILIES, type CardStackLimits, cardFamilyId } from '../../cards/card-families';
 import { isNativeVersusCard } from '../../cards/card-mode-policy';
 import type { CardDefinition, OfferedCard } from '../../cards/types';
-import { prepareOffered } from '../card-offer-picks';
+import { prepareOffered } from '../card-choice/card-offer-picks';
 
 /** What the picker is opened for. Absent for a practice run. */
 export interface UpgradePoolOptions {

@@ -1,7 +1,7 @@
 import { describe, expect, it, test } from 'vitest';
-import type { FallbackLevelConfig } from '../../../campaign/level-configs';
 import type { CampaignLevelInfo } from '../../../campaign/level-resolver';
-import { LUCK_MAX_STACKS } from '../../board/luck-spawn-rules';
+import type { FallbackLevelConfig } from '../../../rules/level-configs';
+import { LUCK_MAX_STACKS } from '../../board/spawn/luck-spawn-rules';
 import { cardStackLimits } from '../../cards/card-families';
 import type { CardDefinition } from '../../cards/types';
 import { createPracticeUpgradeMemory } from './upgrade-memory';

@@ -1,6 +1,6 @@
-import type { RuntimeEnvironment, TimerHandle } from '../../../app/runtime-environment-types';
+import type { RuntimeEnvironment, TimerHandle } from '../../../runtime/runtime-environment-types';
 import type { CardDefinition, OfferedCard } from '../../cards/types';
-import { restartElementPulse } from '../../outcome/restart-element-pulse';
+import { restartElementPulse } from '../../outcome/pause/restart-element-pulse';
 import { cardButtonMarkup, showCardCount } from './upgrade-card-button';
 import type { UpgradeCarousel } from './upgrade-carousel';
 

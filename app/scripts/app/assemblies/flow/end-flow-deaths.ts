@@ -1,0 +1,77 @@
+import { createSkullDeathSequence, type SkullDeathSequence } from '../../../game/blocks/skull/death-sequence';
+import {
+  cancelDeathAnnouncement,
+  showDeathAnnouncement,
+} from '../../../game/outcome/game-over/death-announcement';
+import type { DeathPresentation, GameOverDeps } from '../../../game/outcome/game-over/game-over-types';
+import { challengePlayerName, findActiveChallenge } from '../../../game/outcome/match-lobby';
+import type { GameResultPorts } from './end-flow-game-result';
+
+/** True while a potion or the level's completion decides the game: no death may cut in. */
+export function isGameBeingSaved(api: GameResultPorts): boolean {
+  const { _potionLevelCompletion: potion, _levelCompletionState: gates } = api;
+  return (
+    potion.autoRescueActive || potion.usePending || gates.pendingCascade || Boolean(gates.pendingAdvance)
+  );
+}
+
+/** Play stands still, and the music knows why. */
+export function setupDefeat(api: GameResultPorts): void {
+  api._runMode.running = false;
+  api.clearCurrent();
+  api.resetTimeWarningState();
+  api.ZUZeziz.defeat();
+}
+
+/** In co-op a death has a name. */
+function coopName(api: GameResultPorts, coopRemote: boolean): string {
+  const playerId = coopRemote ? api._coopSessionState.peerId : api._identity.googleUser?.sub;
+  const name = challengePlayerName(findActiveChallenge(api.window), playerId);
+  return name || (coopRemote ? '' : api._currentPublicName()) || '';
+}
+
+const announceDeath = (
+  api: GameResultPorts,
+  cause: string,
+  { coop, coopRemote }: Pick<DeathPresentation, 'coop' | 'coopRemote'>,
+  playSound?: () => void,
+): Promise<boolean> =>
+  showDeathAnnouncement(api.document, {
+    cause,
+    language: api.localeForLang(),
+    coopName: coop ? coopName(api, coopRemote) : '',
+    playSound,
+    startTimeout: api.startTimeout,
+    cancelTimeout: api.cancelTimeout,
+  });
+
+export const createDeathPresenter =
+  (api: GameResultPorts, playSound: () => void): GameOverDeps['presentDeath'] =>
+  (cause, game, next) => {
+    // A game without a stage has nobody to tell.
+    if (!api.document.getElementById('stage')) next();
+    else void announceDeath(api, cause, game, playSound).then(next);
+  };
+
+/** The skull pulses while the banner already names the death. */
+export function createFatalSkull(
+  api: GameResultPorts,
+  playDeathSound: () => void,
+  showGameOver: () => void,
+): SkullDeathSequence {
+  return createSkullDeathSequence({
+    canStart: () => !isGameBeingSaved(api),
+    tryAutoPotionRescue: () => api._tryAutoPotionRescue(),
+    cancelDeathFlowForAutoPotion() {
+      cancelDeathAnnouncement(api.document);
+      api._cancelDeathFlowForAutoPotion();
+    },
+    clearEarthquakeResolution: () => api._clearEarthquakeResolutionState(),
+    beginDefeat() {
+      setupDefeat(api);
+      void announceDeath(api, 'skull', { coop: api._runMode.coop, coopRemote: false });
+    },
+    playDeathSound,
+    showGameOver,
+  });
+}

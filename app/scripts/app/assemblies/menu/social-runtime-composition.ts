@@ -1,0 +1,175 @@
+import { escapeMarkup, LOADING_BAR_MARKUP } from '../../../community/social-markup';
+import { createSharedBackHeaderAlignment } from '../../../menu/back-header-alignment';
+import { findStartScreen } from '../../../menu/child-screens';
+import { installCredits } from '../../../menu/credits/credits-screen';
+import {
+  createHallOfFame,
+  type HallOfFamePorts,
+} from '../../../rankings/hall-of-fame/hall-of-fame-composition';
+import type { RankingsScreen } from '../../../rankings/hall-of-fame/hall-of-fame-types';
+import { BLOCK_DEFS, configuredStandardTypes, NORMAL_BLOCK_COUNT } from '../../../rules/block-table';
+import { createCommunityRuntimeSlot } from '../../absent/community-screen';
+import type { GamePorts } from '../../ports/game-ports';
+import type { NavigationRuntimeAssembly } from '../../ports/navigation-runtime';
+
+/** Idle time on the main menu before it shows something by itself. */
+export const ATTRACTOR_MAIN_IDLE_MS = 5000;
+/** How long it then shows the Hall of Fame. */
+export const ATTRACTOR_RANKINGS_MS = 10_000;
+/** How long it plays a demo. */
+export const ATTRACTOR_DEMO_MS = 30_000;
+
+export type SocialRuntimePorts = HallOfFamePorts &
+  Pick<
+    GamePorts,
+    | 'window'
+    | 'document'
+    | 'requestFrame'
+    | 'cancelFrame'
+    | 'rectToBodyRect'
+    | 't'
+    | 'tLabel'
+    | '_languagePreferences'
+    | '_attractorStop'
+    | '_isBackActionKey'
+    | 'syncVersionLabels'
+    | 'showStartScreen'
+    | 'blockAssetUrl'
+    | 'blockPreviewMarkup'
+    | 'brickPreviewMarkup'
+    | 'steelPreviewMarkup'
+    | 'lavaPreviewMarkup'
+  >;
+
+/** What the navigation publishes of it, under the same names, and the Hall of Fame's own timers. */
+export type SocialRuntimeComposition = Pick<
+  NavigationRuntimeAssembly,
+  | 'ATTRACTOR_DEMO_MS'
+  | 'ATTRACTOR_MAIN_IDLE_MS'
+  | 'ATTRACTOR_RANKINGS_MS'
+  | '_alignVolverToChip'
+  | '_cancelPendingCommunityOpen'
+  | '_closeOnlineDetail'
+  | '_communitySlot'
+  | '_creditsScreen'
+  | '_eloRankingsStore'
+  | '_qvLoadingBar'
+  | '_rankingCursorController'
+  | '_rankingsScreen'
+  | '_refreshRankingCursor'
+  | '_sharedBackHeaderAlignment'
+  | 'closeCredits'
+  | 'closeOnlineScreen'
+  | 'closeRankings'
+  | 'escHtml'
+  | 'openCommunityRankings'
+  | 'openCredits'
+  | 'openOnlineScreen'
+  | 'openRankings'
+  | 'openRankingsAfterRecord'
+  | 'renderWorldScores'
+  | 'scheduleRankingsReturnToMenu'
+> &
+  Pick<RankingsScreen, 'stopRankingsAutoScroll' | 'stopRankingsReturnTimer'>;
+
+/** Everything social outside a game: the community's worlds, the Hall of Fame and the credits. */
+export function createSocialRuntimeComposition(api: SocialRuntimePorts): SocialRuntimeComposition {
+  const { window, document } = api;
+
+  const rankings = createHallOfFame(api, {
+    loadingBar: () => LOADING_BAR_MARKUP,
+    escHtml: escapeMarkup,
+    attractorRankingsMs: ATTRACTOR_RANKINGS_MS,
+    attractorMainIdleMs: ATTRACTOR_MAIN_IDLE_MS,
+    returnToCommunity,
+  });
+  const { screen } = rankings;
+
+  const credits = installCredits({
+    window,
+    document,
+    language: () => api._languagePreferences.language,
+    translate: (key) => api.t(key),
+    blockDefinitions: BLOCK_DEFS,
+    normalBlockCount: NORMAL_BLOCK_COUNT,
+    configuredStandardTypes,
+    blockAssetUrl: api.blockAssetUrl,
+    blockLabel: api.tLabel,
+    blockPreviewMarkup: api.blockPreviewMarkup,
+    brickPreviewMarkup: api.brickPreviewMarkup,
+    steelPreviewMarkup: api.steelPreviewMarkup,
+    lavaPreviewMarkup: api.lavaPreviewMarkup,
+    attractorStop: () => api._attractorStop(),
+    syncVersionLabels: () => api.syncVersionLabels(),
+    isBackActionKey: (event) => api._isBackActionKey(event),
+  });
+  // Installing them has put both there; they go with the credits.
+  const { openCredits, closeCredits } = window as unknown as Record<
+    'openCredits' | 'closeCredits',
+    () => void
+  >;
+
+  const backHeader = createSharedBackHeaderAlignment({
+    document,
+    requestFrame: api.requestFrame,
+    cancelFrame: api.cancelFrame,
+    rectToBodyRect: (rect) => api.rectToBodyRect(rect),
+  });
+  const community = createCommunityRuntimeSlot(api);
+
+  /** The world's page is back as the player left it, if it is still the one that is open. */
+  function returnToCommunity(worldId: string): void {
+    if (community.detailState?.worldId !== worldId) return;
+    findStartScreen(document)?.classList.add('online-open');
+    backHeader.align();
+    document.querySelector<HTMLElement>('#online-body .online-detail-play')?.focus({ preventScroll: true });
+  }
+
+  const openRankings: SocialRuntimeComposition['openRankings'] = (options) => {
+    community.cancelPending();
+    return screen.openRankings(options);
+  };
+
+  return {
+    ATTRACTOR_DEMO_MS,
+    ATTRACTOR_MAIN_IDLE_MS,
+    ATTRACTOR_RANKINGS_MS,
+
+    _communitySlot: community,
+    openOnlineScreen: community.open,
+    closeOnlineScreen: community.close,
+    _cancelPendingCommunityOpen: community.cancelPending,
+    _closeOnlineDetail: community.closeDetail,
+
+    _rankingsScreen: screen,
+    _eloRankingsStore: rankings.store,
+    _rankingCursorController: rankings.cursor,
+    _refreshRankingCursor: rankings.refreshCursor,
+    renderWorldScores: rankings.renderer.renderWorldScores,
+    openRankings,
+    openCommunityRankings(worldId, worldName) {
+      if (!worldId) return false;
+      // The community's screen gives way, and stays as it is.
+      findStartScreen(document)?.classList.remove('online-open');
+      void openRankings({
+        initialMode: 'community',
+        communityWorld: { worldId, name: String(worldName || api.t('community.unnamed')) },
+      });
+      return true;
+    },
+    openRankingsAfterRecord: screen.openRankingsAfterRecord,
+    closeRankings: screen.closeRankings,
+    scheduleRankingsReturnToMenu: screen.scheduleRankingsReturnToMenu,
+    stopRankingsReturnTimer: screen.stopRankingsReturnTimer,
+    stopRankingsAutoScroll: screen.stopRankingsAutoScroll,
+
+    _creditsScreen: credits,
+    openCredits,
+    closeCredits,
+
+    _sharedBackHeaderAlignment: backHeader,
+    _alignVolverToChip: backHeader.align,
+    _qvLoadingBar: () => LOADING_BAR_MARKUP,
+    escHtml: escapeMarkup,
+  };
+}

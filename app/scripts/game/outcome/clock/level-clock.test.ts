@@ -1,0 +1,134 @@
+import { describe, expect, it, test, vi } from 'vitest';
+import { createRunModeState } from '../../engine/run-mode-state';
+import { createPageDouble } from '../../stage/hud/hud-page.fixture';
+import { createLevelCompletionRuntimeState } from '../level-completion-state';
+import { createGameplayTimerRuntimeDomain } from './level-clock';
+import { formatTime, normalizeConfigTimeSeconds } from './level-clock-time';
+import { createLevelOvertimeSession } from './overtime';
+
+test.each([
+  [180_000, '03:00'],
+  [59_001, '01:00'],
+  [-1, '00:00'],
+  [6_000_000, '100:00'],
+])('%i ms read %s', (ms, text) => expect(formatTime(ms)).toBe(text));
+
+test.each([
+  [-5, 0],
+  ['', 0],
+  [1, 15],
+  [22.4, 15],
+  [22.5, 30],
+  [601, 600],
+])('the editor makes %s seconds %i', (typed, seconds) => {
+  expect(normalizeConfigTimeSeconds(typed)).toBe(seconds);
+});
+
+function clock({ timeMs = 60_000, timeLeftMs = 60_000, bonus = 0, missionsDone = false } = {}) {
+  const { document, element } = createPageDouble(['timer-panel', 'time-display', 'top-sand', 'bottom-sand']);
+  Object.assign(document, { getElementsByClassName: () => [] });
+  const runMode = createRunModeState();
+  runMode.running = true;
+  const gameplayTiming = { dropMs: 500, timeLeftMs };
+  const beeps: number[] = [];
+  const setHurry = vi.fn();
+  const completeFinishedMissions = vi.fn();
+  const onOvertime = vi.fn();
+  const overtime = createLevelOvertimeSession({ onStart: onOvertime });
+  overtime.reset({ timeMs, enabled: true });
+  const triggerTimeOver = vi.fn(() => {
+    runMode.running = false;
+  });
+  const domain = createGameplayTimerRuntimeDomain({
+    document,
+    runMode,
+    levelCompletionState: createLevelCompletionRuntimeState(),
+    runProgress: { activeLevelConfig: { timeMs } } as never,
+    gameplayTiming,
+    versusAttackState: { timeSpeedAttackBonus: bonus },
+    setHurry,
+    setOvertimeMusic: vi.fn(),
+    playWarningSound: (second) => beeps.push(second),
+    missionsComplete: () => missionsDone,
+    completeFinishedMissions,
+    triggerTimeOver,
+    overtime,
+    dropSpeed: () => 35,
+  });
+  return {
+    ...domain,
+    run(seconds: number) {
+      for (let frame = 0; frame < Math.round(seconds * 60); frame++) domain.update(1 / 60);
+    },
+    text: () => element('time-display').textContent,
+    panel: element('timer-panel').classes,
+    sand: () => Number(element('top-sand').attributes.height),
+    runMode,
+    gameplayTiming,
+    beeps,
+    setHurry,
+    completeFinishedMissions,
+    triggerTimeOver,
+    onOvertime,
+    overtime,
+  };
+}
+
+describe('the level clock', () => {
+  it('beeps once for each of the last seconds, and ends the game before overtime begins', () => {
+    const { run, text, panel, beeps, setHurry, triggerTimeOver, onOvertime } = clock();
+    run(39.6);
+    expect([text(), panel.has('time-low'), beeps]).toEqual(['00:21', false, []]);
+    run(1);
+    expect([text(), panel.has('time-low'), beeps]).toEqual(['00:20', true, [20]]);
+    expect(setHurry).toHaveBeenLastCalledWith(true);
+    run(25);
+    expect(beeps).toEqual(Array.from({ length: 20 }, (_, index) => 20 - index));
+    expect(triggerTimeOver).toHaveBeenCalledTimes(1);
+    expect(onOvertime).not.toHaveBeenCalled();
+  });
+
+  it('calms down when time is won, and warns anew', () => {
+    const { run, session, gameplayTiming, beeps, setHurry, panel, sand } = clock({ timeLeftMs: 19_500 });
+    run(0.1);
+    gameplayTiming.timeLeftMs += 60_000;
+    session.updateWarning();
+    session.render();
+    expect([panel.has('time-low'), sand()]).toEqual([false, 50]);
+    expect(setHurry.mock.calls).toEqual([[true], [false]]);
+    gameplayTiming.timeLeftMs = 20_000;
+    session.updateWarning();
+    expect(beeps).toEqual([20, 20]);
+  });
+
+  it('stands still once the missions are done', () => {
+    const { run, gameplayTiming, completeFinishedMissions, overtime } = clock({ missionsDone: true });
+    run(1);
+    expect(completeFinishedMissions).toHaveBeenCalledWith('timer');
+    expect([gameplayTiming.timeLeftMs, overtime.snapshot().elapsedMs]).toEqual([60_000, 0]);
+  });
+
+  it('runs faster under a rival’s attack, and overtime doesn’t', () => {
+    const { run, runMode, gameplayTiming, overtime } = clock({ bonus: 0.5 });
+    runMode.versus = true;
+    run(10);
+    expect(gameplayTiming.timeLeftMs).toBeCloseTo(45_000);
+    expect(overtime.snapshot().elapsedMs).toBeCloseTo(10_000);
+  });
+
+  it('never ends without a limit', () => {
+    const { run, text, panel, triggerTimeOver, beeps } = clock({ timeMs: 0 });
+    run(5);
+    expect([text(), panel.has('time-unlimited'), beeps]).toEqual(['∞', true, []]);
+    expect(triggerTimeOver).not.toHaveBeenCalled();
+  });
+
+  it('hurries the music again where a saved game left off', () => {
+    const { session, setHurry, run, beeps } = clock({ timeLeftMs: 12_900 });
+    session.reset();
+    session.restore({ lastWarningSecond: 13, hurryActive: true });
+    run(0.1);
+    expect(setHurry.mock.calls).toEqual([[false], [true]]);
+    expect(beeps).toEqual([]);
+  });
+});

@@ -1,0 +1,85 @@
+import type { SoloMode, SoloSave } from './types';
+
+const KEYS: ReadonlyMap<string, string> = new Map([
+  ['campaign', 'qv_solo_save_v1_campaign'],
+  ['survival', 'qv_solo_save_v1_survival'],
+]);
+/** Where a record goes that can't be read. A newer one takes its place. */
+const SET_ASIDE = '_unreadable';
+
+/** One interrupted game for each mode. Nothing here fails. */
+export interface SoloSaveStore {
+  /** Reading doesn't use a record up. One that can't be played is set aside. */
+  read(mode: string): SoloSave | null;
+  /** False when the record is not written; the one before it stays then. */
+  write(save: SoloSave): boolean;
+  remove(mode: string): boolean;
+  /** Keeps a record that can't be played out of the way. */
+  setAside(mode: string): void;
+  /** True once after a record of the mode was set aside. */
+  takeSetAsideNotice(mode: SoloMode): boolean;
+}
+
+export function createSoloSaveStore(
+  storage: Pick<Storage, 'getItem' | 'setItem' | 'removeItem'>,
+  validate: (save: unknown) => save is SoloSave,
+): Readonly<SoloSaveStore> {
+  const notices = new Set<string>();
+
+  function attempt(action: () => void): boolean {
+    try {
+      action();
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
+  function setAside(mode: string): void {
+    const key = KEYS.get(mode);
+    const text = key && readText(key);
+    if (!key || !text) return;
+    notices.add(mode);
+    // The key is free first: both texts together may not fit into the store.
+    if (attempt(() => storage.removeItem(key))) attempt(() => storage.setItem(key + SET_ASIDE, text));
+  }
+
+  function parse(text: string): unknown {
+    try {
+      return JSON.parse(text);
+    } catch {
+      return null;
+    }
+  }
+
+  function readText(key: string): string | null {
+    try {
+      return storage.getItem(key);
+    } catch {
+      return null;
+    }
+  }
+
+  return Object.freeze<SoloSaveStore>({
+    read(mode) {
+      const key = KEYS.get(mode);
+      const text = key && readText(key);
+      if (!key || !text) return null;
+      const save = parse(text);
+      if (validate(save) && save.mode === mode) return save;
+      setAside(mode);
+      return null;
+    },
+    write(save) {
+      const key = KEYS.get(save.mode);
+      if (!key || !validate(save)) return false;
+      return attempt(() => storage.setItem(key, JSON.stringify(save)));
+    },
+    remove(mode) {
+      const key = KEYS.get(mode);
+      return key !== undefined && attempt(() => storage.removeItem(key));
+    },
+    setAside,
+    takeSetAsideNotice: (mode) => notices.delete(mode),
+  });
+}

@@ -1,0 +1,166 @@
+import type { Texture } from 'three';
+import { BLOCK_BASE_ASSET } from '../../../rules/block-assets';
+import { BLOCK_DEFS, type BlockDef } from '../../../rules/block-table';
+import { makeOrientationNotchedCanvas } from '../orientation-notch';
+import { blockAssetUrl } from './block-artwork';
+import type { BlockTextureCaches } from './block-texture-caches';
+import { type CanvasMaker, createTile, TILE_SIZE, type TileImage } from './tile-canvas';
+
+export interface BlockTextureCompositorDeps {
+  document: CanvasMaker;
+  /** Null when the picture doesn't load. */
+  loadAssetImage(address: string, size?: number): Promise<TileImage | null>;
+  textureFromCanvas(canvas: HTMLCanvasElement): Texture;
+  caches: BlockTextureCaches;
+}
+
+export interface BlockTextureCompositor {
+  /** One picture as it is; null when it doesn't load. */
+  textureFromAsset(address: string, size?: number): Promise<Texture | null>;
+  /**
+   * Composes everything that the caches hold for one block but its face, which it answers. Null, with the caches
+   * as they were, when the artwork doesn't load.
+   */
+  blockTextureFromAsset(def: BlockDef, size?: number): Promise<Texture | null>;
+}
+
+const OUTLINE_COLOR = '#343A42';
+const STANDARD_INSET = 0.05;
+const SPECIAL_GLOW_INSET = 0.08;
+
+const luckyGreen = (opacity: number): string => `rgba(70,255,132,${opacity})`;
+
+/** Blur in pixels and opacity: three soft rings make one glow that fades out evenly. */
+const LUCKY_GLOW = [
+  [4, 0.54],
+  [10, 0.34],
+  [18, 0.2],
+] as const;
+
+const LUCKY_COLORS = 'brightness(1.1) saturate(1.08)';
+
+const OUTLINE_DIRECTIONS = [
+  [1, 0],
+  [-1, 0],
+  [0, 1],
+  [0, -1],
+  [1, 1],
+  [-1, 1],
+  [1, -1],
+  [-1, -1],
+] as const;
+
+/**
+ * Lays a shadow of everything drawn so far under it. What canvas filters call a drop shadow, but several times as
+ * fast, and known to every browser.
+ */
+function castShadow(context: CanvasRenderingContext2D, color: string, x: number, y: number, blur = 0): void {
+  const { canvas } = context;
+  context.save();
+  context.globalCompositeOperation = 'destination-over';
+  context.shadowColor = color;
+  context.shadowBlur = blur;
+  // The copy itself lands beside the canvas: only its shadow falls into it.
+  context.shadowOffsetX = canvas.width + x;
+  context.shadowOffsetY = y;
+  context.drawImage(canvas, -canvas.width, 0);
+  context.restore();
+}
+
+/** Each shadow falls from the picture and the shadows before it, which spreads the rim in every direction. */
+function castOutline(context: CanvasRenderingContext2D, size: number): void {
+  const step = Math.max(2, Math.round(size / 128));
+  for (const [x, y] of OUTLINE_DIRECTIONS) castShadow(context, OUTLINE_COLOR, x * step, y * step);
+}
+
+function castLuckyLight(context: CanvasRenderingContext2D): void {
+  // Here a blur counts as the deviation of the light, of which a canvas's shadow blur is the double.
+  for (const [blur, opacity] of LUCKY_GLOW) castShadow(context, luckyGreen(opacity), 0, 0, 2 * blur);
+}
+
+export function createBlockTextureCompositor(deps: BlockTextureCompositorDeps): BlockTextureCompositor {
+  const { document, caches, loadAssetImage, textureFromCanvas } = deps;
+
+  /** The light around a picture, without the picture. */
+  function luckyGlow(image: TileImage, inset: number, size: number): HTMLCanvasElement {
+    const mask = createTile(document, size);
+    mask.drawImage(image, inset, inset, size - 2 * inset, size - 2 * inset);
+    mask.globalCompositeOperation = 'source-in';
+    mask.fillStyle = luckyGreen(1);
+    mask.fillRect(0, 0, size, size);
+
+    const light = createTile(document, size);
+    for (const [blur, opacity] of LUCKY_GLOW) {
+      light.shadowColor = luckyGreen(opacity);
+      light.shadowBlur = blur;
+      light.drawImage(mask.canvas, 0, 0);
+    }
+    light.shadowColor = 'transparent';
+    light.globalCompositeOperation = 'destination-out';
+    light.drawImage(mask.canvas, 0, 0);
+    return light.canvas;
+  }
+
+  return {
+    async textureFromAsset(address, size = TILE_SIZE) {
+      const image = await loadAssetImage(address, size);
+      if (!image) return null;
+      const tile = createTile(document, size);
+      tile.drawImage(image, 0, 0, size, size);
+      return textureFromCanvas(tile.canvas);
+    },
+
+    async blockTextureFromAsset(def, size = TILE_SIZE) {
+      const [base, symbol] = await Promise.all([
+        loadAssetImage(BLOCK_BASE_ASSET, size),
+        loadAssetImage(blockAssetUrl(def), size),
+      ]);
+      const isStandard = !def.special && !def.hazard;
+      // Only standard blocks stand on a tile.
+      const tile = isStandard ? base : null;
+      if (!symbol || (isStandard && !tile)) return null;
+
+      const type = BLOCK_DEFS.indexOf(def);
+      const inset = ((def.symbolPadding ?? 0) + (isStandard ? STANDARD_INSET : 0)) * size;
+      const side = size - 2 * inset;
+
+      const symbolTile = (filter = 'none'): CanvasRenderingContext2D => {
+        const context = createTile(document, size);
+        context.filter = filter;
+        context.drawImage(symbol, inset, inset, side, side);
+        context.filter = 'none';
+        return context;
+      };
+
+      const glowInset = inset + (isStandard ? 0 : Math.round(SPECIAL_GLOW_INSET * size));
+      caches.blockGlowTextures[type] = textureFromCanvas(luckyGlow(symbol, glowInset, size));
+
+      const face = createTile(document, size);
+      const lucky = createTile(document, size);
+      if (tile) {
+        caches.blockSymbolTextures[type] = textureFromCanvas(symbolTile().canvas);
+        const outlined = symbolTile();
+        castOutline(outlined, size);
+        face.drawImage(tile, 0, 0, size, size);
+        face.drawImage(outlined.canvas, 0, 0);
+        lucky.drawImage(tile, 0, 0, size, size);
+      }
+      face.drawImage(symbol, inset, inset, side, side);
+      const shining = symbolTile(LUCKY_COLORS);
+      castLuckyLight(shining);
+      lucky.drawImage(shining.canvas, 0, 0);
+      caches.blockLuckyTextures[type] = textureFromCanvas(lucky.canvas);
+
+      if (tile) {
+        const notched = makeOrientationNotchedCanvas(document, face.canvas, size);
+        caches.blockOrientationTextures[type] = textureFromCanvas(notched);
+        caches.blockOrientationLuckyTextures[type] = textureFromCanvas(
+          makeOrientationNotchedCanvas(document, lucky.canvas, size),
+        );
+        caches.blockOrientationPreviewURLs[def.id] = notched.toDataURL('image/png');
+      }
+      caches.blockPreviewURLs[def.id] = face.canvas.toDataURL('image/png');
+      return textureFromCanvas(face.canvas);
+    },
+  };
+}

@@ -1,0 +1,105 @@
+import { expect, test } from 'vitest';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
+import { createKeyboardGuards, type KeyboardGuards } from './keyboard-guards';
+
+function setup({ desktop = false, blocked = false, platform = 'Win32' } = {}) {
+  const calls: string[] = [];
+  const listeners = new Set<unknown>();
+  const document = {
+    fullscreenElement: null as object | null,
+    documentElement: {
+      async requestFullscreen() {
+        calls.push('enter');
+        throw new Error('refused');
+      },
+    },
+    exitFullscreen: () => void calls.push('leave'),
+    addEventListener: (_: string, listener: unknown) => listeners.add(listener),
+    removeEventListener: (_: string, listener: unknown) => listeners.delete(listener),
+  };
+  const guards = createKeyboardGuards({
+    window: {
+      QuorravelDesktop: { toggleNativeFullscreen: () => void calls.push('toggle') },
+    } as unknown as RuntimeWindow,
+    document: document as unknown as Document,
+    navigator: { platform, userAgent: '' } as Navigator,
+    isDesktopApp: () => desktop,
+    isShortcutBlocked: () => blocked,
+    canUseTestingShortcuts: () => true,
+  });
+  return { guards, document, calls, listeners };
+}
+
+/** A key, with the words before it as its modifiers; in a text field when one is given. */
+function key(name: string, text?: string): KeyboardEvent {
+  const parts = name.split('+');
+  const field = text === undefined ? null : { value: text, closest: () => ({}) };
+  return {
+    key: parts.pop(),
+    code: '',
+    target: field,
+    ctrlKey: parts.includes('Ctrl'),
+    altKey: parts.includes('Alt'),
+    metaKey: parts.includes('Meta'),
+    shiftKey: parts.includes('Shift'),
+    preventDefault() {},
+    stopImmediatePropagation() {},
+  } as unknown as KeyboardEvent;
+}
+
+test.each<[keyof KeyboardGuards, yes: KeyboardEvent[], no: KeyboardEvent[]]>([
+  ['isBackKey', [key('Backspace')], [key('Backspace', ''), key('Ctrl+Backspace'), key('Escape')]],
+  ['isEscapeBackKey', [key('Shift+Escape'), key('Esc')], [key('Ctrl+Escape'), key('Backspace')]],
+  ['isBackActionKey', [key('Escape', 'Ana'), key('Backspace')], [key('Backspace', 'Ana'), key('Enter')]],
+  ['isGameplayPauseKey', [key('Escape')], [key('Escape', 'Ana')]],
+  ['isAdminSilentPauseKey', [key('Ctrl+p')], [key('p'), key('Ctrl+Meta+p'), key('Ctrl+Alt+P')]],
+  ['isAdminBotGameplayKey', [key('9'), key(' '), key('W'), key('ArrowUp')], [key('0'), key('b')]],
+])('%s', (name, yes, no) => {
+  const holds = setup().guards[name] as (event: KeyboardEvent) => boolean;
+  expect(yes.map((event) => holds(event))).toEqual(yes.map(() => true));
+  expect(no.map((event) => holds(event))).toEqual(no.map(() => false));
+});
+
+test('Backspace goes back from an empty field where that is asked for', () => {
+  const { isBackActionKey } = setup().guards;
+  const options = { allowEmptyTypingTarget: true };
+  expect([
+    isBackActionKey(key('Backspace', ''), options),
+    isBackActionKey(key('Backspace', 'A'), options),
+  ]).toEqual([true, false]);
+});
+
+test.each([
+  [{}, 'Alt+Enter', 'enter'],
+  [{}, 'Meta+Enter', ''],
+  [{}, 'F11', ''],
+  [{ platform: 'MacIntel' }, 'Meta+Enter', 'enter'],
+  [{ desktop: true }, 'F11', 'toggle'],
+  [{ desktop: true }, 'Alt+Enter', ''],
+  [{ desktop: true, blocked: true }, 'F11', ''],
+])('%o: %s changes the screen: "%s"', (options, name, change) => {
+  const { guards, calls } = setup(options);
+  expect(guards.handleFullscreenShortcut(key(name))).toBe(change !== '');
+  expect(calls.join()).toBe(change);
+  // Held, it does no more, but nobody else gets it.
+  expect(guards.handleFullscreenShortcut({ ...key(name), repeat: true } as KeyboardEvent)).toBe(
+    change !== '',
+  );
+  expect(calls.join()).toBe(change);
+});
+
+test('the same shortcut leaves full screen', () => {
+  const { guards, document, calls } = setup();
+  document.fullscreenElement = {};
+  guards.handleFullscreenShortcut(key('Alt+Enter'));
+  expect(calls).toEqual(['leave']);
+});
+
+test('binds once and leaves nothing behind', () => {
+  const { guards, listeners } = setup();
+  guards.bind();
+  guards.bind();
+  expect(listeners.size).toBe(2);
+  guards.release();
+  expect(listeners.size).toBe(0);
+});

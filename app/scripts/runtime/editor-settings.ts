@@ -1,0 +1,12 @@
+import { API_ORIGIN } from './service-origins';
+
+/** The account that may edit the official campaign, its address in lower case. Set at build time; nobody has it while they are empty. */
+export const CAMPAIGN_EDITOR_EMAIL: string = (
+  import.meta.env.QUORRAVEL_CAMPAIGN_EDITOR_EMAIL || ''
+).toLowerCase();
+export const CAMPAIGN_EDITOR_STEAM_ID: string = import.meta.env.QUORRAVEL_CAMPAIGN_EDITOR_STEAM_ID || '';
+
+export const WORLDS_API = `${API_ORIGIN}/editor/worlds`;
+
+/** Characters of a creator's hint for a level. */
+export const LEVEL_HINT_MAX_LENGTH = 64;
