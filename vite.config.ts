@@ -13,7 +13,7 @@ export default defineConfig({
   plugins: [pageScripts(), pictures()],
   server: {
     host: '127.0.0.1',
-    port: 8765,
+    strictPort: true,
     fs: { allow: ['..'] },
     watch: { ignored: ['**/app/assets/**'] },
   },
@@ -33,6 +33,8 @@ export default defineConfig({
       'server/**/*.test.ts',
       'tools/**/*.test.ts',
     ],
+    // The service's benches are scripts.
+    benchmark: { include: ['app/**/*.bench.ts'] },
     environment: 'node',
     // The same on every machine; a small one gets more time instead of fewer workers.
     maxWorkers: 4,

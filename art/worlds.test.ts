@@ -2,8 +2,8 @@ import { Resvg } from '@resvg/resvg-js';
 import { describe, expect, it } from 'vitest';
 import { COMMUNITY_ASSET_PACKS } from '../app/scripts/game/render/community-asset-packs';
 import { FRAME_SLICE_SRC } from '../app/scripts/game/stage/frame-slices';
-import { WORLD_UI_ASSETS } from '../app/scripts/game/stage/world-hud-view';
-import { listPictures } from './draw.mjs';
+import { WORLD_UI_ASSETS } from '../app/scripts/game/stage/hud/world-hud-view';
+import { listPictures } from './draw';
 
 const CAMPAIGN = ['forest', 'desert', 'ice', 'ocean', 'volcano', 'ruins', 'machine', 'cosmic', 'inferno'];
 const FOLDERS = [
@@ -17,7 +17,9 @@ const pictures = await listPictures();
 
 /** Draws a picture small and tells how opaque it is at a place of the full picture, 0 to 255. */
 function opacityOf(path: string, scale: number): (x: number, y: number) => number {
-  const { width, svg } = pictures.get(path)!;
+  const picture = pictures.get(path)!;
+  if (!('svg' in picture)) throw new Error(`${path} is painted, and has no transparency`);
+  const { width, svg } = picture;
   const image = new Resvg(svg(), {
     fitTo: { mode: 'width', value: Math.round(width * scale) },
     font: { loadSystemFonts: false },

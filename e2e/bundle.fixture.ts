@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import { build, type Rollup } from 'vite';
-import { project } from '../tools/install.mjs';
+import { project } from '../tools/project.ts';
 
 /** A bench of this folder with all that it imports, as one script for an empty page. */
 export async function bundleFixture(file: string): Promise<string> {

@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { beforeAll, describe, expect, test } from 'vitest';
 import type { CampaignMapOpenOptions } from '../app/scripts/campaign/map/types';
-import { project } from '../tools/install.mjs';
+import { project } from '../tools/project.ts';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
 import type { CampaignMapBench } from './campaign-map.fixture';

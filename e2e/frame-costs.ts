@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { type CDPSession, chromium, type Page } from 'playwright-core';
 import type { CampaignData } from '../app/scripts/campaign/campaign-data-types';
-import { project } from '../tools/install.mjs';
+import { project } from '../tools/project.ts';
 import { bundleFixture } from './bundle.fixture';
 import type { FrameBench, FrameCounts, Situation } from './frame.fixture';
 import { enterMenu, SMALL_WINDOW, untilPieceFalls } from './played-game.fixture';

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import { project } from '../tools/install.mjs';
+import { project } from '../tools/project.ts';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
 import type { HallOfFameBench } from './hall-of-fame.fixture';

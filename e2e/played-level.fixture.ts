@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import type { Situation } from '../tools/level-trial/trial-player';
+import { type Situation, TRIAL_PLAYERS } from '../tools/level-trial/trial-player';
 import { PATIENCE } from './played-game.fixture';
 
 declare global {
@@ -57,3 +57,39 @@ export const look = (page: Page): Promise<Situation | null> =>
       mayTurn: game._canRotateCurrentBlock(),
     };
   });
+
+/** Turns the piece, moves it over its column and sends it down. */
+export async function send(
+  page: Page,
+  choose: (seen: Situation) => { col: number; turns: number },
+): Promise<void> {
+  const seen = await look(page);
+  if (!seen) return;
+  const { col, turns } = choose(seen);
+  for (let turn = 0; turn < turns; turn++) await page.keyboard.press('ArrowUp');
+  const key = col < seen.piece.col ? 'ArrowLeft' : 'ArrowRight';
+  for (let step = Math.abs(col - seen.piece.col); step > 0; step--) await page.keyboard.press(key);
+  await page.evaluate(() => {
+    window.sentPiece = window.QuorravelTest.game._gameBoard.current;
+  });
+  await page.keyboard.press('Space');
+}
+
+export const playWell = (seen: Situation) => TRIAL_PLAYERS.seasoned.choose(seen, Math.random);
+
+/** Builds a tower in the middle; what would link with its top goes aside. */
+export function playBadly({ grid, piece }: Situation) {
+  const top = (col: number) => grid.find((row) => row[col])?.[col]?.type;
+  const middle = Math.floor(grid[0]!.length / 2);
+  return { col: top(middle) === piece.type ? 0 : middle, turns: 0 };
+}
+
+/** Plays, and passes every hint, until this moment has come. */
+export async function playUntil(page: Page, wanted: Moment, choose = playWell): Promise<void> {
+  for (;;) {
+    const moment = await nextMoment(page);
+    if (moment === wanted) return;
+    if (moment === 'piece') await send(page, choose);
+    else await page.keyboard.press('Enter');
+  }
+}

@@ -2,49 +2,15 @@ import { mkdirSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { project } from '../tools/install.mjs';
-import { type Situation, TRIAL_PLAYERS } from '../tools/level-trial/trial-player';
+import { project } from '../tools/project.ts';
 import { useBrowser } from './browser.fixture';
 import { chooseMode, enterMenu, PATIENCE } from './played-game.fixture';
-import { look, type Moment, nextMoment } from './played-level.fixture';
+import { playBadly, playUntil, playWell, send } from './played-level.fixture';
 
 const SCREENSHOTS = join(project, 'e2e', 'screenshots');
 const WINDOW = { width: 960, height: 540 };
 
 const openGame = useBrowser();
-
-/** Turns the piece, moves it over its column and sends it down. */
-async function send(page: Page, choose: (seen: Situation) => { col: number; turns: number }): Promise<void> {
-  const seen = await look(page);
-  if (!seen) return;
-  const { col, turns } = choose(seen);
-  for (let turn = 0; turn < turns; turn++) await page.keyboard.press('ArrowUp');
-  const key = col < seen.piece.col ? 'ArrowLeft' : 'ArrowRight';
-  for (let step = Math.abs(col - seen.piece.col); step > 0; step--) await page.keyboard.press(key);
-  await page.evaluate(() => {
-    window.sentPiece = window.QuorravelTest.game._gameBoard.current;
-  });
-  await page.keyboard.press('Space');
-}
-
-const playWell = (seen: Situation) => TRIAL_PLAYERS.seasoned.choose(seen, Math.random);
-
-/** Builds a tower in the middle; what would link with its top goes aside. */
-function playBadly({ grid, piece }: Situation) {
-  const top = (col: number) => grid.find((row) => row[col])?.[col]?.type;
-  const middle = Math.floor(grid[0]!.length / 2);
-  return { col: top(middle) === piece.type ? 0 : middle, turns: 0 };
-}
-
-/** Plays, and passes every hint, until this moment has come. */
-async function playUntil(page: Page, wanted: Moment, choose = playWell): Promise<void> {
-  for (;;) {
-    const moment = await nextMoment(page);
-    if (moment === wanted) return;
-    if (moment === 'piece') await send(page, choose);
-    else await page.keyboard.press('Enter');
-  }
-}
 
 const isOpen = (page: Page, selector: string) => page.waitForSelector(selector, PATIENCE);
 const level = (page: Page) => page.evaluate(() => window.QuorravelTest.game._runProgress.level);

@@ -1,21 +1,23 @@
-import { join } from 'node:path';
 import type { TestProject } from 'vitest/node';
-import { buildPage } from '../tools/build.mjs';
-import { project } from '../tools/install.mjs';
-import { servePage } from '../tools/serve.mjs';
+import { servePage } from '../tools/serve.ts';
+import { buildTestPage } from '../tools/test-build.ts';
 
 declare module 'vitest' {
   interface ProvidedContext {
+    /** Where the page is served without a service. */
     address: string;
+    /** The folder of this run's build. */
+    builtPage: string;
   }
 }
 
-/** Builds the page in a folder of its own, so that a game served from dist keeps running. */
 export default async function setup(tests: TestProject) {
-  // Lets the tests look into the running game.
-  process.env.QUORRAVEL_TEST_BUILD = '1';
-  const page = await buildPage(join(project, '.cache', 'tested-page'));
-  const { address, close } = await servePage(page);
+  const built = await buildTestPage();
+  const { address, close } = await servePage(built.folder);
   tests.provide('address', address);
-  return close;
+  tests.provide('builtPage', built.folder);
+  return async () => {
+    await close();
+    await built.remove();
+  };
 }

@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { describe, expect, it } from 'vitest';
-import { buildCampaign, campaignFiles } from './build-campaign.mjs';
-import { campaignFaults } from './campaign-check.mjs';
-import { readWorld } from './campaign-format.mjs';
+import { buildCampaign, campaignFiles } from './build-campaign.ts';
+import { campaignFaults } from './campaign-check.ts';
+import { readWorld } from './campaign-format.ts';
 
 const level = (lines: string) => {
   const { world, cells } = readWorld(
@@ -23,7 +23,9 @@ describe('the shipped campaign', () => {
 
   it('is built from the sources as they stand', () => {
     for (const [path, text] of Object.entries(campaignFiles(campaign))) {
-      expect(readFileSync(path, 'utf8') === text, `${path}: run node tools/build-campaign.mjs`).toBe(true);
+      expect(readFileSync(path, 'utf8') === text, `${path}: run node tools/launch.mjs build-campaign`).toBe(
+        true,
+      );
     }
   });
 });

@@ -1,7 +1,9 @@
+import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { servePage } from './serve.mjs';
+import { onPort, pageSettingsFor, readLocalSettings } from './local-service.ts';
+import { type PageServer, servePage } from './serve.ts';
 
-let server: Awaited<ReturnType<typeof servePage>>;
+let server: PageServer;
 beforeAll(async () => {
   server = await servePage('dist');
 });
@@ -19,3 +21,31 @@ test.each(['assets/levels/campaign/none.mp3', 'assets/..%2f..%2fpackage.json'])(
     expect((await fetch(server.address + path)).status).toBe(404);
   },
 );
+
+test.each([
+  ['gzip, br', 'br'],
+  ['gzip, br;q=0', 'gzip'],
+  ['identity', null],
+])('text goes to a browser that takes "%s" as %s', async (accepted, encoding) => {
+  const answer = await fetch(`${server.address}data/campaign.json`, {
+    headers: { 'accept-encoding': accepted },
+  });
+  expect(answer.headers.get('content-encoding')).toBe(encoding);
+  expect(await answer.text()).toBe(readFileSync('app/data/campaign.json', 'utf8'));
+});
+
+test('a port that is taken is named, and no other is used', async () => {
+  const port = Number(new URL(server.address).port);
+  await expect(onPort(port, 'PORT', servePage('dist', { port }))).rejects.toThrow(`Port ${port} is taken`);
+});
+
+test.each([
+  [{}, 'http://localhost:8767', 'admin@quorravel.local'],
+  [{ QUORRAVEL_GOOGLE_CLIENT_ID: 'id' }, 'http://localhost:8765', ''],
+])('with %o the page is built for %s', (environment, web, administrator) => {
+  expect(pageSettingsFor(readLocalSettings(environment))).toMatchObject({
+    QUORRAVEL_API_ORIGIN: 'http://localhost:8766',
+    QUORRAVEL_WEB_ORIGIN: web,
+    QUORRAVEL_CAMPAIGN_EDITOR_EMAIL: administrator,
+  });
+});

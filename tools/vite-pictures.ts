@@ -1,5 +1,4 @@
 import type { CSSOptions, Plugin } from 'vite';
-import { ensureAsset } from './assets.mjs';
 
 const RELATIVE = /url\(\s*(['"]?)(?:\.\.\/)+assets\//g;
 // Passes for an address elsewhere, which the bundler leaves alone.
@@ -18,7 +17,7 @@ const setPicturesAside: Extract<CSSOptions['postcss'], object>['plugins'] = [
 
 /**
  * Keeps the game's pictures out of the bundle: there are thousands, they are drawn after it is built, and the
- * game asks for them by address. In development, missing ones are drawn when the page asks for them.
+ * game asks for them by address.
  */
 export function pictures(): Plugin[] {
   return [
@@ -36,13 +35,6 @@ export function pictures(): Plugin[] {
             file.source = String(file.source).replaceAll(ASIDE, '../assets/');
           }
         }
-      },
-      configureServer(server) {
-        server.middlewares.use((request, _, next) => {
-          const path = decodeURIComponent(new URL(request.url ?? '/', 'http://localhost').pathname);
-          if (!path.startsWith('/assets/')) return next();
-          ensureAsset(path.slice('/assets/'.length)).then(() => next(), next);
-        });
       },
     },
   ];

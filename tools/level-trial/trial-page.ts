@@ -2,9 +2,9 @@
 
 import { createQuorravelRuntimeComposition } from '../../app/scripts/app/composition-root';
 import type { GamePorts } from '../../app/scripts/app/ports/game-ports';
-import type { RuntimeWindow } from '../../app/scripts/runtime/runtime-environment-types';
 import { createMusicEngine } from '../../app/scripts/audio/music-engine';
 import { seededRandom } from '../../app/scripts/rules/seeded-random';
+import type { RuntimeWindow } from '../../app/scripts/runtime/runtime-environment-types';
 import { version } from '../../package.json';
 import { opened } from './open-bindings';
 import { createTrialClock } from './trial-clock';

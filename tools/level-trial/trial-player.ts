@@ -1,3 +1,5 @@
+import type { BlockType, Grid } from '../../app/scripts/game/board/types';
+import type { Mission } from '../../app/scripts/game/outcome/types';
 import {
   ANVIL_TYPE,
   BOMB_TYPE,
@@ -14,8 +16,6 @@ import {
   SKULL_TYPE,
 } from '../../app/scripts/rules/block-table';
 import { matchKind } from '../../app/scripts/rules/link-scoring';
-import type { BlockType, Grid } from '../../app/scripts/game/board/types';
-import type { Mission } from '../../app/scripts/game/outcome/types';
 
 export interface Situation {
   grid: Grid;

@@ -9,15 +9,14 @@ import { createSpawnRuntimeComposition } from '../game/piece/spawn/spawn-runtime
 import { mountMainMenuView } from '../menu/main-menu-view';
 import { mountSplashPromptView } from '../menu/title/splash-prompt-view';
 import { createFallbackLevelConfigs } from '../rules/level-configs';
+import { installDesktopApiFetchBridge } from '../runtime/desktop-requests';
 import { createEditorModeState } from '../runtime/editor-mode-state';
 import { QUORRAVEL_HOST_WINDOW, resolveRuntimeEnvironment } from '../runtime/runtime-environment';
 import { API_ORIGIN } from '../runtime/service-origins';
 import { createBotRuntimeHost, createTrailerShowcase } from './absent/bot-runtime';
 import { withheldClassicUnlock, withoutClassicItem } from './absent/classic-screen';
 import { createCoopRuntimeComposition } from './absent/coop-runtime';
-import { installDesktopApiFetchBridge } from './absent/desktop-requests';
 import { createEditorSessionAssembly } from './absent/editor-session';
-import { withoutSignInFooter } from './absent/sign-in-dialog';
 import { createVersusInteractionAssembly } from './absent/versus-interaction';
 import { createVersusSessionAssembly } from './absent/versus-session';
 import { createAdminRuntimeComposition } from './admin/admin-runtime-composition';
@@ -142,7 +141,7 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
     window,
     createRunModeState,
     createEditorModeState,
-    mountMainMenuView: (page) => withoutClassicItem(withoutSignInFooter(mountMainMenuView(page))),
+    mountMainMenuView: (page) => withoutClassicItem(mountMainMenuView(page)),
     mountSplashPromptView,
   });
   publish({

@@ -1,4 +1,3 @@
-import { ABSENT_SIGN_IN_DIALOG } from '../app/absent/sign-in-dialog';
 import { createVersusOnlineAuthSession } from '../app/absent/versus-online-account';
 import type { RuntimeEnvironment, RuntimeWindow } from '../runtime/runtime-environment-types';
 import type { VersusOnlineAuthSession } from '../versus/online-account-types';
@@ -11,11 +10,10 @@ import {
 } from './authenticated-backend-client';
 import { type CredentialRules, createCredentialRules } from './credential-rules';
 import { findDesktopBridge } from './desktop-bridge';
+import { type AuthWindowController, createAuthWindowController } from './dialog/auth-window-controller';
+import { createWebAuthBridge, type WebAuthBridge } from './dialog/web-auth-bridge';
 import type { DirectAccessState } from './direct-access-state';
 import { createRememberedIdentity } from './remembered-identity';
-import type { AuthWindowController, WebAuthBridge } from './sign-in-dialog-types';
-
-const { createAuthWindowController, createWebAuthBridge } = ABSENT_SIGN_IN_DIALOG;
 
 /** What the identity asks of parts that are built after it. */
 export interface AuthRuntimeActions
@@ -159,6 +157,7 @@ export function createAuthRuntimeDomain(deps: AuthRuntimeDomainDeps): AuthRuntim
     backend,
     release() {
       webBridge.release();
+      windowController.release();
       identity.release();
     },
   };

@@ -1,12 +1,10 @@
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { DesktopIdentityBridge } from './desktop-bridge';
+import { renderAuthCompleteView, renderGoogleAuthButton } from './dialog/auth-view';
 import type { PlayerRecord, SteamPlayer } from './identity-types';
 import type { PublicProfile } from './profile-state';
-import type { SignInDialogParts } from './sign-in-dialog-types';
 
-export interface AuthViewHelpersDeps
-  extends Pick<RuntimeEnvironment, 'window' | 'document'>,
-    Pick<SignInDialogParts, 'renderGoogleAuthButton' | 'renderAuthCompleteView'> {
+export interface AuthViewHelpersDeps extends Pick<RuntimeEnvironment, 'window' | 'document'> {
   isDesktopApp: boolean;
   desktopBridge: DesktopIdentityBridge | undefined;
   translate(key: string): string;
@@ -53,7 +51,7 @@ export function createAuthViewHelpers(deps: AuthViewHelpersDeps): AuthViewHelper
   }
 
   const renderButton = (onClick: () => void): boolean =>
-    deps.renderGoogleAuthButton(document, deps.translate('auth.googleDesktop'), onClick);
+    renderGoogleAuthButton(document, deps.translate('auth.googleDesktop'), onClick);
 
   async function startSystemBrowser(): Promise<void> {
     try {
@@ -97,7 +95,7 @@ export function createAuthViewHelpers(deps: AuthViewHelpersDeps): AuthViewHelper
       } catch {
         return false;
       }
-      deps.renderAuthCompleteView(document, deps.translate('auth.loginComplete'));
+      renderAuthCompleteView(document, deps.translate('auth.loginComplete'));
       return true;
     },
 

@@ -55,10 +55,15 @@ export function createAuthBench({
   const isDesktopApp = desktop !== undefined;
   const window = {
     QuorravelDesktop: desktop,
+    addEventListener: nothing,
+    removeEventListener: nothing,
     location: { search, origin: 'https://quorravel.example', href: '' },
   } as unknown as RuntimeWindow;
   const rootClasses = new Map<string, boolean>();
   const document = {
+    body: { replaceChildren: nothing },
+    createElement: () => ({ lastElementChild: {} }),
+    getElementById: () => null,
     documentElement: {
       classList: { toggle: (name: string, isOn: boolean) => void rootClasses.set(name, isOn) },
     },

@@ -70,7 +70,8 @@ export function createErrorReporter({ window, endpoint, webHost }: ErrorReporter
   let retryTimer: number | null = null;
 
   function isProduction() {
-    return page.location.hostname === webHost || page.location.protocol === 'quorravel:';
+    const { hostname, protocol } = page.location;
+    return hostname === webHost || hostname === 'app.quorravel.invalid' || protocol === 'quorravel:';
   }
 
   function rememberedPlayer(): unknown {

@@ -24,7 +24,7 @@ export type AuthoredCell = string | number | AuthoredCellRecord;
 export type AuthoredBoard = Record<string, AuthoredCell>;
 
 export interface AuthoredSecret {
-  pattern: Record<string, string | number>;
+  pattern: AuthoredBoard;
   /** By column. */
   rewards: Record<string, AuthoredCell>;
 }

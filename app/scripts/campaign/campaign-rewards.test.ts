@@ -1,8 +1,8 @@
 import { expect, it, vi } from 'vitest';
-import { LEGENDARY_COLLECTION_CARD_IDS } from '../game/cards/legendary/legendary-collection-ids';
 import type { CardDefinition } from '../game/cards/types';
 import type { SpecialIntroSession } from '../game/launch/hints/special-intro-session';
 import { createStagePage } from '../game/stage/stage-page.fixture';
+import { LEGENDARY_COLLECTION_CARD_IDS } from '../rules/legendary-collection-ids';
 import { createClassicUnlock } from './classic-unlock';
 import { createLegendaryCollectionSession } from './legendary-collection-session';
 import { createStoreDouble } from './store.fixture';

@@ -1,4 +1,4 @@
-// Written by tools/build-campaign.mjs from the level sources.
+// Written by tools/build-campaign.ts from the level sources.
 
 /** The levels' titles by world key and language, in level order. */
 export const OFFICIAL_LEVEL_TITLES: Readonly<

@@ -10,3 +10,13 @@ export function classicEstimatedDurationSeconds(world: unknown, level: unknown):
   const before = PORTAL_LEVELS.slice(0, portal - 1).reduce((sum, count) => sum + count, 0);
   return (before + wholeFrom1(level)) * SECONDS_PER_LEVEL;
 }
+
+const TICKS_PER_SECOND = 18.2065;
+/** The BIOS clock starts again at midnight. */
+const TICKS_PER_DAY = 1_573_040;
+
+/** The time between two readings of the BIOS clock. */
+export function classicElapsedSeconds(start: number, end: number): number {
+  const ticks = (((end - start) % TICKS_PER_DAY) + TICKS_PER_DAY) % TICKS_PER_DAY;
+  return Math.max(1, Math.round(ticks / TICKS_PER_SECOND));
+}

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
-import { recordings } from '../../../../art/voices/lines.mjs';
+import { recordings } from '../../../../art/voices/lines';
 import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
 import { createMusicEngine } from '../music-engine';
 import { buildAudioDebugCatalog, operationLabel } from './audio-catalogue';

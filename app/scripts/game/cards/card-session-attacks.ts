@@ -1,5 +1,6 @@
 import { Vector3 } from 'three';
 import { configuredStandardTypes, NORMAL_BLOCK_COUNT } from '../../rules/block-table';
+import { VERSUS_BOARD_ACTIVITY_PLAYING } from '../../rules/board-activity';
 import { MIN_BOARD_COLS } from '../../rules/board-tuning';
 import { extendPorts } from '../../runtime/extend-ports';
 import type {
@@ -12,9 +13,6 @@ import type { VersusCardExchangeModel } from './card-exchange-model';
 import { cardFamilyId } from './card-families';
 import type { CardSessionComposition, CardSessionPorts } from './card-session-types';
 import type { CardOfferDetails } from './types';
-
-/** What a rival's board reports while its player plays. */
-const VERSUS_BOARD_ACTIVITY_PLAYING = 0;
 
 const HALLUCINATION_SECONDS = [15, 30, 45];
 const SURVIVAL_HALLUCINATION_SECONDS = [8];

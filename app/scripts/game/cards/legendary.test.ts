@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { createLegendaryRuntime } from '../../app/assemblies/rewards/legendary-runtime';
+import {
+  LEGENDARY_COLLECTION_CARD_IDS,
+  LEGENDARY_HUNTER_CARD_IDS,
+} from '../../rules/legendary-collection-ids';
 import { WORLD_DEFS } from '../../rules/world-defs';
 import type { LegendaryReadRecord, LegendaryRuntimeDeps } from './card-effects-types';
 import { CARD_MODE_PRESETS } from './card-modes';
 import type { CardTablePorts } from './card-table-ports';
-import {
-  LEGENDARY_COLLECTION_CARD_IDS,
-  LEGENDARY_HUNTER_CARD_IDS,
-} from './legendary/legendary-collection-ids';
 import { createLegendaryCreatureCards } from './tables/legendary-creature-cards';
 
 const CREATURES = createLegendaryCreatureCards({ CARD_MODE_PRESETS } as CardTablePorts);

@@ -1,6 +1,5 @@
 import { describe, expect, test } from 'vitest';
 import { createCardSystemBench } from '../../app/assemblies/rewards/card-system.fixture';
-import { LEGENDARY_COLLECTION_CARD_IDS } from '../../game/cards/legendary/legendary-collection-ids';
 import { createOracleLookaheadSession } from '../../game/cards/oracle-lookahead';
 import { createRuntimeDeathmatchCardDefs } from '../../game/cards/tables/deathmatch-cards';
 import { createGameplayCardDefs } from '../../game/cards/tables/gameplay-cards';
@@ -10,6 +9,7 @@ import { createVersusCardDefs } from '../../game/cards/tables/versus-cards';
 import type { CardDefinition } from '../../game/cards/types';
 import type { BlockDef } from '../../rules/block-table';
 import { VERSUS_INVASION_VARIANTS } from '../../rules/invasion-card-variants';
+import { LEGENDARY_COLLECTION_CARD_IDS } from '../../rules/legendary-collection-ids';
 import { BLOCK_SECTIONS, specialBlocks } from './block-sections';
 import { cardSections, defaultVariantOf, faceModeOf, groupCards } from './card-sections';
 

@@ -1,20 +1,11 @@
+import {
+  GAMEPLAY_STATS_CATEGORIES,
+  GAMEPLAY_STATS_MAX_UPDATE_SECONDS,
+  type GameplayStatsCategory,
+} from '../../rules/play-categories';
 import { isRecord } from '../../rules/profile-progress';
 
-/** In the order in which they are sent. */
-export const GAMEPLAY_STATS_CATEGORIES = [
-  'campaign',
-  'practice',
-  'community',
-  'survival',
-  'coop',
-  'classic',
-  'versusCampaign',
-  'versusDuel',
-  'versusDeathmatch',
-] as const;
-export type GameplayStatsCategory = (typeof GAMEPLAY_STATS_CATEGORIES)[number];
-
-export const GAMEPLAY_STATS_MAX_UPDATE_SECONDS = 300;
+export { GAMEPLAY_STATS_CATEGORIES, GAMEPLAY_STATS_MAX_UPDATE_SECONDS, type GameplayStatsCategory };
 
 /** What was played of one category and isn't on its way yet. */
 export interface PlayDraft {

@@ -4,9 +4,9 @@ import { createCampaignMapRuntimeComposition } from '../../../campaign/map/map-r
 import { worldIconSvg } from '../../../campaign/world-icon';
 import { createWorldNames } from '../../../campaign/world-names';
 import { createBoardDimensionsState } from '../../../game/board/game-board';
-import { LEGENDARY_COLLECTION_CARD_IDS } from '../../../game/cards/legendary/legendary-collection-ids';
 import { createWorldAssetResolver } from '../../../game/render/world-asset-resolver';
 import { BOARD_ROWS } from '../../../rules/board-tuning';
+import { LEGENDARY_COLLECTION_CARD_IDS } from '../../../rules/legendary-collection-ids';
 import { LEVELS_PER_WORLD } from '../../../rules/level-configs';
 import { WORLD_DEFS } from '../../../rules/world-defs';
 import { extendPorts } from '../../../runtime/extend-ports';

@@ -18,6 +18,8 @@ import {
   createDesktopGoogleCredentialBridge,
   type DesktopGoogleCredentialBridge,
 } from '../../../auth/desktop-google-credential-bridge';
+import type { AuthWindowController } from '../../../auth/dialog/auth-window-controller';
+import type { WebAuthBridge } from '../../../auth/dialog/web-auth-bridge';
 import { createDirectAccountSession } from '../../../auth/direct-account-session';
 import { createPlayerActivity } from '../../../auth/player-activity';
 import type { ProfileStateSession } from '../../../auth/profile-state-session';
@@ -26,13 +28,11 @@ import {
   createRememberedSessionLoader,
   type RememberedSessionLoader,
 } from '../../../auth/remembered-session-loader';
-import type { AuthWindowController, WebAuthBridge } from '../../../auth/sign-in-dialog-types';
 import { createGoogleSignInFlow, type GoogleSignInFlow } from '../../../auth/sign-in-flow';
 import type { HelperProgress } from '../../../game/launch/intros/helper-progress';
 import { createMenuItemAvailability, type MenuItemAvailability } from '../../../menu/menu-item-availability';
 import { COUNTRY_LOOKUP_URL } from '../../../runtime/service-origins';
 import type { VersusOnlineAuthSession } from '../../../versus/online-account-types';
-import { ABSENT_SIGN_IN_DIALOG } from '../../absent/sign-in-dialog';
 import type { AuthRuntimeParts, AuthRuntimePorts, GameplayStatsRuntime } from './auth-runtime-parts';
 
 /** The identity's operations, for the rest of the game. */
@@ -250,7 +250,6 @@ export function createAuthRuntimeComposition(
   });
 
   const views = createAuthViewHelpers({
-    ...ABSENT_SIGN_IN_DIALOG,
     window: api.window,
     document: api.document,
     isDesktopApp,

@@ -1,8 +1,8 @@
 import type { AuthIdentityState } from '../../../auth/auth-identity-state';
 import type { AuthenticatedBackendClient } from '../../../auth/authenticated-backend-client';
+import type { AuthModalController } from '../../../auth/dialog/auth-modal-controller';
 import type { PersonalScoreMode, PlayerActivity } from '../../../auth/player-activity';
 import type { ProfileStateSession } from '../../../auth/profile-state-session';
-import type { AuthModalController } from '../../../auth/sign-in-dialog-types';
 import type { CampaignAchievements } from '../../../campaign/campaign-runtime-parts';
 import type { StatsCategory } from '../../../game/engine/gameplay-mode-session';
 import type { RunMode } from '../../../game/engine/types';

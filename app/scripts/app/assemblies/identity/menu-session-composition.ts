@@ -1,5 +1,13 @@
 import type { RuntimeMusic } from '../../../audio/music-engine';
 import { findDesktopBridge } from '../../../auth/desktop-bridge';
+import {
+  type AuthModalController,
+  createAuthModalController,
+} from '../../../auth/dialog/auth-modal-controller';
+import {
+  createGoogleIdentityButton,
+  type GoogleIdentityButton,
+} from '../../../auth/dialog/google-identity-button';
 import { findGoogleIdentity } from '../../../auth/google-identity';
 import {
   GOOGLE_CLIENT_ID,
@@ -7,7 +15,6 @@ import {
   GOOGLE_GSI_STATE_KEY,
 } from '../../../auth/google-sign-in-settings';
 import type { ProfileStateSession } from '../../../auth/profile-state-session';
-import type { AuthModalController, GoogleIdentityButton } from '../../../auth/sign-in-dialog-types';
 import { createSignOutFlow } from '../../../auth/sign-out-flow';
 import {
   createDesktopQuitController,
@@ -28,7 +35,6 @@ import {
 import { bindSettingsSessionView } from '../../../settings/session-view';
 import { createSignoutController, type SignoutController } from '../../../settings/signout-controller';
 import { publishedLobby } from '../../../versus/lobby-window';
-import { ABSENT_SIGN_IN_DIALOG, hideSignInButton } from '../../absent/sign-in-dialog';
 import type { UserSessionRuntimeShellPorts } from '../../ports/user-session';
 import type { AuthRuntimeComposition } from './auth-runtime-composition';
 
@@ -208,7 +214,7 @@ export function createMenuSessionComposition(api: MenuSessionPorts): MenuSession
 
   const signOutUser = createSignOut(api, userChip.update);
 
-  const googleButton = ABSENT_SIGN_IN_DIALOG.createGoogleIdentityButton({
+  const googleButton = createGoogleIdentityButton({
     window: api.window,
     document,
     clientId: GOOGLE_CLIENT_ID,
@@ -220,7 +226,7 @@ export function createMenuSessionComposition(api: MenuSessionPorts): MenuSession
     cancelTimeout: api.cancelTimeout,
     onCredential: api._completeGoogleSignIn,
   });
-  const authModal = ABSENT_SIGN_IN_DIALOG.createAuthModalController({
+  const authModal = createAuthModalController({
     window: api.window,
     document,
     stateKey: GOOGLE_GSI_STATE_KEY,
@@ -279,7 +285,6 @@ export function createMenuSessionComposition(api: MenuSessionPorts): MenuSession
     updateUserChip: userChip.update,
     updateSettingsSessionPanel,
     _bindSettingsSessionView(section, { openStats }) {
-      hideSignInButton(section);
       bindSettingsSessionView(section, {
         signedIn: isSignedIn,
         openStats,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { createStagePage } from '../../../game/stage/stage-page.fixture';
 import type { UserSessionRuntimeShellPorts } from '../../ports/user-session';
-import contract from '../app/ports/user-session.ts?raw';
+import contract from '../../ports/user-session.ts?raw';
 import { createUserSessionRuntimeShell } from './user-session-runtime-shell';
 
 const nothing = () => {};

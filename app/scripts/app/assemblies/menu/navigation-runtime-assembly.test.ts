@@ -4,7 +4,7 @@ import type {
   NavigationRuntimeAssembly,
   NavigationRuntimeAssemblyPorts,
 } from '../../ports/navigation-runtime';
-import contract from '../app/ports/navigation-runtime.ts?raw';
+import contract from '../../ports/navigation-runtime.ts?raw';
 import { createNavigationRuntimeAssembly } from './navigation-runtime-assembly';
 
 /** These come after the navigation. */

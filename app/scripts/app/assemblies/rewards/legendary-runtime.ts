@@ -1,9 +1,5 @@
 import { createCollectiblePersistence } from '../../../auth/collectible-persistence';
 import type { LegendaryRuntime, LegendaryRuntimeDeps } from '../../../game/cards/card-effects-types';
-import {
-  LEGENDARY_COLLECTION_CARD_IDS,
-  LEGENDARY_HUNTER_CARD_IDS,
-} from '../../../game/cards/legendary/legendary-collection-ids';
 import { createLegendaryNoticeView } from '../../../game/cards/legendary/legendary-notices';
 import {
   createLegendaryResonanceSession,
@@ -16,6 +12,10 @@ import {
   pauseLegendaryCardDefs,
 } from '../../../game/cards/legendary/legendary-session-rules';
 import type { CardDefinition } from '../../../game/cards/types';
+import {
+  LEGENDARY_COLLECTION_CARD_IDS,
+  LEGENDARY_HUNTER_CARD_IDS,
+} from '../../../rules/legendary-collection-ids';
 
 /** The creatures: who may meet them, who owns them, and how a capture is kept. */
 export function createLegendaryRuntime(

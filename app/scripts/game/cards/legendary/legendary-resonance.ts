@@ -1,6 +1,6 @@
+import { LEGENDARY_HUNTER_CARD_IDS } from '../../../rules/legendary-collection-ids';
 import type { LegendaryResonance, LegendaryRuntimeDeps } from '../card-effects-types';
 import type { CardDefinition } from '../types';
-import { LEGENDARY_HUNTER_CARD_IDS } from './legendary-collection-ids';
 
 /** How likely a hand is to hold a creature. */
 export const DEFAULT_CHANCE = 0.005;

@@ -1,0 +1,15 @@
+import { BOARD_ROWS } from '../../rules/board-tuning';
+
+export const EDITOR_MIN_WORLD_LEVELS = 3;
+export const EDITOR_MAX_WORLD_LEVELS = 50;
+export const EDITOR_NEW_WORLD_LEVELS = 5;
+
+export const WORLD_NAME_MAX_LENGTH = 18;
+export const WORLD_DESCRIPTION_MAX_LENGTH = 180;
+
+/** The highest row on which a block may be placed. */
+export const EDITOR_MIN_PLACE_ROW = BOARD_ROWS - 10;
+/** The highest row of a secret pattern. */
+export const EDITOR_SECRET_MIN_ROW = BOARD_ROWS - 12;
+/** The row of the secret grid on which the rewards are painted. */
+export const EDITOR_SECRET_REWARD_ROW = 0;

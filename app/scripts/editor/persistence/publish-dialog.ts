@@ -1,0 +1,83 @@
+import { setKeyedText } from './buttons';
+
+export interface EditorPublishDialogDeps {
+  document: Document;
+  translate(key: string): string;
+  /** Mounts the editor's session dialogs. */
+  ensureDialogs(): unknown;
+  requestFrame(callback: () => void): number;
+  cancelFrame(handle: number): void;
+}
+
+export interface PublishQuestion {
+  titleKey: string;
+  bodyKey: string;
+  confirmKey: string;
+  withdraw?: boolean;
+}
+
+export interface EditorPublishDialogController {
+  /** Completes with the player's choice; a question that still waits counts as declined. */
+  open(question: PublishQuestion): Promise<boolean>;
+  close(result?: boolean): void;
+  release(): void;
+  confirmPublish(): Promise<boolean>;
+  confirmWithdraw(): Promise<boolean>;
+}
+
+export function createEditorPublishDialogController(
+  deps: EditorPublishDialogDeps,
+): EditorPublishDialogController {
+  let answer: ((confirmed: boolean) => void) | null = null;
+  let focusFrame: number | null = null;
+
+  const byId = (id: string) => deps.document.getElementById(id);
+  const dialogElement = () => byId('editor-publish-world-dialog');
+
+  function close(result = false): void {
+    if (focusFrame !== null) deps.cancelFrame(focusFrame);
+    focusFrame = null;
+    dialogElement()?.classList.remove('open', 'is-withdraw');
+    answer?.(result === true);
+    answer = null;
+  }
+
+  function open({ titleKey, bodyKey, confirmKey, withdraw = false }: PublishQuestion): Promise<boolean> {
+    close(false);
+    deps.ensureDialogs();
+    const dialog = dialogElement();
+    if (!dialog) return Promise.resolve(false);
+
+    setKeyedText(byId('world-confirm-dialog-title'), titleKey, deps.translate);
+    setKeyedText(byId('world-confirm-dialog-body'), bodyKey, deps.translate);
+    setKeyedText(byId('btn-publish-world-confirm'), confirmKey, deps.translate);
+    dialog.classList.toggle('is-withdraw', withdraw);
+    dialog.classList.add('open');
+    focusFrame = deps.requestFrame(() => {
+      focusFrame = null;
+      if (dialog.isConnected && dialog.classList.contains('open')) dialog.focus({ preventScroll: true });
+    });
+    return new Promise((resolve) => {
+      answer = resolve;
+    });
+  }
+
+  return {
+    open,
+    close,
+    release: () => close(false),
+    confirmPublish: () =>
+      open({
+        titleKey: 'worlds.publishDialogTitle',
+        bodyKey: 'worlds.publishDialogBody',
+        confirmKey: 'editor.accept',
+      }),
+    confirmWithdraw: () =>
+      open({
+        titleKey: 'worlds.withdrawDialogTitle',
+        bodyKey: 'worlds.withdrawDialogBody',
+        confirmKey: 'worlds.hide',
+        withdraw: true,
+      }),
+  };
+}

@@ -1,0 +1,201 @@
+// @vitest-environment happy-dom
+import { readFileSync } from 'node:fs';
+import { describe, expect, it, vi } from 'vitest';
+import type { CampaignData } from '../../campaign/campaign-data-types';
+import { missionArray, nothing, openDocument } from '../document/document.fixture';
+import { _editorCloneJson, levelsOf } from '../document/records';
+import { setEditorLocalizedText } from '../document/text-edits';
+import type { EditorWorld } from '../document/types';
+import { levelVariant } from '../document/variants';
+import { createEditorSaveController } from './save-controller';
+import { createEditorSaveRuntimePorts } from './save-ports';
+import { createEditorSaveProgressSession } from './save-progress';
+import { createEditorWorldDocumentService } from './world-loading';
+import type { FetchWorlds } from './world-requests';
+
+function openEditor(campaign: unknown = null) {
+  document.body.innerHTML = '<button id="btn-editor-save"></button>';
+  const editor = openDocument();
+  const { session, boards, screen } = editor;
+  const requests: { body: EditorWorld & { textEdits: unknown }; answer(response: Response): void }[] = [];
+  const fetchWorlds: FetchWorlds = (_url, init) =>
+    new Promise((answer) => requests.push({ body: JSON.parse(String(init?.body ?? null)), answer }));
+  const [alertUser, writeCampaignDataCache] = [vi.fn(), vi.fn()];
+  const shared = { apiUrl: '/worlds', documentSession: session, translate: String, isReadOnly: () => false };
+  const service = createEditorWorldDocumentService({
+    ...shared,
+    fetchWorld: fetchWorlds,
+    AbortSource: AbortController,
+    sessionGeneration: { setWorldLoad: nothing, finishWorldLoad: nothing },
+    releaseSecretSession: nothing,
+    resetMissionModes: nothing,
+    resetRecentBlocks: nothing,
+    ensureWorldMissionModes: nothing,
+    recomputeObstacleGravity: boards.recomputeObstacleGravity,
+    isCampaignMode: () => screen.campaign,
+    getCampaignData: () => campaign,
+    setCampaignData: nothing,
+    writeCampaignDataCache,
+  });
+  const progress = createEditorSaveProgressSession({
+    ...shared,
+    document,
+    isDirty: () => session.dirty,
+    startTimeout: () => 1,
+    cancelTimeout: nothing,
+  });
+  const { save } = createEditorSaveController(
+    createEditorSaveRuntimePorts({
+      ...shared,
+      fetchWorlds,
+      alertUser,
+      progress,
+      reportError: nothing,
+      boardDocument: boards,
+      history: editor.history,
+      captureSnapshot: editor.runtime.capture,
+      syncSavedCampaignWorld: service.syncSavedCampaignWorld,
+      language: () => 'en',
+      isAdminModeration: () => false,
+      flushPanel: nothing,
+      showConsistencyIssues: () => false,
+      renderLevels: nothing,
+      renderGrid: nothing,
+      updateActionButtons: nothing,
+    }),
+  );
+  return { ...editor, service, save, requests, alertUser, writeCampaignDataCache };
+}
+
+describe('the official worlds', () => {
+  const campaign: CampaignData & { worlds: EditorWorld[] } = JSON.parse(
+    readFileSync('app/data/campaign.json', 'utf8'),
+  );
+  const worlds: EditorWorld[] = campaign.worlds;
+  const boardsOf = (world: EditorWorld) =>
+    Object.fromEntries(levelsOf(world).map(({ id }) => [id, campaign.cells?.[`${world.id}:${id}`] ?? {}]));
+
+  const emptyBoards = (world: EditorWorld) => {
+    const keys = levelsOf(world).map(({ id }) => `${world.id}:${id}`);
+    return Object.fromEntries(keys.filter((key) => !campaign.cells?.[key]).map((key) => [key, {}]));
+  };
+
+  /** Without what the editor derives by itself: gravity from the stacking, and a black hole's default size. */
+  const authored = (data: unknown): unknown =>
+    JSON.parse(JSON.stringify(data), (key, value) => {
+      if (key === 'gravity' || (key === 'blackHoleSize' && value === 1)) return undefined;
+      return value?.type && Object.keys(value).length === 1 ? value.type : value;
+    });
+
+  async function openAndSave(stored: EditorWorld, campaignMode: boolean) {
+    const editor = openEditor(campaign);
+    editor.screen.campaign = campaignMode;
+    const loading = editor.service.loadWorld(String(stored.id));
+    editor.requests[0].answer(Response.json(stored));
+    expect(await loading).toBe(true);
+    editor.history.recomputeDirty();
+    expect(editor.session.dirty).toBe(false);
+    editor.session.dirty = true;
+    const saving = editor.save();
+    editor.requests[1].answer(Response.json({}));
+    expect(await saving).toBe(true);
+    return { ...editor, sent: editor.requests[1].body };
+  }
+
+  it.each([1, 2, 3, 4, 5, 6, 7, 8])(
+    'world %i comes out of open and save the same, derived gravity aside',
+    async (number) => {
+      const world = worlds[number - 1];
+      const levels = levelsOf(world).map((level) => ({ ...level, future: [1] }));
+      const stored = { ...world, future: { b: 1, a: 2 }, levels, cells: boardsOf(world) };
+      const { sent, session } = await openAndSave(stored, false);
+      expect(authored(sent.cells)).toEqual(authored(stored.cells));
+      expect(authored(sent.levels)).toEqual(authored(levels));
+      expect(authored(session.currentWorld)).toEqual(authored(stored));
+
+      const again = await openAndSave({ ...stored, levels: sent.levels, cells: sent.cells }, false);
+      expect(JSON.stringify(again.sent)).toBe(JSON.stringify(sent));
+
+      // The campaign editor writes out every co-op variant; both modes must still play as before.
+      const official = await openAndSave(stored, true);
+      const mirrored = official.writeCampaignDataCache.mock.calls[0][0];
+      expect(authored(mirrored.cells)).toEqual(authored({ ...campaign.cells, ...emptyBoards(world) }));
+      for (const mode of ['single', 'coop'] as const) {
+        const played = (source: EditorWorld) =>
+          levelsOf(source).map((level) => ({ ...levelVariant(level, mode, missionArray), coopConfig: null }));
+        expect(authored(played(mirrored.worlds[number - 1]))).toEqual(authored(played(stored)));
+      }
+    },
+  );
+});
+
+it('sends typed texts with their languages and adopts the translations', async () => {
+  const { levels, history, save, requests, session } = openEditor();
+  setEditorLocalizedText(levels()[0], 'title', 'Hola', 'es');
+  setEditorLocalizedText(levels()[0], 'title', 'Hello', 'fr');
+  history.markDirty();
+  const saving = save();
+  expect(await save()).toBe(false);
+  const [{ body, answer }] = requests;
+  const values = { es: 'Hola', en: 'Hello' };
+  expect(body.textEdits).toEqual([{ levelId: 'a', field: 'title', sourceLanguage: 'en', values }]);
+  expect(levelsOf(body)[0].title).toBe('Hello');
+  const title = { ...values, 'zh-CN': '你好' };
+  answer(
+    Response.json({ world: { updatedAt: 2, levels: levelsOf(body).map((level) => ({ ...level, title })) } }),
+  );
+  await saving;
+  expect(levels()[0].title).toEqual(title);
+  expect(levels()[0]._textEdits).toBeUndefined();
+  expect([session.dirty, document.body.textContent]).toEqual([false, 'editor.saved']);
+});
+
+it('keeps all that is edited while the save is under way', async () => {
+  const { levels, history, save, requests, session, place } = openEditor();
+  setEditorLocalizedText(levels()[0], 'title', 'Sent');
+  history.markDirty();
+  const saving = save();
+  setEditorLocalizedText(levels()[1], 'title', 'Later');
+  levels().splice(2, 1, { id: 'd' });
+  place('13,1', 'bomb');
+  const stored = levelsOf(requests[0].body).map((level) => ({ ...level, title: { en: 'Stored' } }));
+  requests[0].answer(Response.json({ world: { levels: stored } }));
+  await saving;
+  expect(levels().map(({ id, title, _textEdits }) => [id, title, Boolean(_textEdits)])).toEqual([
+    ['a', { en: 'Stored' }, false],
+    ['b', { en: 'Later' }, true],
+    ['d', undefined, false],
+  ]);
+  expect([session.dirty, session.cells.a['13,1'], session.savedCells.a['13,1']]).toEqual([
+    true,
+    'bomb',
+    undefined,
+  ]);
+});
+
+it('loses nothing when the save fails', async () => {
+  const { levels, history, save, requests, session, alertUser } = openEditor();
+  setEditorLocalizedText(levels()[0], 'hint', 'Look up');
+  history.markDirty();
+  const before = _editorCloneJson(session.currentWorld);
+  const saving = save();
+  requests[0].answer(new Response('', { status: 500 }));
+  expect([await saving, session.dirty, session.currentWorld]).toEqual([false, true, before]);
+  expect(alertUser).toHaveBeenCalledWith('editor.saveFailed');
+});
+
+it('drops a late answer of a save or a load', async () => {
+  const { save, requests, session, place, service } = openEditor();
+  place('13,1', 'bomb');
+  const saving = save();
+  let wanted = true;
+  const loading = service.loadWorld('other', null, { isCurrent: () => wanted });
+  wanted = false;
+  for (const { answer } of requests) answer(Response.json({ world: {} }));
+  expect([await saving, await loading, session.currentWorld, session.savedWorld]).toEqual([
+    true,
+    false,
+    null,
+    null,
+  ]);
+});

@@ -1,0 +1,105 @@
+import { EDITOR_MAX_WORLD_LEVELS, EDITOR_MIN_WORLD_LEVELS } from '../document/limits';
+import { _editorCloneJson, sameEditorDesign } from '../document/records';
+import { prepareEditorTextSave } from '../document/text-edits';
+import type { EditorCells, EditorDesign, EditorId, EditorWorld } from '../document/types';
+import { _editorMergeSaveResult } from './save-merge';
+import { type FetchWorlds, jsonRequest, readAnswer, worldUrl } from './world-requests';
+
+export interface EditorSaveState {
+  /** Also true for a preview. */
+  readOnly: boolean;
+  inFlight: boolean;
+  dirty: boolean;
+  worldId: EditorId | null;
+  levelCount: number;
+  language: string;
+  /** An administrator is editing somebody else's published world. */
+  adminModeration: boolean;
+}
+
+export interface EditorSavePorts {
+  apiUrl: string;
+  fetchWorlds: FetchWorlds;
+  translate(key: string): string;
+  alertUser(message: string): void;
+  reportError(message: string, error: unknown): void;
+  getState(): EditorSaveState;
+  /** Brings the live design into its saved form; false when it has shown issues that forbid saving. */
+  prepare(): boolean;
+  captureSnapshot(options?: { flushPanel?: boolean }): EditorDesign;
+  pendingLevelIds(): string[];
+  begin(levelIds: string[]): void;
+  commit(world: EditorWorld | null, savedWorld: EditorWorld, savedCells: EditorCells): void;
+  repaint(): void;
+  finish(saved: boolean): void;
+}
+
+export interface EditorSaveController {
+  /** True when the world is saved or had nothing to save. Changes made meanwhile leave it dirty. */
+  save(): Promise<boolean>;
+}
+
+function levelCountProblem(count: number): string | null {
+  if (count < EDITOR_MIN_WORLD_LEVELS) return 'editor.minWorldLevels';
+  return count > EDITOR_MAX_WORLD_LEVELS ? 'editor.maxWorldLevels' : null;
+}
+
+export function createEditorSaveController(ports: EditorSavePorts): EditorSaveController {
+  /** Answers the world as the service now has it. */
+  async function send(url: string, source: EditorWorld, cells: EditorCells, state: EditorSaveState) {
+    const { world, textEdits } = prepareEditorTextSave(source);
+    const response = await ports.fetchWorlds(
+      url,
+      jsonRequest('PUT', {
+        name: world.name,
+        description: world.description,
+        accent: world.accent,
+        musicTheme: world.musicTheme,
+        assetPack: world.assetPack || undefined,
+        levels: world.levels,
+        textEdits,
+        cells,
+        language: state.language,
+        adminModeration: state.adminModeration,
+      }),
+    );
+    const answer = await readAnswer(response);
+    if (!response.ok) throw new Error(answer.error || `editor-save-${response.status}`);
+    return { ...world, ...answer.world, cells: _editorCloneJson(cells) };
+  }
+
+  function adopt(sent: EditorDesign, savedWorld: EditorWorld): void {
+    const live = ports.captureSnapshot({ flushPanel: true });
+    ports.commit(_editorMergeSaveResult(sent.world, live.world, savedWorld), savedWorld, sent.cells);
+    if (sameEditorDesign(live, sent)) ports.repaint();
+  }
+
+  async function save(): Promise<boolean> {
+    const state = ports.getState();
+    if (state.readOnly || state.inFlight) return false;
+    if (!state.dirty) return true;
+    if (!state.worldId) return false;
+    const problem = levelCountProblem(state.levelCount);
+    if (problem) ports.alertUser(ports.translate(problem));
+    if (problem || !ports.prepare()) return false;
+
+    const sent = ports.captureSnapshot();
+    if (!sent.world) return false;
+    let saved = false;
+    ports.begin(ports.pendingLevelIds());
+    try {
+      const savedWorld = await send(worldUrl(ports.apiUrl, state.worldId), sent.world, sent.cells, state);
+      // The editor may have been closed by force meanwhile, and hold another world by now.
+      if (ports.getState().worldId === state.worldId) adopt(sent, savedWorld);
+      saved = true;
+    } catch (error) {
+      ports.reportError('Editor save failed', error);
+      ports.alertUser(ports.translate('editor.saveFailed'));
+    } finally {
+      ports.finish(saved);
+    }
+    return saved;
+  }
+
+  return { save };
+}

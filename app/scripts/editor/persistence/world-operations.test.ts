@@ -1,0 +1,179 @@
+// @vitest-environment happy-dom
+import { expect, it, vi } from 'vitest';
+import { nothing, smallWorld } from '../document/document.fixture';
+import type { EditorWorld } from '../document/types';
+import { createEditorWorldPublicationController } from './publication';
+import { createEditorPublishDialogController } from './publish-dialog';
+import { createDefaultEditorWorldLevels, createEditorWorld } from './world-create';
+import { createWorldDeleteOperation } from './world-delete';
+import { removeWorldImage } from './world-images';
+import { createWorldOrderSave, saveWorldOrder } from './world-order';
+import type { FetchWorlds } from './world-requests';
+
+/** Gives these answers in turn, and success after them. */
+function service(...answers: Response[]) {
+  const calls: string[] = [];
+  const fetchWorlds: FetchWorlds = async (url, init) => {
+    const body = typeof init?.body === 'string' && init.body.length < 50 ? ` ${init.body}` : '';
+    calls.push(`${init?.method} ${url}${body}`);
+    return answers.shift() ?? Response.json({});
+  };
+  return { calls, fetchWorlds, apiUrl: '/w', worldsApi: '/w' };
+}
+
+const refusal = (status: number, code = '') => Response.json({ code }, { status });
+const imagePorts = {
+  onModerating: nothing,
+  warnModerationUnavailable: nothing,
+  readAssetError: () => 'refused',
+};
+
+it('goes on with a created world whose image was refused', async () => {
+  const backend = service(Response.json({ worldId: 'n', levels: [] }), Response.json({}), refusal(422));
+  const onCreated = vi.fn();
+  const request = {
+    ...backend,
+    ...imagePorts,
+    onCreated,
+    payload: {
+      name: 'N',
+      description: '',
+      accent: '#A050FF',
+      musicTheme: 'ice',
+      language: 'en',
+      isCampaign: false,
+    },
+    defaultLevels: createDefaultEditorWorldLevels(5, () => 7),
+    mapFile: new Blob(['png']),
+  };
+  await expect(createEditorWorld(request)).rejects.toThrow('refused');
+  const world = await createEditorWorld({ ...request, createdWorld: onCreated.mock.calls[0][0] });
+  expect(world?.levels?.at(-1)?.id).toBe('l7-5');
+  expect(backend.calls).toEqual(['POST /w', 'PUT /w/n', 'PUT /w/n/map', 'PUT /w/n', 'PUT /w/n/map']);
+});
+
+it('fails a refused image removal, unless the image is gone already', async () => {
+  const ports = { ...service(refusal(404), refusal(403)), ...imagePorts };
+  await removeWorldImage(ports, '/map');
+  await expect(removeWorldImage(ports, '/map')).rejects.toThrow('refused');
+});
+
+it('stores orders one after the other, also after a failure', async () => {
+  const backend = service(refusal(500));
+  const reload = vi.fn();
+  const { queue } = createWorldOrderSave({
+    save: (changed) => saveWorldOrder(changed, backend),
+    reload,
+    isScreenActive: () => true,
+    logError: nothing,
+  });
+  await Promise.all([queue([...'cab'], [...'abc']), queue([...'cba'], [...'cab'])]);
+  expect(backend.calls).toEqual(['PUT /w/c {"order":0}', 'PUT /w/b {"order":1}', 'PUT /w/a {"order":2}']);
+  expect(reload).toHaveBeenCalledOnce();
+});
+
+it('keeps a world that a campaign holds', async () => {
+  const [showWorldError, removeWorld] = [vi.fn(), vi.fn()];
+  const { perform } = createWorldDeleteOperation({
+    ...service(refusal(409, 'WORLD_IN_CAMPAIGN')),
+    dialog: () => ({
+      open: nothing,
+      showDeleting: () => 1,
+      isCurrent: () => true,
+      finishDeleting: nothing,
+      showWorldError,
+    }),
+    removeWorld,
+    clearDocument: nothing,
+    closeDialog: nothing,
+    worldModalOpen: () => false,
+    closeWorldModal: nothing,
+    closeLevelEditor: nothing,
+    reloadWorlds: nothing,
+  });
+  expect([await perform('held'), await perform('free')]).toEqual([false, true]);
+  expect(showWorldError.mock.calls).toEqual([[1, 'campaigns.worldLocked']]);
+  expect(removeWorld.mock.calls).toEqual([['free']]);
+});
+
+function publication(world: EditorWorld, levelsSave: boolean, ...answers: Response[]) {
+  document.body.innerHTML = '<button id="btn-cw-publish"></button>';
+  const backend = service(...answers);
+  const alertUser = vi.fn();
+  const context = {
+    modalWorld: world,
+    modalWorldId: 'w',
+    currentWorld: world,
+    campaignMode: false,
+    dirty: true,
+  };
+  const controller = createEditorWorldPublicationController({
+    ...backend,
+    document,
+    alertUser,
+    translate: String,
+    reportError: nothing,
+    getContext: () => ({ ...context, generation: 1, setDirty: nothing }),
+    confirmPublish: async () => true,
+    confirmWithdraw: async () => true,
+    saveWorld: async () => true,
+    async saveLevels() {
+      Object.assign(context, { dirty: !levelsSave, currentWorld: { ...world } });
+      return levelsSave;
+    },
+    commitSavedMetadata: nothing,
+    isAdminPending: () => true,
+    isModerationActive: () => false,
+    closeModal: nothing,
+    setReadOnly: nothing,
+    renderLevels: nothing,
+    renderGrid: nothing,
+    renderConfig: nothing,
+    closeEditor: nothing,
+    reloadWorlds: nothing,
+  });
+  return {
+    ...controller,
+    calls: backend.calls,
+    context,
+    alertUser,
+    button: document.querySelector('button'),
+  };
+}
+
+it.each([true, false])('publishes a changed world only once it is saved (saved: %s)', async (saved) => {
+  const { publish, calls, context, button } = publication(smallWorld(), saved);
+  await publish();
+  expect(calls).toEqual(saved ? ['PUT /w/w {"isPublic":true}'] : []);
+  expect([context.currentWorld.isPublic === true, button?.disabled]).toEqual([saved, false]);
+});
+
+it('leaves a world public when its withdrawal is refused', async () => {
+  const world = { ...smallWorld(), isPublic: true };
+  const { withdraw, button, alertUser } = publication(world, true, refusal(409, 'WORLD_IN_CAMPAIGN'));
+  await withdraw(button);
+  expect([world.isPublic, button?.textContent]).toEqual([true, 'worlds.hide']);
+  expect(alertUser).toHaveBeenCalledWith('campaigns.worldLocked');
+});
+
+it('rejects a world with unsaved changes, but never approves it', async () => {
+  const { moderate, calls } = publication({ ...smallWorld(), isPublic: true }, true);
+  await moderate(true);
+  await moderate(false);
+  expect(calls).toEqual(['PUT /w/w {"isPublic":false,"approved":false}']);
+});
+
+it('declines a waiting confirmation when another is asked', async () => {
+  document.body.innerHTML = '<div id="editor-publish-world-dialog"></div>';
+  const dialog = createEditorPublishDialogController({
+    document,
+    translate: String,
+    ensureDialogs: nothing,
+    requestFrame: () => 1,
+    cancelFrame: nothing,
+  });
+  const answers = [dialog.confirmPublish(), dialog.confirmWithdraw()];
+  expect(document.querySelector('div')?.className).toBe('is-withdraw open');
+  dialog.close(true);
+  expect(await Promise.all(answers)).toEqual([false, true]);
+});

@@ -1,0 +1,42 @@
+import { isRecord } from '../../rules/profile-progress';
+import type { EditorId, EditorWorld } from '../document/types';
+
+/** A request with the player's credential. */
+export type FetchWorlds = (url: string, init?: RequestInit) => Promise<Response>;
+
+/** What the service may say about a world or one of its images. */
+export interface WorldAnswer {
+  world?: EditorWorld;
+  error?: string;
+  code?: string;
+  bgTs?: number;
+  bgExt?: string;
+  bgKey?: string;
+  mapTs?: number;
+  mapKey?: string;
+  moderationWarning?: unknown;
+}
+
+export const worldUrl = (apiUrl: string, worldId: EditorId): string =>
+  `${apiUrl}/${encodeURIComponent(worldId)}`;
+
+export const jsonRequest = (method: 'PUT' | 'POST', body: object): RequestInit => ({
+  method,
+  headers: { 'Content-Type': 'application/json' },
+  body: JSON.stringify(body),
+});
+
+/** An answer that can't be read says nothing. */
+export async function readAnswer(response: Response): Promise<WorldAnswer> {
+  const answer: unknown = await response.json().catch(() => null);
+  return isRecord(answer) ? answer : {};
+}
+
+export async function refusalError(action: string, response: Response): Promise<Error> {
+  const { code } = await readAnswer(response);
+  return Object.assign(new Error(`${action}-${response.status}`), { code });
+}
+
+/** The translation key that explains a refusal. */
+export const refusalTextKey = (error: unknown, otherwise: string): string =>
+  isRecord(error) && error.code === 'WORLD_IN_CAMPAIGN' ? 'campaigns.worldLocked' : otherwise;

@@ -1,0 +1,178 @@
+import { isRecord } from '../../rules/profile-progress';
+import { isBotId } from '../../rules/versus-bots';
+import type { AttackNoticeMessage } from '../../rules/wire/socket';
+import type { BoardPublishers } from './peers/board-publishers';
+import type { StreamMatch } from './stream-match';
+import type { AttackPacket, OutgoingAttack, VersusStream, VersusStreamBridge } from './stream-types';
+import type { WatchedRival } from './watched-rival';
+
+const SENT_ATTACKS_KEPT = 256;
+
+/** The attacks that every player of the match is told of. */
+export const PUBLIC_ATTACK_KINDS: ReadonlySet<string> = new Set([
+  'deathmatch_flail',
+  'wallup',
+  'invasion_open',
+  'steal_xp',
+  'steal_item',
+  'steal_card',
+  'fall_speed',
+  'reverse',
+  'time_speed',
+  'shrink_zone',
+  'hide_next',
+  'mess',
+  'parasite_swarm',
+  'object_exchange',
+  'card_exchange',
+  'board_exchange',
+  'level_back',
+  'random_teleport',
+  'hallucinations',
+  'piece_rain',
+  'board_flip',
+  'steal_mission_score',
+  'steal_mission_combo',
+]);
+
+export interface AttackTrafficDeps {
+  bridge: VersusStreamBridge;
+  match: StreamMatch;
+  rival: Pick<WatchedRival, 'selected' | 'selectedIsActive' | 'viewer'>;
+  publishers: Pick<BoardPublishers, 'sendResult'>;
+}
+
+/** Attacks and their results, both ways. What is received gives true when it was taken. */
+export interface AttackTraffic
+  extends Pick<
+    VersusStream,
+    'sendAttackTo' | 'sendAttackResultTo' | 'sendDirectResultTo' | 'consumeSentAttack'
+  > {
+  /** Sends what waits for the selected rival, in order. */
+  flush(): void;
+  receiveAttack(from: string, payload: unknown): boolean;
+  /** From a bot that runs on another machine. */
+  receiveRemoteBotAttack(from: string, payload: unknown): boolean;
+  receiveResult(from: string, payload: unknown): boolean;
+  receiveNotice(notice: AttackNoticeMessage): void;
+  clear(): void;
+}
+
+const isAttack = (payload: unknown): payload is AttackPacket =>
+  isRecord(payload) && typeof payload.id === 'string' && typeof payload.kind === 'string';
+
+export function createAttackTraffic({ bridge, match, rival, publishers }: AttackTrafficDeps): AttackTraffic {
+  const outbox: { targetId: string; packet: AttackPacket }[] = [];
+  /** The target of each attack, the oldest first. */
+  const sent = new Map<string, string>();
+
+  const isInPlay = (id: string) => match.active() && match.isLivingRival(id);
+  const hostOf = (id: string) =>
+    isBotId(id) && bridge.botTransport?.active(id) ? bridge.botTransport : null;
+
+  function flush(): void {
+    while (outbox.length > 0 && match.active()) {
+      const { targetId, packet } = outbox[0];
+      const waits =
+        match.isAlive(targetId) && !(targetId === rival.selected() && rival.viewer()?.sendAttack(packet));
+      if (waits) return;
+      outbox.shift();
+    }
+  }
+
+  function remember(attackId: string, targetId: string): void {
+    sent.set(attackId, targetId);
+    if (sent.size <= SENT_ATTACKS_KEPT) return;
+    const [oldest] = sent.keys();
+    sent.delete(oldest);
+  }
+
+  function announce(targetId: string, { id, kind }: AttackPacket): void {
+    const scope = match.scope();
+    if (!scope || !PUBLIC_ATTACK_KINDS.has(kind)) return;
+    const notice = { id, targetId, attackKind: kind };
+    bridge.onAttackNotice({ ...notice, ...scope, from: match.ownId(), local: true });
+    match.send({ action: 'attack.notice', ...notice });
+  }
+
+  function sendAttackTo(targetId: string, payload: OutgoingAttack): boolean {
+    if (!isInPlay(targetId) || (targetId === rival.selected() && !rival.selectedIsActive())) return false;
+    const packet = { ...payload, id: payload.id || bridge.environment.crypto.randomUUID() };
+    // First, since a bot may answer before its attack has returned.
+    remember(packet.id, targetId);
+
+    const botHost = hostOf(targetId);
+    if (!botHost) {
+      outbox.push({ targetId, packet });
+      flush();
+    } else if (!botHost.sendAttack(targetId, packet)) {
+      sent.delete(packet.id);
+      return false;
+    }
+    announce(targetId, packet);
+    return true;
+  }
+
+  function sendDirectResultTo(targetId: string, payload: object | null | undefined): boolean {
+    if (!payload || !isInPlay(targetId)) return false;
+    if (!isBotId(targetId))
+      return match.send({ action: 'match.event', targetId, kind: 'attack_result', payload });
+    return (
+      hostOf(targetId)?.sendAttackResult(targetId, payload) ??
+      match.send({ action: 'bot.attack_result', botId: targetId, payload })
+    );
+  }
+
+  function sendAttackResultTo(targetId: string, payload: object | null | undefined): boolean {
+    if (!payload || !isInPlay(targetId)) return false;
+    return publishers.sendResult(targetId, payload) || sendDirectResultTo(targetId, payload);
+  }
+
+  function apply(
+    from: string,
+    attack: unknown,
+    label: (result: object, attack: AttackPacket) => object,
+  ): boolean {
+    if (!isInPlay(from) || !isAttack(attack)) return false;
+    const round = match.key();
+    const answer = (result: unknown) => {
+      if (isRecord(result) && match.key() === round) sendAttackResultTo(from, label(result, attack));
+    };
+    const warn = (error: unknown) => console.warn('An attack could not be applied.', error);
+    try {
+      const result = bridge.onAttack(attack, { from, target: match.ownId() });
+      if (result instanceof Promise) result.then(answer).catch(warn);
+      else answer(result);
+    } catch (error) {
+      warn(error);
+    }
+    return true;
+  }
+
+  return {
+    sendAttackTo,
+    sendAttackResultTo,
+    sendDirectResultTo,
+    consumeSentAttack: (attackId, targetId) => sent.get(attackId) === targetId && sent.delete(attackId),
+    flush,
+    receiveAttack: (from, payload) =>
+      apply(from, payload, (result, { id, kind }) => ({ ...result, id, kind })),
+    receiveRemoteBotAttack: (from, payload) =>
+      isBotId(from) && apply(from, payload, (result, { id, kind }) => ({ id, kind, ...result })),
+    receiveResult(from, payload) {
+      if (!isInPlay(from) || !isRecord(payload)) return false;
+      bridge.onAttackResult(payload, { from, target: match.ownId() });
+      return true;
+    },
+    receiveNotice({ challengeId, round, id, from, targetId, attackKind }) {
+      const isSound =
+        typeof id === 'string' && typeof targetId === 'string' && PUBLIC_ATTACK_KINDS.has(attackKind);
+      if (isSound && match.isLivingRival(from))
+        bridge.onAttackNotice({ challengeId, round, id, from, targetId, attackKind });
+    },
+    clear() {
+      outbox.length = 0;
+      sent.clear();
+    },
+  };
+}

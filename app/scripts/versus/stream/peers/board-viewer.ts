@@ -1,0 +1,110 @@
+import { isBotId } from '../../../rules/versus-bots';
+import type { StreamKind, StreamPacketMessage } from '../../../rules/wire/socket';
+import type { TimerHandle } from '../../../runtime/runtime-environment-types';
+import type { StreamMatch } from '../stream-match';
+import type { AttackPacket, VersusStreamBridge } from '../stream-types';
+import { createPeerLink } from './peer-link';
+
+export const SUBSCRIBE_RETRY_MS = 5000;
+export const SUBSCRIBE_ATTEMPTS = 3;
+/** Two heartbeats missed. */
+export const STREAM_STALE_MS = 20_000;
+
+export interface BoardViewerDeps {
+  environment: VersusStreamBridge['environment'];
+  match: StreamMatch;
+  targetId: string;
+  watchId: string;
+  /** True when the packet was accepted. */
+  onBoard(packet: unknown): boolean;
+  onIntel(payload: unknown): void;
+  onResult(payload: unknown): void;
+}
+
+/** One viewing of a rival who plays on another machine. */
+export interface BoardViewer {
+  readonly watchId: string;
+  subscribe(): void;
+  /** The timer of a hidden page may be late, so the frames ask too. */
+  repeatSubscriptionIfDue(now: number): void;
+  signal(message: StreamPacketMessage): void;
+  /** Through the socket, once the watched side is known. */
+  tell(kind: 'close' | 'resync'): void;
+  /** Over the channel, else through the socket. */
+  sendAttack(packet: AttackPacket): boolean;
+  /** The channel is open, and has been silent for too long. */
+  isStale(now: number): boolean;
+  close(): void;
+}
+
+export function createBoardViewer(deps: BoardViewerDeps): BoardViewer {
+  const { environment, match, targetId, watchId } = deps;
+  /** The watched player's socket; empty until it has answered. */
+  let connectionId = '';
+  let heardAt = environment.performance.now();
+  let lastSubscribeAt = 0;
+  let subscribeAttempts = 0;
+  let retry: TimerHandle | null = null;
+
+  const send = (kind: StreamKind, payload: unknown, to = connectionId) =>
+    to !== '' && match.send({ action: 'stream.send', watchId, connectionId: to, kind, payload });
+  const maySubscribe = () => connectionId === '' && subscribeAttempts < SUBSCRIBE_ATTEMPTS;
+  /** A bot's board comes from the host of the match. */
+  const speaksForTarget = (from: string) =>
+    from === targetId || (isBotId(targetId) && from === match.hostId());
+
+  const link = createPeerLink({
+    window: environment.window,
+    signal: send,
+    onOpen: () => link.send('resync'),
+    onMessage: take,
+  });
+
+  function take(kind: unknown, payload: unknown): void {
+    if (kind === 'intel') deps.onIntel(payload);
+    else if (kind === 'attack_result') deps.onResult(payload);
+    else if (kind === 'board' && deps.onBoard(payload)) heardAt = environment.performance.now();
+  }
+
+  function subscribe(): void {
+    environment.cancelTimeout(retry);
+    lastSubscribeAt = environment.performance.now();
+    subscribeAttempts++;
+    if (maySubscribe()) retry = environment.startTimeout(subscribe, SUBSCRIBE_RETRY_MS);
+    match.send({ action: 'stream.subscribe', targetId, watchId });
+  }
+
+  return {
+    watchId,
+    subscribe,
+    repeatSubscriptionIfDue(now) {
+      if (maySubscribe() && now - lastSubscribeAt >= SUBSCRIBE_RETRY_MS) subscribe();
+    },
+    signal(message) {
+      const { kind, payload } = message;
+      if (message.watchId !== watchId || !speaksForTarget(message.from)) return;
+      if (connectionId !== '' && message.connectionId !== connectionId) {
+        // The rival has a second window open; the first to answer is the one that is followed.
+        if (kind === 'offer') send('close', null, message.connectionId);
+        return;
+      }
+      connectionId = message.connectionId;
+      environment.cancelTimeout(retry);
+      if (kind === 'offer') link.acceptOffer(payload);
+      else if (kind === 'candidate') link.addCandidate(payload);
+      else if (kind === 'close') link.close();
+      else take(kind, payload);
+    },
+    tell: (kind) => void send(kind, null),
+    sendAttack: (packet) =>
+      link.send('attack', packet) ||
+      (isBotId(targetId)
+        ? send('attack', packet)
+        : match.send({ action: 'match.event', targetId, kind: 'attack', payload: packet })),
+    isStale: (now) => link.isOpen() && now - heardAt >= STREAM_STALE_MS,
+    close() {
+      environment.cancelTimeout(retry);
+      link.close();
+    },
+  };
+}

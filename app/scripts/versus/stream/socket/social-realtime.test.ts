@@ -1,0 +1,90 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { timers } from '../stream.fixture';
+import { createSocialRealtime } from './social-realtime';
+import { socialRetryDelay, waitForSocialRetry } from './social-retry';
+
+beforeEach(() => void vi.useFakeTimers({ now: 0 }));
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+function signedIn(ticket: () => Promise<unknown>) {
+  const sockets: FakeSocket[] = [];
+  class FakeSocket {
+    readyState = 1;
+    onopen?: () => void;
+    onmessage?: (event: { data: string }) => void;
+    send = vi.fn();
+    close = vi.fn();
+    constructor() {
+      sockets.push(this);
+    }
+  }
+  vi.stubGlobal('WebSocket', FakeSocket);
+  const options = {
+    request: vi.fn(ticket),
+    onReady: vi.fn(),
+    onChange: vi.fn(),
+    user: () => ({ sub: 'me' }),
+    active: () => true,
+  };
+  const client = createSocialRealtime({ ...options, environment: { ...timers, window: globalThis } });
+  client.sync();
+  return { client, sockets, ...options };
+}
+
+it('sends after the first pong, renews, replaces a deaf socket, and leaves nothing behind', async () => {
+  const { client, sockets, onReady, onChange } = signedIn(async () => ({
+    available: true,
+    url: 'ws://localhost:1/',
+    renewAfterMs: 30_000,
+  }));
+  await vi.advanceTimersByTimeAsync(0);
+  sockets[0].onopen?.();
+  expect(client.send({ action: 'ping' })).toBe(false);
+  const messages = [
+    '{',
+    'null',
+    '{"type":"social.changed","revision":"4"}',
+    '{"type":"social.changed","revision":5}',
+    '{"type":"pong"}',
+    '{"type":"pong"}',
+  ];
+  for (const data of messages) sockets[0].onmessage?.({ data });
+  expect([client.send({ action: 'ping' }), onReady.mock.calls.length, onChange.mock.calls]).toEqual([
+    true,
+    1,
+    [[5]],
+  ]);
+  await vi.advanceTimersByTimeAsync(30_000);
+  sockets[1].onopen?.();
+  await vi.advanceTimersByTimeAsync(16_500);
+  client.stop();
+  expect(sockets.map(({ close }) => close.mock.calls.length)).toEqual([1, 1, 1]);
+  expect(vi.getTimerCount()).toBe(0);
+});
+
+it.each([
+  ['a plain socket elsewhere', async () => ({ available: true, url: 'ws://elsewhere.example/' }), 5],
+  ['no socket on offer', async () => ({}), 1],
+  ['no answer', () => new Promise(() => {}), 2],
+])('waits between attempts after %s', async (_, ticket, requests) => {
+  const { sockets, request } = signedIn(ticket);
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect([sockets.length, request.mock.calls.length]).toEqual([0, requests]);
+});
+
+it('retries what may pass, until it is aborted', async () => {
+  const delays = [
+    socialRetryDelay(-1, null, () => 0.999),
+    socialRetryDelay(6),
+    socialRetryDelay(0, { status: 429, retryAfterMs: 200 }),
+  ];
+  expect(delays).toEqual([1249, 60_000, 1000]);
+  const account = new AbortController();
+  const waits = [404, 408, 429].map((status) => waitForSocialRetry(timers, 0, { status }, account.signal));
+  await vi.advanceTimersByTimeAsync(1250);
+  account.abort();
+  expect(await Promise.all(waits)).toEqual([false, true, false]);
+});

@@ -1,0 +1,126 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { encodeBoard } from './board-codec';
+import { block, frameOf, matchOf, playing } from './stream.fixture';
+
+beforeEach(() => void vi.useFakeTimers({ now: 0 }));
+afterEach(() => void vi.useRealTimers());
+
+const board = (sequence: number) => encodeBoard(frameOf(0, block(1)), null, sequence)?.packet;
+
+it('subscribes three times to a silent rival, and no more once one answers', () => {
+  const { stream, sentAs, signal } = playing(matchOf(['me', 'ann']));
+  vi.advanceTimersByTime(60_000);
+  expect(sentAs('stream.subscribe')).toHaveLength(3);
+  stream.reconnect();
+  signal('ann', 'board', board(1));
+  vi.advanceTimersByTime(60_000);
+  expect(sentAs('stream.subscribe')).toHaveLength(4);
+});
+
+it('publishes a still board once in 10 s, whole on a resync, and not into a congested channel', () => {
+  const { stream, channels, watchedBy, receive } = playing(matchOf(['me', 'ann']));
+  stream.setCapture((now) => frameOf(now, block(1)));
+  watchedBy('stranger', 'other', 'elsewhere');
+  watchedBy('ann');
+  watchedBy('ann');
+  expect(channels).toHaveLength(1);
+  channels[0].open();
+  for (let now = 0; now <= 10_000; now += 100) stream.tick(now);
+  receive({ type: 'stream.message', watchId: 'watch', connectionId: 'theirs', from: 'ann', kind: 'resync' });
+  stream.tick(10_100);
+  channels[0].bufferedAmount = 65_536;
+  stream.captureFullNow(10_200);
+  expect(channels[0].sent.map(({ p }) => p?.full && p.t)).toEqual([0, 10_000, 10_100]);
+});
+
+it('attacks over the open channel, and starts anew when that falls silent', () => {
+  const { stream, channels, signal, sentAs } = playing(matchOf(['me', 'ann']));
+  signal('ann', 'offer', { sdp: '' });
+  channels[0].open();
+  stream.sendAttack({ kind: 'mess' });
+  expect(channels[0].sent.map(({ k }) => k)).toEqual(['resync', 'attack']);
+  stream.tick(20_150);
+  expect(sentAs('stream.send')).toMatchObject([{ kind: 'close' }]);
+  expect(sentAs('stream.subscribe')).toHaveLength(2);
+});
+
+it('holds attacks in order while the socket is away, and drops those on a fallen rival', () => {
+  const { stream, bridge, sentAs } = playing(matchOf(['me', 'ann', 'bob']));
+  bridge.connected.mockReturnValue(false);
+  for (const [target, id] of [
+    ['ann', 'a'],
+    ['bob', 'b'],
+    ['ann', 'c'],
+  ])
+    stream.sendAttackTo(target, { id, kind: 'mess' });
+  bridge.connected.mockReturnValue(true);
+  stream.tick(200);
+  expect(sentAs('match.event')).toHaveLength(1);
+  stream.ingest(matchOf(['me', 'ann', 'bob'], ['bob']));
+  stream.tick(300);
+  expect(sentAs('match.event')).toMatchObject([{ payload: { id: 'a' } }, { payload: { id: 'c' } }]);
+  expect(['bob', 'ann', 'ann'].map((target) => stream.consumeSentAttack('a', target))).toEqual([
+    false,
+    true,
+    false,
+  ]);
+});
+
+it('attacks in a race only a rival who is seen playing', () => {
+  const { stream, signal } = playing(matchOf(['me', 'ann', 'bob'], [], 'campaign_race'));
+  signal('bob', 'board', board(1));
+  expect(stream.sendAttack({ kind: 'mess' })).toBe(false);
+  signal('ann', 'board', board(1));
+  expect(stream.sendAttack({ kind: 'mess' })).toBe(true);
+});
+
+it('answers a human and a bot of another machine through the socket', async () => {
+  const { bridge, receive, sentAs } = playing(matchOf(['ann', 'me', 'bot:1']));
+  bridge.onAttack.mockResolvedValue({ stolen: 3, id: 'own' });
+  receive({ type: 'match.event', from: 'ann', kind: 'attack', payload: { id: 'a', kind: 'steal_xp' } });
+  receive({ type: 'bot.attack', from: 'bot:1', payload: { id: 'b', kind: 'steal_xp' } });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(sentAs('match.event')).toMatchObject([{ targetId: 'ann', payload: { id: 'a', stolen: 3 } }]);
+  expect(sentAs('bot.attack_result')).toMatchObject([
+    { botId: 'bot:1', payload: { id: 'own', kind: 'steal_xp' } },
+  ]);
+});
+
+it('shows and attacks a bot of this machine without the network', () => {
+  const yes = () => true;
+  const sendAttack = vi.fn(yes);
+  const { stream, sentAs } = playing(matchOf(['me', 'bot:1']), {
+    handleNetworkMessage: yes,
+    observe: yes,
+    authoritative: yes,
+    active: yes,
+    sendAttack,
+    sendAttackResult: yes,
+    needsLocalState: yes,
+    sendLocalState: yes,
+  });
+  stream.receiveBotFrame('bot:1', frameOf(0, block(4)));
+  stream.sendAttack({ kind: 'mess' });
+  expect(stream.state()?.entities.get(4)).toEqual(block(4));
+  expect(sendAttack).toHaveBeenCalledOnce();
+  expect(sentAs('stream.subscribe')).toEqual([]);
+});
+
+it('tells a new score once a second, a new effect at once and the same rank every 10 s', () => {
+  const { stream, sentAs } = playing(matchOf(['me', 'ann']));
+  const rank = { level: 1, score: 0, effects: [], iceBootActive: false, hookShieldActive: false };
+  stream.setCaptureRank(() => rank);
+  const sentBy = (now: number, change = {}) => {
+    Object.assign(rank, change);
+    stream.tick(now);
+    return sentAs('rank.update').length;
+  };
+  expect([
+    sentBy(0),
+    sentBy(999, { score: 5 }),
+    sentBy(1000),
+    sentBy(1001, { iceBootActive: true }),
+    sentBy(10_000),
+    sentBy(11_001),
+  ]).toEqual([1, 1, 2, 3, 3, 4]);
+});

@@ -1,0 +1,99 @@
+/** The whole program in the emulator, held against what the page reads and writes. */
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { textOf } from '../../app/scripts/classic/drive/dos-bytes.ts';
+import { ascii } from '../../app/scripts/classic/drive/drive.fixture.ts';
+import { readClassicFinishes, readClassicRecords } from '../../app/scripts/classic/drive/event-files.ts';
+import { isValidClassicHighScores, isValidClassicSettings } from '../../app/scripts/classic/drive/stored-file-rules.ts';
+import { type ClassicCampaign, encodeClassicLevels } from '../../app/scripts/rules/classic/campaign-file.ts';
+import { smallClassicCampaign } from '../../app/scripts/rules/classic/campaign.fixture.ts';
+import { buildBundle } from '../bundle.ts';
+import { KEYS, type Pc, startPc } from '../emulator.fixture.ts';
+import { boardOf } from '../levels/first-campaign.ts';
+import { BOARD_Y, SCREEN_WIDTH, SOLO_BOARD_X } from './art-layout.ts';
+
+const PATIENCE = { timeout: 100_000, interval: 100 };
+const LOW_TABLE = ascii('OLD 9 1 1\n'.repeat(5));
+let bundle: Uint8Array;
+beforeAll(() => {
+  bundle = buildBundle();
+}, 60_000);
+
+async function boot(files: Record<string, Uint8Array>, skipIntro = true): Promise<Pc> {
+  const pc = await startPc(bundle, { files, skipIntro });
+  onTestFinished(() => pc.instance.exit());
+  return pc;
+}
+
+/** Waits for a file; where a key is given, it is pressed again and again meanwhile. */
+const awaitFile = (pc: Pc, name: string, key?: number) =>
+  vi.waitUntil(async () => {
+    const bytes = await pc.read(name);
+    if (!bytes && key) await pc.press(key);
+    return bytes;
+  }, PATIENCE);
+
+/** The first piece, which can only be a 1, lands on a row of its twins near the top and wins. */
+function wonByItself(): ClassicCampaign {
+  const board = () => boardOf(`...1.... ...#....${' ........'.repeat(7)}`);
+  return smallClassicCampaign({ timer: 1, target: 1, pool: 1, speed: 100, boards: [board(), board()] });
+}
+
+test('the intro ends in the menu; options are saved as the page demands, and are there at the next start', async () => {
+  const pc = await boot({}, false);
+  await awaitFile(pc, 'QVINTRO.DAT');
+  await pc.press(KEYS.down);
+  await pc.press(KEYS.enter);
+  const saved = await awaitFile(pc, 'QX3.DAT');
+  expect([isValidClassicSettings(saved), saved[16]]).toEqual([true, 2]);
+
+  // Two players now, who open the third door and then run out of time.
+  const campaign = wonByItself();
+  Object.assign(campaign.worlds[3].levels[0], { target: 99, boards: [boardOf('........'), boardOf('........')] });
+  const levels = encodeClassicLevels(campaign, { world: 3 });
+  const next = await boot({ 'QX3.DAT': saved, 'HISCORES.DAT': LOW_TABLE, 'LEVELS.DAT': levels });
+  await awaitFile(next, 'QVINTRO.DAT');
+  await next.press(KEYS.enter);
+  const finishes = readClassicFinishes(await awaitFile(next, 'QVFIN.DAT'));
+  const records = await vi.waitUntil(async () => {
+    await next.press(KEYS.enter);
+    const read = readClassicRecords((await next.read('QVRECS.DAT')) ?? new Uint8Array());
+    return read.length === 2 && read;
+  }, PATIENCE);
+
+  const end = { world: 4, level: 1, cause: 'timeout' };
+  expect(finishes).toMatchObject([{ sequence: 1, score: records[0].score, ...end }]);
+  expect(finishes[0].durationSeconds).toBeGreaterThan(15);
+  expect(finishes[0].durationSeconds).toBeLessThan(60);
+  expect(records).toMatchObject([
+    { sequence: 1, player: 1, initials: 'AAA', ...end },
+    { sequence: 2, player: 2, initials: 'AAA', ...end },
+  ]);
+  expect([await next.read('QVPORT3.DAT'), await next.read('QVPORT4.DAT')].map(Boolean)).toEqual([true, false]);
+  const table = (await next.read('HISCORES.DAT'))!;
+  expect(isValidClassicHighScores(table)).toBe(true);
+  expect(textOf(table)).toBe(`AAA ${records[0].score} 4 1\r\nAAA ${records[1].score} 4 1\r\n${'OLD 9 1 1\r\n'.repeat(3)}`);
+});
+
+test('in a test play, one press of Enter starts the chosen level, and nothing is reported', async () => {
+  const levels = encodeClassicLevels(wonByItself(), { world: 4 });
+  const pc = await boot({ 'QVTEST.DAT': Uint8Array.of(1), 'LEVELS.DAT': levels });
+  // The level's one brick, well clear of the notices: red where the well and the night sky are not.
+  const showsBrick = () => {
+    const at = 3 * ((BOARD_Y + 2 * 16 + 2) * SCREEN_WIDTH + SOLO_BOARD_X + 3 * 16 + 4);
+    const [red, green, blue] = pc.screen().subarray(at);
+    return red > 120 && red > 1.4 * green && green > blue;
+  };
+  await awaitFile(pc, 'QVINTRO.DAT');
+  expect(showsBrick()).toBe(false);
+  await pc.press(KEYS.enter, 100);
+  await vi.waitUntil(showsBrick, PATIENCE);
+  await vi.waitUntil(() => !showsBrick(), PATIENCE);
+  const { nodes } = await pc.instance.fsTree();
+  expect(nodes?.map(({ name }) => name).filter((name) => name.startsWith('QV')).sort()).toEqual(['QVINTRO.DAT', 'QVTEST.DAT']);
+});
+
+test('a damaged level file is refused', async () => {
+  const pc = await boot({ 'LEVELS.DAT': encodeClassicLevels(smallClassicCampaign()).with(600, 1) });
+  await vi.waitUntil(() => pc.output().includes('LEVELS.DAT is missing or damaged.'), PATIENCE);
+  expect(await pc.read('QVINTRO.DAT')).toBeUndefined();
+});

@@ -1,0 +1,53 @@
+import { CLASSIC_WORLDS } from '../../../app/scripts/rules/classic/dos-formats.ts';
+import { levelCounts, startLevel, startWorld } from '../disk/campaign.ts';
+import { isTestPlay, noteGameStart, reportPortal } from '../disk/reports.ts';
+import { PLAYERS, settings } from '../disk/settings.ts';
+import {
+  beginJourney,
+  goToNextLevel,
+  goToNextWorld,
+  level,
+  lives,
+  players,
+  world,
+} from '../rules/journey.ts';
+import { addScore, score } from '../rules/play.ts';
+import { playLevel, retireAll } from './level-screen.ts';
+import { showChallenge, showDoorOpened, showEnding } from './portals.ts';
+import { recordScore, showScores } from './scores.ts';
+
+const DOOR_POINTS = 5000;
+
+/** Answers whether the door was opened. */
+function playWorld(): boolean {
+  if (!isTestPlay) showChallenge(world);
+  while (playLevel()) {
+    if (level + 1 === levelCounts[world]) return true;
+    goToNextLevel();
+  }
+  return false;
+}
+
+/** From START to the table of scores. A test play is for one, goes straight to its level and records nothing. */
+export function playGame(): void {
+  beginJourney(isTestPlay ? 1 : settings[PLAYERS], startWorld, startLevel);
+  noteGameStart();
+  while (playWorld()) {
+    const wasLast = world + 1 === CLASSIC_WORLDS;
+    reportPortal(world);
+    for (let player = 0; player < players; player++) if (lives[player] > 0) addScore(player, DOOR_POINTS);
+    if (wasLast) retireAll();
+    showDoorOpened(world);
+    if (wasLast) {
+      showEnding();
+      break;
+    }
+    goToNextWorld();
+  }
+  if (isTestPlay) return;
+  // The better one first, so that nobody signs a row from which the other then pushes them.
+  const best = score[1] > score[0] ? 1 : 0;
+  recordScore(best);
+  if (players === 2) recordScore(1 - best);
+  showScores();
+}

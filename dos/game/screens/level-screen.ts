@@ -1,0 +1,160 @@
+/** One level, from "get ready" until somebody has won it or nobody is left. */
+import { CAUSE_NONE } from '../../../app/scripts/rules/classic/dos-formats.ts';
+import { GOLD, GREEN, SCENE_DUEL, SCENE_SOLO } from '../art-layout.ts';
+import { loadLevel } from '../disk/campaign.ts';
+import { reportGameEnd } from '../disk/reports.ts';
+import { DROP, keyOf, LEFT, RIGHT } from '../disk/settings.ts';
+import { biosTicks } from '../pc/files.ts';
+import { forgetKeys, isKeyDown, KEY_DOWN, KEY_ENTER, KEY_LEFT, KEY_RIGHT, takeKey } from '../pc/keyboard.ts';
+import { isPlaying, play, playTransposed } from '../pc/speaker.ts';
+import { LARGE, MIDDLE, writeCentred } from '../pc/text.ts';
+import { changeScene, frame, showFrame, useTilesOf } from '../pc/video.ts';
+import { isAnyoneLeft, level, lives, players, world } from '../rules/journey.ts';
+import { FRAMES_PER_SECOND } from '../rules/piece.ts';
+import {
+  addScore,
+  BLASTED,
+  beginAttempt,
+  cause,
+  chain,
+  framesLeft,
+  HURRY,
+  LANDED,
+  LINKED,
+  LOST,
+  MOVED,
+  phase,
+  phaseAge,
+  playFrame,
+  REWARDED,
+  WON,
+} from '../rules/play.ts';
+import {
+  BLAST,
+  GAME_OVER_TUNE,
+  LINK,
+  LOST_TUNE,
+  PRIZE,
+  READY_TUNE,
+  STEP,
+  THUD,
+  TICK,
+  WON_TUNE,
+} from '../tunes.ts';
+import { choice, drawMenuRow, openMenu, runMenu } from './menu.ts';
+import { drawCard, drawFigures, drawNotice, drawPlay } from './play-view.ts';
+
+const READY_FRAMES = 80;
+const MOURNING_FRAMES = 150;
+const LEVEL_POINTS = 250;
+const SECOND_POINTS = 10;
+const GO_ON = 0;
+const GIVE_UP = 1;
+
+/** Whoever plays alone has the arrows as well, whatever keys are set: a controller sends nothing else. */
+function isHeld(player: number, action: number, arrow: number): boolean {
+  return isKeyDown(keyOf(player, action)) || (players === 1 && isKeyDown(arrow));
+}
+
+function soundOut(player: number, event: number): void {
+  if (event === REWARDED) play(PRIZE, 3);
+  else if (event === BLASTED) play(BLAST, 2);
+  else if (event === LINKED) playTransposed(LINK, 3, Math.min(12, 2 * chain[player]));
+  else if (isPlaying()) return;
+  else if (event === LANDED) play(THUD, 2);
+  else if (event === HURRY) play(TICK, 2);
+  else if (event === MOVED) play(STEP, 1);
+}
+
+function freshSeed(): number {
+  return (biosTicks() << 10) ^ frame;
+}
+
+/** Ends the game of everybody who is still in it, though nothing has beaten them. */
+export function retireAll(): void {
+  for (let player = 0; player < players; player++) {
+    if (lives[player] > 0) reportGameEnd(player, world, level, CAUSE_NONE);
+    lives[player] = 0;
+  }
+}
+
+function pause(): void {
+  openMenu(98, 2, GO_ON);
+  while (runMenu() !== KEY_ENTER) {
+    drawFigures();
+    drawCard(MIDDLE, 68, 58);
+    writeCentred(MIDDLE, 76, 'PAUSE', GOLD + LARGE);
+    drawMenuRow(GO_ON, 'GO ON');
+    drawMenuRow(GIVE_UP, 'GIVE UP');
+    showFrame();
+  }
+  if (choice === GIVE_UP) retireAll();
+  forgetKeys();
+}
+
+function advance(player: number): void {
+  const direction = (isHeld(player, RIGHT, KEY_RIGHT) ? 1 : 0) - (isHeld(player, LEFT, KEY_LEFT) ? 1 : 0);
+  soundOut(player, playFrame(player, direction, isHeld(player, DROP, KEY_DOWN)));
+  if (phase[player] !== LOST) return;
+  if (phaseAge[player] === MOURNING_FRAMES) beginAttempt(player, freshSeed());
+  else if (phaseAge[player] === 0) {
+    lives[player]--;
+    if (lives[player] === 0) reportGameEnd(player, world, level, cause[player]);
+    play(isAnyoneLeft() ? LOST_TUNE : GAME_OVER_TUNE, isAnyoneLeft() ? 6 : 11);
+  }
+}
+
+function getReady(): void {
+  play(READY_TUNE, 8);
+  for (let time = 0; time < READY_FRAMES; time++) {
+    drawPlay();
+    for (let player = 0; player < players; player++)
+      if (lives[player] > 0)
+        drawNotice(player, 'READY?', GOLD, players === 1 ? 'MAKE THE LINKS' : 'BE THE FIRST');
+    showFrame();
+  }
+  forgetKeys();
+}
+
+/** The seconds that are left run into the score. */
+function celebrate(player: number): void {
+  play(WON_TUNE, 6);
+  addScore(player, LEVEL_POINTS * (world + 1));
+  for (let time = 0; time < 110 || framesLeft[player] > 0; time++) {
+    if (time > 50 && framesLeft[player] > 0) {
+      framesLeft[player] = Math.max(0, framesLeft[player] - FRAMES_PER_SECOND);
+      addScore(player, SECOND_POINTS);
+      if (!isPlaying()) play(TICK, 1);
+    }
+    drawPlay();
+    drawNotice(player, 'CLEAR!', GREEN, 'TIME BONUS');
+    showFrame();
+  }
+}
+
+/** Answers whether the level was won. The first to make the links wins it for both. */
+export function playLevel(): boolean {
+  changeScene((players === 1 ? SCENE_SOLO : SCENE_DUEL) + world);
+  useTilesOf(world);
+  loadLevel(world, level);
+  const seed = freshSeed();
+  for (let player = 0; player < players; player++) if (lives[player] > 0) beginAttempt(player, seed);
+  getReady();
+  while (isAnyoneLeft()) {
+    for (let player = 0; player < players; player++) {
+      if (lives[player] > 0) advance(player);
+      if (phase[player] !== WON) continue;
+      celebrate(player);
+      return true;
+    }
+    drawPlay();
+    showFrame();
+    if (takeKey() === KEY_ENTER && isAnyoneLeft()) pause();
+  }
+  // The last notice stays for as long as its tune; who gave up has neither.
+  while (isPlaying()) {
+    drawPlay();
+    showFrame();
+  }
+  return false;
+}

@@ -1,0 +1,125 @@
+import { HIGH_SCORE_ROWS } from '../../../app/scripts/rules/classic/dos-formats.ts';
+import { BONE, GOLD, ICE, SCENE_PANEL, SLATE } from '../art-layout.ts';
+import {
+  figureOf,
+  INITIALS,
+  insertHighScore,
+  LEVEL,
+  names,
+  PORTAL,
+  SCORE,
+  saveHighScores,
+} from '../disk/high-scores.ts';
+import { endLevel, endPortal, reportRecord } from '../disk/reports.ts';
+import {
+  characterOf,
+  forgetKeys,
+  KEY_DOWN,
+  KEY_ENTER,
+  KEY_LEFT,
+  KEY_RIGHT,
+  KEY_UP,
+  NO_KEY,
+  takeKey,
+} from '../pc/keyboard.ts';
+import { play } from '../pc/speaker.ts';
+import {
+  centrePen,
+  digitsOf,
+  LARGE,
+  MIDDLE,
+  setPen,
+  write,
+  writeCentred,
+  writeCharacter,
+  writeNumber,
+} from '../pc/text.ts';
+import { changeScene, drawBox, drawTile, frame, showFrame } from '../pc/video.ts';
+import { score } from '../rules/play.ts';
+import { CLICK, PRIZE, WON_TUNE } from '../tunes.ts';
+import { drawPrompt, wantsToGoOn } from './menu.ts';
+
+/** No blank among them: in the file, a blank ends the name. */
+const LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789.-';
+const NAME_X = 62;
+const NO_ROW = -1;
+
+function yOf(row: number): number {
+  return 46 + row * 22;
+}
+
+function drawTable(litRow: number): void {
+  writeCentred(MIDDLE, 15, 'BEST SCORES', GOLD + LARGE);
+  for (let row = 0; row < HIGH_SCORE_ROWS; row++) {
+    const style = (row === litRow ? GOLD : BONE) + LARGE;
+    const points = figureOf(row, SCORE);
+    drawTile(36, yOf(row), row + 1);
+    setPen(NAME_X, yOf(row), style);
+    for (let at = 0; at < INITIALS; at++) writeCharacter(names[row * INITIALS + at]);
+    setPen(210 - 12 * digitsOf(points), yOf(row), style);
+    writeNumber(points, 1);
+    setPen(228, yOf(row) + 4, SLATE);
+    write('DOOR ');
+    writeNumber(figureOf(row, PORTAL), 1);
+    write('-');
+    writeNumber(figureOf(row, LEVEL), 1);
+  }
+}
+
+/** -1 for a character that can't be an initial. */
+function letterIndex(character: number): number {
+  let index = LETTERS.length - 1;
+  while (index >= 0 && LETTERS.charCodeAt(index) !== character) index--;
+  return index;
+}
+
+function turnLetter(at: number, by: number): void {
+  names[at] = LETTERS.charCodeAt((letterIndex(names[at]) + by + LETTERS.length) % LETTERS.length);
+}
+
+/** Letters are typed, or turned with up and down; Enter moves on, and on the last one it ends. */
+function askForInitials(player: number, row: number): void {
+  let place = 0;
+  while (place < INITIALS) {
+    const key = takeKey();
+    const at = row * INITIALS + place;
+    const typed = letterIndex(characterOf(key)) >= 0;
+    if (key !== NO_KEY) play(CLICK, 1);
+    if (typed) names[at] = characterOf(key);
+    if (typed || key === KEY_RIGHT) place = Math.min(INITIALS - 1, place + 1);
+    else if (key === KEY_LEFT) place = Math.max(0, place - 1);
+    else if (key === KEY_UP || key === KEY_DOWN) turnLetter(at, key === KEY_UP ? 1 : -1);
+    else if (key === KEY_ENTER) place++;
+
+    drawTable(row);
+    if (frame & 16) drawBox(NAME_X + 12 * place, yOf(row) + 17, 11, 2, GOLD + 13);
+    centrePen(MIDDLE, 163, 24, GOLD);
+    write('PLAYER ');
+    writeNumber(player + 1, 1);
+    write(', YOUR INITIALS!');
+    writeCentred(MIDDLE, 175, 'TYPE, OR USE THE ARROWS. THEN ENTER.', ICE);
+    showFrame();
+  }
+}
+
+/** Takes the player's score into the table if it is good enough. */
+export function recordScore(player: number): void {
+  const row = insertHighScore(score[player], endPortal[player], endLevel[player]);
+  if (row < 0) return;
+  changeScene(SCENE_PANEL);
+  forgetKeys();
+  play(WON_TUNE, 6);
+  askForInitials(player, row);
+  saveHighScores();
+  reportRecord(player, row);
+  play(PRIZE, 3);
+}
+
+export function showScores(): void {
+  changeScene(SCENE_PANEL);
+  while (!wantsToGoOn()) {
+    drawTable(NO_ROW);
+    drawPrompt(170);
+    showFrame();
+  }
+}

@@ -1,0 +1,164 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { chromium, type Page } from 'playwright-core';
+import { expect, inject, it, vi } from 'vitest';
+import { CREDENTIAL, folderWith, serve } from '../app/desktop/desktop.fixture';
+import { APP_URL } from '../app/desktop/settings';
+import { SETTING_KEYS } from '../app/scripts/settings/settings-record';
+import { findChromium } from '../tools/chromium.ts';
+import { copyTestPage } from '../tools/test-build.ts';
+import { type DesktopGame, spawnMainProcess, startDesktopGame } from './desktop.fixture';
+import { useOnlineGame } from './online.fixture';
+import { PATIENCE, SLOW_TEST_MS } from './played-game.fixture';
+
+const online = useOnlineGame();
+
+/** In place of the game, where only the window is tried. */
+const PLAIN_PAGE = `<!doctype html><title>Plain</title><script>
+  const heard = [];
+  const atStart = { desktop: window.QuorravelDesktop?.isQuorravelDesktop, stored: { ...localStorage } };
+  window.QuorravelDesktop?.onNativeFullscreenChanged((value) => heard.push(value));
+  window.QuorravelDesktop?.onGoogleAuthCredential((value) => heard.push(value));
+</script>`;
+
+function plainSettings(more: Record<string, string> = {}) {
+  const pageFolder = folderWith({ 'index.html': PLAIN_PAGE });
+  return { QUORRAVEL_DISTRIBUTION: 'direct', QUORRAVEL_PAGE_FOLDER: pageFolder, ...more };
+}
+
+async function quit(game: DesktopGame): Promise<void> {
+  // The window may be gone before its answer has reached the test.
+  await game.call('quitApp').catch(() => {});
+  expect(await game.ended).toBe(0);
+}
+
+it('gives the page its bridge, and nobody else', { timeout: SLOW_TEST_MS }, async () => {
+  const api = await serve((request, response) => request.pipe(response));
+  const profile = folderWith();
+  const settings = plainSettings({ QUORRAVEL_API_ORIGIN: api });
+  const { page, call, opened, ended } = await startDesktopGame(profile, settings);
+  await page.waitForLoadState();
+  expect(await page.evaluate('atStart.desktop')).toBe(true);
+  expect(await call('getBuildInfo')).toEqual(await page.evaluate('QuorravelDesktop.build'));
+  expect(await call('updates.start')).toMatchObject({ phase: 'development' });
+
+  const echoed = await page.evaluate(`QuorravelDesktop
+    .apiFetch('${api}/', { method: 'POST', body: new Uint8Array([9, 0, 200, 255, 9]).subarray(1, 4) })
+    .then(({ body }) => [...new Uint8Array(body)])`);
+  expect(echoed).toEqual([0, 200, 255]);
+  // Pictures and sockets go to the local service directly, and must not wait behind a prompt.
+  expect(await page.evaluate(async (api) => (await fetch(api, { mode: 'no-cors' })).type, api)).toBe(
+    'opaque',
+  );
+  await expect(call('apiFetch', 'https://example.invalid/')).rejects.toThrow('API origin not allowed');
+  await expect(call('fileBrowser.read', 'a.json', 'json')).rejects.toThrow('Invalid path');
+  expect(await page.evaluate(async () => (await fetch('/%2e%2e%2fpackage.json')).status)).toBe(403);
+
+  const inFrame = await page.evaluate(async () => {
+    const frame = Object.assign(document.createElement('iframe'), { src: '/' });
+    await new Promise((loaded) => document.body.appendChild(frame).addEventListener('load', loaded));
+    return Object.keys(frame.contentWindow!).filter((name) => /quorravel/i.test(name));
+  });
+  expect(inFrame).toEqual([]);
+
+  expect([await call('setNativeFullscreen', 'yes'), await call('toggleNativeFullscreen')]).toEqual([
+    true,
+    false,
+  ]);
+  await page.evaluate(`open('${api}/popup'); location.href = '${api}/away'`);
+  await vi.waitFor(() => expect(opened).toEqual([`${api}/popup`, `${api}/away`]), PATIENCE);
+  expect(page.url()).toBe(APP_URL);
+
+  // A second start hands its link over and ends. The link counts only while a sign-in is open.
+  const sendLink = (credential: string) =>
+    spawnMainProcess(profile, settings, `quorravel://auth?credential=${credential}`).ended;
+  expect(await sendLink(`early${CREDENTIAL}`)).toBe(0);
+  await call('startGoogleAuth', 'en');
+  await sendLink(CREDENTIAL);
+  await expect.poll(() => page.evaluate('heard'), PATIENCE).toEqual([true, false, CREDENTIAL]);
+
+  await page.close();
+  expect(await ended).toBe(0);
+});
+
+it('brings over, once, what the page stored while it was loaded from its file', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const profile = folderWith();
+  const settings = plainSettings();
+  const legacy = await chromium.launchPersistentContext(join(profile, 'browser'), {
+    executablePath: findChromium(),
+  });
+  const legacyPage = await legacy.newPage();
+  await legacyPage.goto(pathToFileURL(join(settings.QUORRAVEL_PAGE_FOLDER, 'index.html')).href);
+  await legacyPage.evaluate(() => localStorage.setItem('qv_old', 'then'));
+  await legacy.close();
+
+  const { page } = await startDesktopGame(profile, settings);
+  await page.waitForLoadState();
+  expect(await page.evaluate('atStart.stored')).toEqual({
+    qv_old: 'then',
+    qv_desktop_protocol_migration_v1: '1',
+  });
+  expect(JSON.parse(readFileSync(join(profile, 'storage-migration-dev-v1.json'), 'utf8')).migratedKeys).toBe(
+    1,
+  );
+  await page.evaluate(() => localStorage.setItem('qv_old', 'now'));
+  await page.reload();
+  expect(await page.evaluate('atStart.stored.qv_old')).toBe('now');
+});
+
+const untilPlayer = (page: Page, name: string) =>
+  page.waitForFunction((name) => window.QuorravelTest?.game._identity.googleUser?.name === name, name, {
+    ...PATIENCE,
+    polling: 100,
+  });
+
+/** Starts the real game, and signs in as a new player in another browser. */
+async function startAndSignIn(distribution: string, name: string) {
+  const origins = { api: online().service.services.apiOrigin(), web: new URL(online().address).origin };
+  const [profile, pageFolder] = [folderWith(), folderWith()];
+  await copyTestPage(inject('builtPage'), pageFolder, origins);
+  const start = () =>
+    startDesktopGame(profile, {
+      QUORRAVEL_DISTRIBUTION: distribution,
+      QUORRAVEL_PAGE_FOLDER: pageFolder,
+      QUORRAVEL_API_ORIGIN: origins.api,
+      QUORRAVEL_WEB_ORIGIN: origins.web,
+    });
+  const game = await start();
+  const isBooted = () => window.QuorravelTest && !window.QuorravelTest.game._bootPreloadIsActive();
+  await game.page.waitForFunction(isBooted, null, PATIENCE);
+  expect(await game.call('startGoogleAuth', 'en')).toBe(true);
+
+  const browserPage = await online().browser.newPage();
+  await browserPage.goto(await vi.waitUntil(() => game.opened[0], PATIENCE));
+  await browserPage.fill('#name', name);
+  await browserPage.keyboard.press('Enter');
+  await browserPage.waitForSelector('#outcome.complete', PATIENCE);
+  await untilPlayer(game.page, name);
+  return { game, start };
+}
+
+it('signs in through the browser, and remembers player and display mode', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const { game, start } = await startAndSignIn('steam', 'Ana');
+  // The page applies its own setting at each start.
+  await game.page.evaluate((key) => localStorage.setItem(key, 'window'), SETTING_KEYS.displayMode);
+  await game.call('setDisplayModePreference', 'window');
+  await quit(game);
+
+  const again = await start();
+  await untilPlayer(again.page, 'Ana');
+  expect(await again.call('getDisplayModePreference')).toBe('window');
+});
+
+it("has the backend's own account in the direct distribution", { timeout: SLOW_TEST_MS }, async () => {
+  const { game } = await startAndSignIn('direct', 'Ben');
+  await expect.poll(() => game.call('directAuth.restore'), PATIENCE).toMatchObject({ user: { name: 'Ben' } });
+  expect(await game.call('directAuth.refreshAccessToken')).not.toBe('');
+  await game.call('directAuth.signOut');
+  expect(await game.call('directAuth.getAccessToken')).toBe('');
+});

@@ -1,0 +1,41 @@
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
+import { findChromium } from '../tools/chromium.ts';
+
+/** A page of the game with everything that went wrong in it. */
+export interface GamePage {
+  page: Page;
+  /** Errors that the page threw or wrote to the console. */
+  errors: string[];
+}
+
+export const FULL_WINDOW = { viewport: { width: 1920, height: 1080 } };
+
+/** A service that is away, or a machine without a network, is no fault of the page's. */
+const NO_CONNECTION = /ERR_CONNECTION_REFUSED|ERR_INTERNET_DISCONNECTED/;
+
+export function launchBrowser(flags: readonly string[] = []): Promise<Browser> {
+  return chromium.launch({
+    executablePath: findChromium(),
+    args: [
+      '--no-sandbox',
+      '--use-angle=swiftshader',
+      '--enable-unsafe-swiftshader',
+      // A page that is put together by an emulated graphics card is many times slower.
+      '--disable-gpu-compositing',
+      '--mute-audio',
+      ...flags,
+    ],
+  });
+}
+
+export async function openPage(context: BrowserContext, address: string): Promise<GamePage> {
+  const page = await context.newPage();
+  const errors: string[] = [];
+  page.on('pageerror', (error) => errors.push(String(error.stack ?? error)));
+  page.on('console', (message) => {
+    if (message.type() !== 'error' || NO_CONNECTION.test(message.text())) return;
+    errors.push(`${message.text()} (${message.location().url})`);
+  });
+  await page.goto(address);
+  return { page, errors };
+}

@@ -1,0 +1,68 @@
+import { Kysely, Migrator, type SelectQueryBuilder, sql } from 'kysely';
+import type { Logger } from 'pino';
+import { postgresDialect, sqliteDialect } from './dialects';
+import { MIGRATIONS, type Tables } from './schema';
+
+/** The database or a transaction on it. */
+export type Db = Kysely<Tables>;
+export type DatabaseKind = 'sqlite' | 'postgres';
+
+export interface Database {
+  kind: DatabaseKind;
+  db: Db;
+  /** Commits when `work` completes. Use only `tx` inside: SQLite has one connection, and `db` would wait for ever. */
+  transaction<T>(work: (tx: Db) => Promise<T>): Promise<T>;
+  /** Holds the selected rows until the transaction ends. */
+  forUpdate<D, T extends keyof D, Row>(query: SelectQueryBuilder<D, T, Row>): SelectQueryBuilder<D, T, Row>;
+  /** Holds a name until the transaction ends, for rows that may not exist yet. */
+  lock(tx: Db, name: string): Promise<void>;
+  /** Empties every table. */
+  clear(): Promise<void>;
+  close(): Promise<void>;
+}
+
+/** Opens a postgres:// address or an SQLite file, and brings its tables up to date. */
+export async function openDatabase(location: string, log: Logger): Promise<Database> {
+  const kind: DatabaseKind = /^postgres(ql)?:\/\//.test(location) ? 'postgres' : 'sqlite';
+  const dialect = kind === 'postgres' ? postgresDialect(location, log) : sqliteDialect(location);
+  const db = new Kysely<Tables>({ dialect });
+  const transaction: Database['transaction'] = (work) => db.transaction().execute(work);
+
+  try {
+    // Kysely wraps migrations in a transaction only for PostgreSQL; a kill must not leave SQLite half made either.
+    if (kind === 'sqlite') await sql`begin`.execute(db);
+    await migrate(db, kind);
+    if (kind === 'sqlite') await sql`commit`.execute(db);
+  } catch (error) {
+    await db.destroy();
+    throw error;
+  }
+
+  return {
+    kind,
+    db,
+    transaction,
+    forUpdate: (query) => (kind === 'postgres' ? query.forUpdate() : query),
+    async lock(tx, name) {
+      if (kind === 'postgres')
+        await sql`select pg_advisory_xact_lock(hashtextextended(${name}, 0))`.execute(tx);
+    },
+    clear: () =>
+      transaction(async (tx) => {
+        for (const { name } of await tx.introspection.getTables()) {
+          await sql`delete from ${sql.table(name)}`.execute(tx);
+        }
+      }),
+    close: () => db.destroy(),
+  };
+}
+
+async function migrate(db: Db, kind: DatabaseKind): Promise<void> {
+  const steps = Object.entries(MIGRATIONS).map(([name, step]) => [
+    name,
+    { up: (tx: Db) => step(tx.schema, kind) },
+  ]);
+  const provider = { getMigrations: async () => Object.fromEntries(steps) };
+  const { error } = await new Migrator({ db, provider, allowUnorderedMigrations: true }).migrateToLatest();
+  if (error) throw error;
+}

@@ -1,0 +1,141 @@
+import { setImmediate } from 'node:timers/promises';
+import type { Challenge, ChallengeInbox } from '../../app/scripts/rules/wire/challenge';
+import { forbidden, notFound } from '../http/refusal';
+import type { Relay } from '../realtime/relay';
+import type { Services } from '../services';
+import { allowedPiece, type CreateAction, prepareInvitation } from './invitation';
+import { createLeaseBook, readLeases } from './leases';
+import { createLedger } from './ledger';
+import { withCurrentRatings } from './ratings';
+import { type ChallengeRecord, conflict, isEngaged, isOpen, snapshotFor } from './rules/record';
+import { openRoom } from './rules/room';
+import type { MatchTimings } from './rules/timings';
+import {
+  applyAction,
+  applyMovingOn,
+  applyReset,
+  applyTime,
+  isMatchAction,
+  type Step,
+} from './rules/transition';
+import { clearChallenges, insertChallenge, readChallenge, readListed, relayedMatchOf } from './store';
+
+const HOUR_MS = 60 * 60 * 1000;
+const KEPT_MS = 30 * 24 * HOUR_MS;
+
+export interface Challenges {
+  inbox(sub: string): Promise<Omit<ChallengeInbox, 'serverTimeMs'>>;
+  /** Hides all but the player's waiting rooms, and answers the ids. */
+  reset(sub: string): Promise<string[]>;
+  /** A repeat answers the same challenge. */
+  create(sub: string, id: string, action: CreateAction): Promise<Challenge>;
+  act(sub: string, id: string, step: Step): Promise<Challenge>;
+  /** Stores the ranks that came through this process. */
+  saveRanks(id: string): Promise<unknown>;
+}
+
+const isRunningCoop = ({ challenge }: ChallengeRecord): boolean =>
+  challenge.state === 'started' && challenge.gameMode === 'coop';
+
+const isOccupiedBy = (record: ChallengeRecord, sub: string): boolean =>
+  record.challenge.state === 'waiting' ? record.challenge.host.id === sub : isEngaged(record, sub);
+
+export async function createChallenges(
+  services: Services,
+  timings: MatchTimings,
+  relay: Relay,
+): Promise<Challenges> {
+  const { database, db, clock, log, every } = services;
+  const ledger = createLedger(services, timings, relay);
+  const leases = createLeaseBook(db, timings);
+  const readInbox = (sub: string) => readListed(db, sub, clock() - timings.inboxMs);
+
+  async function sweep(): Promise<void> {
+    const now = clock();
+    await leases.flush();
+    for (const id of await leases.findDue(now)) {
+      await ledger
+        .change(id, async (record, moment, tx) =>
+          applyTime(record, await readLeases(tx, id), { ...moment, now }),
+        )
+        .catch((error) => log.error(error, `The challenge ${id} was not settled`));
+      // SQLite answers without ever letting the sockets have their turn.
+      await setImmediate();
+    }
+  }
+
+  async function leaveCoopBehind(sub: string): Promise<void> {
+    for (const { challenge } of (await readListed(db, sub, clock())).filter(isRunningCoop)) {
+      await ledger.change(challenge.id, (record, { now }) => applyMovingOn(record, sub, now));
+    }
+  }
+
+  function track(record: ChallengeRecord): void {
+    const match = relayedMatchOf(record);
+    if (match) relay.track(match);
+  }
+
+  await leases.renewAll(clock());
+  every(timings.sweepMs, sweep);
+  every(HOUR_MS, () => database.transaction((tx) => clearChallenges(tx, clock() - KEPT_MS)));
+
+  return {
+    async inbox(sub) {
+      const records = await readInbox(sub);
+      for (const record of records) {
+        const { id: challengeId, state } = record.challenge;
+        if (state === 'waiting' || isRunningCoop(record)) leases.notePoll({ challengeId, sub }, clock());
+        track(record);
+      }
+      const snapshots = records.map((record) => snapshotFor(record, sub));
+      const own = snapshots.filter(({ host }) => host.id === sub);
+      const hosted = own.find(isOpen) ?? own[0] ?? null;
+      return { hosted, incoming: snapshots.filter((snapshot) => snapshot !== hosted) };
+    },
+
+    async reset(sub) {
+      const past = (await readInbox(sub)).filter(({ challenge }) => challenge.state !== 'waiting');
+      for (const { challenge } of past)
+        await ledger.change(challenge.id, (record) => applyReset(record, sub));
+      return past.map(({ challenge }) => challenge.id);
+    },
+
+    async create(sub, id, action) {
+      if (!(await readChallenge(db, id))) await leaveCoopBehind(sub);
+      const { record, isNew } = await database.transaction(async (tx) => {
+        await database.lock(tx, `rooms:${sub}`);
+        await database.lock(tx, `challenge:${id}`);
+        const known = await readChallenge(tx, id);
+        if (known && known.challenge.host.id !== sub) throw forbidden();
+        if (known) return { record: known, isNew: false };
+        const now = clock();
+        if ((await readListed(tx, sub, now)).some((other) => isOccupiedBy(other, sub))) {
+          throw conflict('CHALLENGE_ACTIVE', 'You already have a challenge.');
+        }
+        const opened = openRoom(await prepareInvitation(tx, id, sub, action, now), now);
+        await insertChallenge(tx, opened, timings);
+        return { record: opened, isNew: true };
+      });
+      if (isNew) ledger.publish(record);
+      return record.challenge;
+    },
+
+    async act(sub, id, wished) {
+      const record = await readChallenge(db, id);
+      if (!record) throw notFound('CHALLENGE_NOT_FOUND');
+      const hasPiece = 'piece' in wished && wished.piece !== undefined;
+      const step = hasPiece ? { ...wished, piece: await allowedPiece(db, sub, wished.piece) } : wished;
+      // Most requests are heartbeats and repeats, which need neither the row's lock nor a commit.
+      const changes = applyAction(record, sub, step, ledger.moment()) !== record;
+      if (isMatchAction(step)) leases.noteBeat({ challengeId: id, sub }, clock());
+      if (!changes) return snapshotFor(record, sub);
+      const changed = await ledger.change(id, async (held, moment, tx) =>
+        applyAction(step.action === 'start' ? await withCurrentRatings(tx, held) : held, sub, step, moment),
+      );
+      if (step.action === 'accept') await leaveCoopBehind(sub);
+      return snapshotFor(changed, sub);
+    },
+
+    saveRanks: (id) => ledger.change(id, (record) => record),
+  };
+}

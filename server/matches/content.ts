@@ -1,0 +1,73 @@
+import type {
+  ChallengeContent,
+  ChallengeContentWorld,
+  ContentSelection,
+} from '../../app/scripts/rules/wire/challenge';
+import type { Db } from '../database/database';
+import { Refusal } from '../http/refusal';
+import type { CourseWorld } from './rules/record';
+
+const DEFAULT_CAMPAIGN_IMAGE = 'assets/campaign-default-background.jpg';
+
+const unavailable = () => new Refusal(409, 'CONTENT_UNAVAILABLE', 'This content is no longer available.');
+
+async function readPublicWorlds(db: Db, ids: string[]): Promise<ChallengeContentWorld[]> {
+  if (ids.length === 0) throw unavailable();
+  const rows = await db
+    .selectFrom('world')
+    .select(['worldId', 'userId', 'name', 'assetPack', 'mapKey', 'mapTs', 'contentRevision', 'levelCount'])
+    .where('worldId', 'in', ids)
+    .where('official', '=', 0)
+    .where('isPublic', '=', 1)
+    .where('approved', '=', 1)
+    .execute();
+  return ids.map((id) => {
+    const row = rows.find(({ worldId }) => worldId === id);
+    if (!row) throw unavailable();
+    const { contentRevision, name, ...world } = row;
+    return { ...world, name: JSON.parse(name), mapCustom: world.mapKey !== '', revision: contentRevision };
+  });
+}
+
+const sizeOf = (worlds: ChallengeContentWorld[]) => ({
+  worldCount: worlds.length,
+  levelCount: worlds.reduce((sum, { levelCount }) => sum + levelCount, 0),
+  worlds,
+});
+
+/** Clients load the content themselves, and play it only if it is still as described here. */
+export async function describeContent(db: Db, { type, id }: ContentSelection): Promise<ChallengeContent> {
+  if (type === 'world') {
+    const worlds = await readPublicWorlds(db, [id]);
+    return { type, id, name: worlds[0].name, imageKey: worlds[0].mapKey ?? '', ...sizeOf(worlds) };
+  }
+  const campaign = await db
+    .selectFrom('campaign')
+    .select(['name', 'coverKey'])
+    .where('campaignId', '=', id)
+    .executeTakeFirst();
+  if (!campaign) throw unavailable();
+  const parts = await db
+    .selectFrom('campaign_world')
+    .select('worldId')
+    .where('campaignId', '=', id)
+    .orderBy('position')
+    .execute();
+  const worlds = await readPublicWorlds(
+    db,
+    parts.map(({ worldId }) => worldId),
+  );
+  const imageKey = campaign.coverKey || DEFAULT_CAMPAIGN_IMAGE;
+  return { type, id, name: JSON.parse(campaign.name), imageKey, ...sizeOf(worlds) };
+}
+
+export async function readCampaignCourse(db: Db): Promise<CourseWorld[]> {
+  const rows = await db
+    .selectFrom('world')
+    .select(['worldId', 'levelCount'])
+    .where('official', '=', 1)
+    .execute();
+  return rows
+    .map(({ worldId, levelCount }) => ({ id: Number(worldId), levelCount }))
+    .sort((first, second) => first.id - second.id);
+}

@@ -1,0 +1,57 @@
+import type { FastifyInstance } from 'fastify';
+import type { z } from 'zod';
+import type { ChallengeInbox } from '../../app/scripts/rules/wire/challenge';
+import type { Player } from '../../app/scripts/rules/wire/social';
+import { notFound, parse } from '../http/refusal';
+import type { Services } from '../services';
+import type { SocialCaller } from '../social/caller';
+import type { EmailLookup } from '../social/email-lookup';
+import { readPlayers } from '../social/players';
+import { readRelationships } from '../social/relationships';
+import { showPlayer } from '../social/visibility';
+import type { Challenges } from './challenges';
+import { challengeRequest } from './schemas';
+
+export interface MatchRouteDeps {
+  challenges: Challenges;
+  callerOf: SocialCaller;
+  lookUpEmail: EmailLookup;
+}
+
+export function registerMatchRoutes(
+  api: FastifyInstance,
+  { db, clock }: Services,
+  deps: MatchRouteDeps,
+): void {
+  const { challenges, callerOf, lookUpEmail } = deps;
+
+  async function resolveEmail(sub: string, email: string): Promise<Player> {
+    const id = await lookUpEmail(sub, email);
+    if (!id) throw notFound('PLAYER_NOT_FOUND');
+    const [known] = await readPlayers(db, [id], clock());
+    return showPlayer(known, (await readRelationships(db, sub)).get(id), true);
+  }
+
+  async function answer(sub: string, body: z.output<typeof challengeRequest>) {
+    switch (body.action) {
+      case 'reset':
+        return { ignoredIds: await challenges.reset(sub) };
+      case 'resolve_email':
+        return { user: await resolveEmail(sub, body.targetEmail) };
+      case 'create':
+        return { challenge: await challenges.create(sub, body.challengeId, body) };
+      default:
+        return { challenge: await challenges.act(sub, body.challengeId, body) };
+    }
+  }
+
+  api.get('/social/challenges', async (request): Promise<ChallengeInbox> => {
+    const { sub } = await callerOf(request);
+    return { ...(await challenges.inbox(sub)), serverTimeMs: clock() };
+  });
+
+  api.post('/social/challenges', async (request) => {
+    const { sub } = await callerOf(request);
+    return { ...(await answer(sub, parse(challengeRequest, request.body))), serverTimeMs: clock() };
+  });
+}

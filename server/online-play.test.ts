@@ -1,0 +1,217 @@
+import { randomUUID } from 'node:crypto';
+import { once } from 'node:events';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { sql } from 'kysely';
+import { afterEach, describe, expect, it, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { act, comeOnline, inboxOf, launchMatch, openSocket } from './online-play.fixture';
+import { createTestClient, startTestService, TEST_EPOCH, type TestServiceOptions } from './service.fixture';
+
+vi.setConfig({ testTimeout: 60_000, hookTimeout: 30_000 });
+const eventually = <T>(check: () => Promise<T>) => vi.waitFor(check, { timeout: 20_000, interval: 100 });
+
+const cleanups: (() => unknown)[] = [];
+afterEach(async () => {
+  for (const cleanup of cleanups.splice(0).reverse()) await cleanup();
+});
+
+async function start(options?: TestServiceOptions) {
+  const service = await startTestService(options);
+  cleanups.push(service.close);
+  return { service, ana: service.as('ana'), ben: service.as('ben') };
+}
+
+describe('a match', () => {
+  it('runs from the invitation to the ratings, over HTTP and sockets', async () => {
+    const { service, ana, ben } = await start();
+    const [anaLine, benLine, benOtherLine] = [
+      await openSocket(ana),
+      await openSocket(ben),
+      await openSocket(ben),
+    ];
+    const strangerLine = await openSocket(service.as('eve'));
+    const { id, host } = await launchMatch(ana, ben, 'ben', { piece: 'king' });
+    expect(host.piece).toBe('pawn');
+    await benLine.next('challenge.changed');
+    const scope = { challengeId: id, round: 1 };
+
+    for (const junk of ['', 'null', '{', '['.repeat(9000)]) benLine.socket.send(junk);
+    benLine.send({ ...scope, action: 'quick.message', text: 'x'.repeat(300_000) });
+    strangerLine.send({ ...scope, action: 'quick.message', text: 'boo' });
+    benLine.send({ ...scope, action: 'stream.subscribe', targetId: 'ana', watchId: 'w' });
+    const { connectionId } = await anaLine.next('stream.watch');
+    anaLine.send({ ...scope, action: 'stream.send', connectionId, kind: 'board', payload: [1, null] });
+    anaLine.send({ ...scope, action: 'quick.message', text: 'hi' });
+    expect(await benLine.next('stream.message')).toMatchObject({ from: 'ana', payload: [1, null] });
+    await benOtherLine.next('quick.message');
+    expect(
+      [...anaLine.unread, ...benOtherLine.unread].filter(({ type }) => type !== 'challenge.changed'),
+    ).toEqual([]);
+
+    await Promise.all([1, 2, 3].map(() => act(ben, id, 'eliminate', { cause: 'skull' })));
+    expect((await inboxOf(ana)).hosted?.match?.result).toMatchObject({ winnerId: 'ana', rated: true });
+    expect((await ben.get('/user/profile')).body.state.profile).toMatchObject({
+      elo: 284,
+      eloUpdatedAt: TEST_EPOCH,
+    });
+    const { players } = (await service.guest.get('/social/leaderboard?limit=100')).body;
+    expect(players).toMatchObject([
+      { id: 'ana', elo: 316 },
+      { id: 'ben', elo: 284 },
+    ]);
+
+    const again = await launchMatch(ana, ben, 'ben', { piece: 'king' });
+    expect(again.host).toMatchObject({ piece: 'king', elo: 316 });
+    expect(await inboxOf(ana)).toMatchObject({ hosted: { id: again.id }, incoming: [{ id }] });
+    expect((await ana.post('/social/challenges', { action: 'reset' })).body.ignoredIds).toHaveLength(2);
+    expect(await inboxOf(ana)).toMatchObject({ hosted: null, incoming: [] });
+  });
+
+  it('is only offered to who can come, and only once', async () => {
+    const { service, ana, ben } = await start();
+    const create = async (
+      client: typeof ana,
+      participants: string[],
+      fields = {},
+      id: string = randomUUID(),
+    ) => {
+      const { body } = await act(client, id, 'create', { participants, ...fields });
+      return body.code ?? body.challenge.id;
+    };
+    await ben.get('/user/profile');
+    expect(await create(ana, ['ben'])).toBe('PLAYER_UNAVAILABLE');
+    await comeOnline(ben, 'playing');
+    await ben.put('/user/settings', { settings: { invitationPolicy: 'idle' } });
+    expect(await create(ana, ['ben'])).toBe('PLAYER_INVITATIONS_BLOCKED');
+    await ben.put('/user/settings', { settings: { onlineVisibility: 'friends' } });
+    expect(await create(ana, ['ben'])).toBe('PLAYER_UNAVAILABLE');
+    expect(await create(ana, ['bot:expert'], { gameMode: 'coop' })).toBe('PLAYER_UNAVAILABLE');
+    expect(await create(ana, ['bot:expert'], { content: { type: 'world', id: 'gone' } })).toBe(
+      'CONTENT_UNAVAILABLE',
+    );
+    expect(await create(ana, ['ana'])).toBe('BAD_REQUEST');
+    expect(await create(ana, ['bot:expert'], {}, 'trailer:1')).toBe('BAD_REQUEST');
+
+    const id = randomUUID();
+    const byEmail = { participantEmails: { ben: 'Ben@quorravel.local' } };
+    expect(await Promise.all([1, 2].map(() => create(ana, ['ben'], byEmail, id)))).toEqual([id, id]);
+    expect(await create(ana, ['bot:expert'])).toBe('CHALLENGE_ACTIVE');
+    expect(await create(ben, ['bot:expert'], {}, id)).toBe('FORBIDDEN');
+    expect((await act(service.as('eve'), id, 'heartbeat')).status).toBe(403);
+    expect((await act(ben, randomUUID(), 'accept')).body.code).toBe('CHALLENGE_NOT_FOUND');
+    await act(ana, id, 'remove', { targetId: 'ben' });
+    expect((await inboxOf(ben)).incoming).toEqual([]);
+  });
+
+  it('keeps a player whose token runs out, and loses one who falls silent', async () => {
+    const { service, ana } = await start();
+    const ben = createTestClient(service.origin, await service.authorization('ben', 10));
+    const { id } = await launchMatch(ana, ben, 'ben');
+    service.advance(20_000);
+    expect((await act(ben, id, 'heartbeat')).status).toBe(200);
+    service.advance(15_000);
+    await eventually(async () => expect((await inboxOf(ana)).hosted?.match?.result?.winnerId).toBe('ben'));
+    expect((await act(ben, id, 'heartbeat')).status).toBe(401);
+  });
+
+  it('lets co-op partners begin again at once, without showing them the old game', async () => {
+    const { ana, ben } = await start();
+    await launchMatch(ana, ben, 'ben', { gameMode: 'coop' });
+    const { id } = await launchMatch(ben, ana, 'ana', { gameMode: 'coop' });
+    expect(await inboxOf(ana)).toMatchObject({ hosted: null, incoming: [{ id }] });
+    expect(await inboxOf(ben)).toMatchObject({ hosted: { id }, incoming: [] });
+  });
+
+  it('outlives a restart, with its leases given anew', async () => {
+    const folder = mkdtempSync(join(tmpdir(), 'quorravel-match-'));
+    cleanups.push(() => rmSync(folder, { recursive: true, force: true }));
+    const settings = { database: join(folder, 'service.db') };
+    const first = await startTestService({ settings });
+    const { id } = await launchMatch(first.as('ana'), first.as('ben'), 'ben').finally(first.close);
+
+    let now = TEST_EPOCH + 29_000;
+    const { ana, ben } = await start({ settings, clock: () => now });
+    const [anaLine, benLine] = [await openSocket(ana), await openSocket(ben)];
+    anaLine.send({ action: 'match.event', challengeId: id, round: 1, targetId: 'ben', kind: 'attack' });
+    expect(await benLine.next('match.event')).toMatchObject({ from: 'ana' });
+    // On her old lease Ana would be gone before Ben's timeout is settled.
+    await act(ben, id, 'eliminate', { cause: 'timeout' });
+    now += 3000;
+    await anaLine.next('challenge.changed');
+    expect((await inboxOf(ana)).hosted?.match?.players).toMatchObject([
+      { status: 'alive' },
+      { reason: 'timeout' },
+    ]);
+  });
+
+  it('is played across two processes on one PostgreSQL', async () => {
+    let now = TEST_EPOCH;
+    const clock = () => now;
+    const { service, ana } = await start({ database: 'postgres', clock });
+    const anaLine = await openSocket(ana);
+    const { ben } = await start({ settings: { database: service.services.settings.database }, clock });
+    const benLine = await openSocket(ben);
+    const { id } = await launchMatch(ana, ben, 'ben');
+    await Promise.all([inboxOf(ana), inboxOf(ben), anaLine.next('challenge.changed')]);
+    const scope = { challengeId: id, round: 1 };
+
+    const payloads = [
+      'same',
+      'same',
+      '龍\u0000\ud83d'.repeat(15_000),
+      ...Array.from({ length: 50 }, (_, n) => n),
+    ];
+    for (const payload of payloads)
+      benLine.send({ ...scope, action: 'match.event', targetId: 'ana', payload });
+    for (const payload of payloads) expect((await anaLine.next('match.event')).payload).toBe(payload);
+    benLine.send({ ...scope, action: 'stream.subscribe', targetId: 'ana', watchId: 'w' });
+    const { connectionId } = await anaLine.next('stream.watch');
+    anaLine.send({ ...scope, action: 'stream.send', connectionId, kind: 'board' });
+    expect(await benLine.next('stream.message')).toMatchObject({ from: 'ana' });
+
+    // Ben's health came through the other process than his request does.
+    anaLine.send({ ...scope, action: 'rank.update', score: 9, health: 10 });
+    benLine.send({ ...scope, action: 'rank.update', score: 1, health: 20 });
+    await Promise.all([anaLine.next('rank.update'), benLine.next('rank.update')]);
+    await Promise.all(
+      [ana, service.as('ben')].map((client) => act(client, id, 'eliminate', { cause: 'timeout' })),
+    );
+    const { db } = service.services;
+    await eventually(async () =>
+      expect((await db.selectFrom('challenge').select('document').execute())[0].document).toContain(
+        '"health":20',
+      ),
+    );
+    now += 3000;
+    await eventually(async () =>
+      expect((await inboxOf(ben)).incoming[0].match?.result?.winnerId).toBe('ben'),
+    );
+    expect((await ben.get('/user/profile')).body.state.profile.elo).toBe(316);
+
+    const closed = Promise.all([anaLine, benLine].map(({ socket }) => once(socket, 'close')));
+    await sql`select pg_terminate_backend(pid) from pg_stat_activity where application_name = 'quorravel-link'`.execute(
+      db,
+    );
+    await closed;
+  });
+});
+
+it('opens a socket once for a ticket, in time, and from an allowed page', async () => {
+  const { service, ana } = await start();
+  const ticket = async (): Promise<string> => (await ana.post('/social/realtime')).body.url;
+  const attempt = (url: string, origin?: string) =>
+    once(new WebSocket(url, { origin }), 'open').then(
+      () => 'open',
+      (error) => error.message.slice(-3),
+    );
+  const url = await ticket();
+  expect(url).toMatch(/^ws:\/\/127\.0\.0\.1:\d+\/social\/socket\?ticket=/);
+  expect(await attempt(url, 'https://elsewhere.example')).toBe('403');
+  expect(await attempt(url, 'http://localhost:5173')).toBe('open');
+  expect(await attempt(url)).toBe('401');
+  const late = await ticket();
+  service.advance(30_000);
+  expect(await attempt(late)).toBe('401');
+});

@@ -1,0 +1,12 @@
+import type { FastifyInstance } from 'fastify';
+import { Refusal } from '../http/refusal';
+import type { Services } from '../services';
+
+export function registerCountryRoute(api: FastifyInstance, { outside }: Services): void {
+  api.get('/country', async (_request, reply) => {
+    reply.header('access-control-allow-origin', '*');
+    const country = await outside.findCountry();
+    if (!country) throw new Refusal(503, 'COUNTRY_UNAVAILABLE', 'The country is not known.');
+    return { country };
+  });
+}

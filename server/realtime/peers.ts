@@ -1,0 +1,118 @@
+import type { Services } from '../services';
+import type { Delivery } from './connections';
+import { type NotifyLink, openNotifyLink } from './notify-link';
+import type { RelayedMatch } from './routing';
+
+const ROLL_CALL_MS = 60_000;
+/** A process that missed three roll calls is gone. */
+const FORGET_MS = 3 * ROLL_CALL_MS;
+
+/** What the processes tell each other. */
+type Packet =
+  | { kind: 'hello' }
+  | { kind: 'players'; subs: string[] }
+  | { kind: 'joined' | 'left'; sub: string }
+  | { kind: 'delivery'; delivery: Delivery }
+  | { kind: 'match'; match: RelayedMatch }
+  | { kind: 'ranks'; challengeId: string };
+
+export interface PeerDeps {
+  processId: string;
+  /** The players who have a socket at this process. */
+  localPlayers(): string[];
+  onDelivery(delivery: Delivery): void;
+  onMatch(match: RelayedMatch): void;
+  onRanksWanted(challengeId: string): void;
+  onBroken(): void;
+  onRestored(): void;
+}
+
+/** The service's other processes, and whose sockets each of them holds. On SQLite there are none. */
+export interface Peers {
+  /** Hands the delivery to every other process that has a receiver. */
+  forward(delivery: Delivery): void;
+  tellAll(packet: Exclude<Packet, { kind: 'delivery' }>): void;
+  close(): Promise<void>;
+}
+
+export async function joinPeers(
+  { database, settings, clock, log, every }: Services,
+  deps: PeerDeps,
+): Promise<Peers> {
+  const peers = new Map<string, { subs: Set<string>; heardAt: number }>();
+  let link: NotifyLink | undefined;
+  const tell = (packet: Packet, toProcess?: string): void => link?.send(JSON.stringify(packet), toProcess);
+  const listPlayers = (toProcess?: string): void =>
+    tell({ kind: 'players', subs: deps.localPlayers() }, toProcess);
+
+  function take(packet: Packet, fromProcess: string): void {
+    const peer = peers.get(fromProcess) ?? { subs: new Set<string>(), heardAt: 0 };
+    peers.set(fromProcess, peer);
+    peer.heardAt = clock();
+    switch (packet.kind) {
+      case 'hello':
+        peer.subs.clear();
+        listPlayers(fromProcess);
+        break;
+      case 'players':
+        peer.subs = new Set(packet.subs);
+        break;
+      case 'joined':
+        peer.subs.add(packet.sub);
+        break;
+      case 'left':
+        peer.subs.delete(packet.sub);
+        break;
+      case 'delivery':
+        deps.onDelivery(packet.delivery);
+        break;
+      case 'match':
+        deps.onMatch(packet.match);
+        break;
+      case 'ranks':
+        deps.onRanksWanted(packet.challengeId);
+    }
+  }
+
+  if (database.kind === 'postgres') {
+    link = await openNotifyLink(
+      settings.database,
+      deps.processId,
+      {
+        onText(text, fromProcess) {
+          try {
+            take(JSON.parse(text), fromProcess);
+          } catch (error) {
+            log.error(error, 'A packet of another process failed');
+          }
+        },
+        onBroken: deps.onBroken,
+        onRestored() {
+          tell({ kind: 'hello' });
+          deps.onRestored();
+        },
+      },
+      log,
+    );
+    tell({ kind: 'hello' });
+    every(ROLL_CALL_MS, async () => {
+      listPlayers();
+      for (const [processId, { heardAt }] of peers)
+        if (clock() > heardAt + FORGET_MS) peers.delete(processId);
+    });
+  }
+
+  return {
+    forward(delivery) {
+      const { connectionId, players } = delivery;
+      for (const [processId, { subs }] of peers) {
+        const receives = connectionId
+          ? connectionId.startsWith(processId)
+          : players.some((sub) => subs.has(sub));
+        if (receives) tell({ kind: 'delivery', delivery }, processId);
+      }
+    },
+    tellAll: (packet) => tell(packet),
+    close: async () => link?.close(),
+  };
+}

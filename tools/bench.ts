@@ -1,0 +1,104 @@
+// npm run bench: measures what the rules and a frame of the game cost.
+// npm run bench <name>: only the *.bench.ts files of that name, in detail.
+import { spawn } from 'node:child_process';
+import { mkdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { runnerImport } from 'vite';
+import type { FrameCost, FrameCosts } from '../e2e/frame-costs';
+import { ensureChromium } from './chromium.ts';
+import { project } from './project.ts';
+import { run, type Show, step } from './say.ts';
+import { servePage } from './serve.ts';
+import { buildTestPage } from './test-build.ts';
+
+/** Games of the computer's that one match may have beside the player's. */
+const OPPONENTS = 8;
+const OPPONENT_FRAMES_PER_SECOND = 30;
+
+const vitest = join(project, 'node_modules', 'vitest', 'vitest.mjs');
+
+interface BenchResult {
+  files: { groups: { fullName: string; benchmarks: { name: string; hz: number }[] }[] }[];
+}
+
+async function measureRules(show: Show): Promise<[name: string, perSecond: number][]> {
+  const result = join(project, '.cache', 'bench-result.json');
+  mkdirSync(join(project, '.cache'), { recursive: true });
+  await run(process.execPath, [vitest, 'bench', '--run', `--outputJson=${result}`], { show, cwd: project });
+  const { files }: BenchResult = JSON.parse(readFileSync(result, 'utf8'));
+  return files
+    .flatMap(({ groups }) => groups)
+    .flatMap(({ fullName, benchmarks }) => {
+      const group = fullName.split(' > ')[1];
+      return benchmarks.map(({ name, hz }): [string, number] => [group ? `${group}: ${name}` : name, hz]);
+    });
+}
+
+async function measurePage(show: Show): Promise<FrameCosts> {
+  const executablePath = await ensureChromium();
+  show('building the page');
+  const built = await buildTestPage();
+  const served = await servePage(built.folder);
+  // Not through tsx: what it adds to a function is missing when that function runs in the page.
+  const { module } = await runnerImport<typeof import('../e2e/frame-costs')>(
+    join(project, 'e2e', 'frame-costs.ts'),
+    { configFile: false },
+  );
+  try {
+    return await module.measureFrames(served.address, executablePath, show);
+  } finally {
+    await served.close();
+    await built.remove();
+  }
+}
+
+function printTable(title: string, rows: string[][]) {
+  const widths = rows[0].map((_, column) => Math.max(...rows.map((row) => row[column].length)));
+  console.log(`\n${title}`);
+  for (const row of rows) {
+    console.log(
+      `  ${row.map((cell, i) => (i ? cell.padStart(widths[i]) : cell.padEnd(widths[i]))).join('   ')}`,
+    );
+  }
+}
+
+function printFrames({ menu, page, headless }: FrameCosts) {
+  const row = (name: string, cost: FrameCost) => [
+    name,
+    `${cost.milliseconds.toFixed(2)} ms`,
+    `${(cost.bytesPerFrame / 1024).toFixed(1)} KB`,
+    (cost.drawCalls / cost.frames).toFixed(0),
+    (cost.textureUploads / cost.frames).toFixed(2),
+    String(cost.shaders),
+  ];
+  printTable('One frame; the games have a full board of 12 × 14', [
+    ['', 'script', 'garbage', 'draw calls', 'texture uploads', 'shaders compiled'],
+    row('headless game, at rest', headless.idle),
+    row('headless game, blocks breaking', headless.busy),
+    row('game in the page, at rest', page.idle),
+    row('game in the page, blocks breaking', page.busy),
+    row('main menu', menu),
+  ]);
+  const load = (headless.busy.milliseconds * OPPONENTS * OPPONENT_FRAMES_PER_SECOND) / 1000;
+  console.log(`  ${OPPONENTS} headless games take ${(load * 100).toFixed(0)} % of one core.`);
+}
+
+async function measureAll() {
+  const rules = await step('Measuring the rules', measureRules);
+  const frames = await step('Measuring frames', measurePage);
+  printTable('The rules alone', [
+    ['', 'a second'],
+    ...rules.map(([name, perSecond]) => [name, Math.round(perSecond).toLocaleString('en')]),
+  ]);
+  printFrames(frames);
+}
+
+const names = process.argv.slice(2);
+if (names.length === 0) {
+  await measureAll();
+} else {
+  spawn(process.execPath, [vitest, 'bench', '--run', ...names], { cwd: project, stdio: 'inherit' }).on(
+    'close',
+    (code) => process.exit(code ?? 1),
+  );
+}

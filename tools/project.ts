@@ -1,0 +1,12 @@
+import { createRequire } from 'node:module';
+import { dirname, join } from 'node:path';
+import { fileURLToPath, pathToFileURL } from 'node:url';
+
+/** The folder that holds package.json. */
+export const project = join(dirname(fileURLToPath(import.meta.url)), '..');
+
+/** The arguments with which Node.js runs one of the project's programs, given by its path from the root. */
+export function programArguments(path: string, ...args: string[]): string[] {
+  const tsx = createRequire(join(project, 'package.json')).resolve('tsx');
+  return ['--import', pathToFileURL(tsx).href, join(project, path), ...args];
+}
