@@ -48,7 +48,9 @@ const changedAt = (file: string) => statSync(file, { throwIfNoEntry: false })?.m
 /** Sees to it that the bundle stands in app/assets and is newer than all that it is made of. Gives the file. */
 export function ensureBundle(): string {
   const sources = SOURCES.flatMap((folder) =>
-    readdirSync(join(root, folder), { recursive: true, encoding: 'utf8' }).map((name) => join(root, folder, name)),
+    readdirSync(join(root, folder), { recursive: true, encoding: 'utf8' }).map((name) =>
+      join(root, folder, name),
+    ),
   );
   if (changedAt(BUNDLE) <= Math.max(...sources.map(changedAt))) {
     // Finished aside: someone may be reading the old one.

@@ -34,7 +34,10 @@ export async function startPc(
   const emulators = loadEmulators();
   const config = skipIntro ? await emulators.bundleConfig(bundle) : null;
   const disk = config
-    ? await emulators.bundleUpdateConfig(bundle, { ...config, dosboxConf: config.dosboxConf.replace(/^QX3\.EXE$/m, '$& /SKIPINTRO') })
+    ? await emulators.bundleUpdateConfig(bundle, {
+        ...config,
+        dosboxConf: config.dosboxConf.replace(/^QX3\.EXE$/m, '$& /SKIPINTRO'),
+      })
     : bundle;
   const overlays = Object.entries(files).map(([name, bytes]) => zipSync({ [name]: bytes }, { level: 0 }));
   const instance = await emulators.dosboxNode([disk, ...overlays]);
@@ -53,7 +56,9 @@ export async function startPc(
     async read(name) {
       // Reading a missing file would never be answered.
       const { nodes } = await instance.fsTree();
-      return nodes?.some((node) => node.name === name && node.size) ? (await instance.fsReadFile(name)).slice() : undefined;
+      return nodes?.some((node) => node.name === name && node.size)
+        ? (await instance.fsReadFile(name)).slice()
+        : undefined;
     },
     async press(key, milliseconds = 60) {
       instance.sendKeyEvent(key, true);

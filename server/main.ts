@@ -29,7 +29,7 @@ async function seedIfEmpty(services: Services): Promise<void> {
     console.log('The database has players already and is not seeded; --reset makes it anew.');
     return;
   }
-  const { seed } = await import('./worlds/seed');
+  const { seed } = await import('./seed/seed');
   await seed(services);
 }
 

@@ -5,6 +5,7 @@ import { MATCH_TIMINGS, type MatchTimings } from './matches/rules/timings';
 import { readRunningMatches } from './matches/store';
 import { createRelay } from './realtime/relay';
 import { registerRealtimeRoutes } from './realtime/routes';
+import { playDemoFriends } from './seed/demo-friends';
 import type { Services } from './services';
 import { createSocialCaller } from './social/caller';
 import { createEmailLookup } from './social/email-lookup';
@@ -26,4 +27,5 @@ export async function registerOnlinePlay(
   const challenges: Challenges = await createChallenges(services, { ...MATCH_TIMINGS, ...timings }, relay);
   registerSocialRoutes(api, services, { relay, callerOf, lookUpEmail });
   registerMatchRoutes(api, services, { challenges, callerOf, lookUpEmail });
+  await playDemoFriends(services, challenges);
 }

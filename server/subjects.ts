@@ -9,6 +9,7 @@ import { registerCountryRoute } from './outside/country-route';
 import { registerRatingRoutes } from './scores/rating-routes';
 import { registerRecordRoutes } from './scores/record-routes';
 import type { Services } from './services';
+import { registerWorldRoutes } from './worlds/routes';
 
 /** Every subject of the service adds its routes and chores here. */
 export async function registerSubjects(
@@ -23,5 +24,6 @@ export async function registerSubjects(
   registerErrorLogRoutes(api, services);
   registerClassicRoutes(api, services);
   registerCountryRoute(api, services);
+  await registerWorldRoutes(api, services);
   await registerOnlinePlay(api, services, timings);
 }

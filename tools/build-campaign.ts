@@ -21,7 +21,7 @@ export function buildCampaign(): Campaign {
 }
 
 /** One line for each level and board, so that a change of one level is a change of one line. */
-function campaignJson({ worlds, cells }: Campaign): string {
+export function campaignJson({ worlds, cells }: Campaign): string {
   const lines = (items: string[]) => items.join(',\n');
   const world = ({ levels, ...head }: World) =>
     `${JSON.stringify(head).slice(0, -1)},"levels":[\n${lines(levels.map((level) => JSON.stringify(level)))}\n]}`;

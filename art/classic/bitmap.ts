@@ -45,7 +45,9 @@ export function createBitmap(width: number, height: number): Bitmap {
     pixels,
     plot,
     fill: (box, ramp, shade) =>
-      each(box, (x, y) => plot(x, y, ramp, typeof shade === 'number' ? shade : shade(x - box[0], y - box[1]))),
+      each(box, (x, y) =>
+        plot(x, y, ramp, typeof shade === 'number' ? shade : shade(x - box[0], y - box[1])),
+      ),
     relight: (box, factor) =>
       each(box, (x, y) => {
         const pixel = pixels[y * width + x];
@@ -63,7 +65,8 @@ export function createBitmap(width: number, height: number): Bitmap {
 export function bitmapMarkup({ width, pixels }: Bitmap): string {
   const paths = new Map<number, string>();
   for (const [at, colour] of pixels.entries())
-    if (colour) paths.set(colour, `${paths.get(colour) ?? ''}M${at % width} ${Math.floor(at / width)}h1v1h-1z`);
+    if (colour)
+      paths.set(colour, `${paths.get(colour) ?? ''}M${at % width} ${Math.floor(at / width)}h1v1h-1z`);
   const markup = [...paths].map(([colour, d]) => `<path d="${d}" fill="${COLOURS[colour]}"/>`);
   return `<g shape-rendering="crispEdges">${markup.join('')}</g>`;
 }

@@ -26,7 +26,14 @@ const brassLine = (sheet: Sheet, d: string, width: number) =>
   path(d, 'none', { stroke: sheet.linear(['#ffe9a0', BRASS, '#6b4510', '#e0b24a', '#5a380c']), width });
 
 function room(sheet: Sheet): string {
-  const glow = sheet.radial([[0, '#4a2a8c'], [0.7, '#1c1040'], [1, '#07040f']], { r: 0.62 });
+  const glow = sheet.radial(
+    [
+      [0, '#4a2a8c'],
+      [0.7, '#1c1040'],
+      [1, '#07040f'],
+    ],
+    { r: 0.62 },
+  );
   const posters = [0, 1, 2, 3].map((world) => {
     const [x, y] = [world < 2 ? 22 : WIDTH - 182, world % 2 ? 520 : 250];
     const frame = roundedBox(x, y, 160, 210, 6);
@@ -39,7 +46,12 @@ function room(sheet: Sheet): string {
   return path(`M0 0H${WIDTH}V${HEIGHT}H0Z`, glow) + group(posters, { opacity: 0.8 });
 }
 
-function sidePanel(sheet: Sheet, button: { x: number; y: number; size: number }, colour: string, tiles: number[]): string {
+function sidePanel(
+  sheet: Sheet,
+  button: { x: number; y: number; size: number },
+  colour: string,
+  tiles: number[],
+): string {
   const [x, y] = [button.x + button.size / 2, button.y + button.size / 2];
   const plate = roundedBox(x - 72, 150, 144, 780, 18);
   const slots = Array.from({ length: 8 }, (_, slot) => `M${x - 44} ${186 + slot * 19}h88`).join('');
@@ -49,7 +61,11 @@ function sidePanel(sheet: Sheet, button: { x: number; y: number; size: number },
     group(path(slots, 'none', { stroke: '#4c4468', width: 9 }), { y: 2 }),
     path(slots, 'none', { stroke: '#040208', width: 9 }),
     ...tiles.map((tile, place) =>
-      group(bitmapMarkup(drawTile(1, tile)), { x: x - 48 + (place % 2) * 51, y: 560 + (place >> 1) * 51, scale: 3 }),
+      group(bitmapMarkup(drawTile(1, tile)), {
+        x: x - 48 + (place % 2) * 51,
+        y: 560 + (place >> 1) * 51,
+        scale: 3,
+      }),
     ),
     path(oval(x + 3, y + 6, 58), '#000', { opacity: 0.5 }),
     brassLine(sheet, oval(x, y, 51), 9),
@@ -82,7 +98,17 @@ function deck(sheet: Sheet): string {
   const stick = (x: number, colour: string) =>
     path(oval(x, 1048, 52, 22), '#05030a') +
     path(`M${x - 7} 990h14v58q-7 6-14 0z`, sheet.linear(['#eee', '#555'], { angle: 0 })) +
-    path(oval(x, 980, 31), sheet.radial([[0, '#fff'], [0.3, colour], [1, '#14040c']], { fx: 0.32, fy: 0.25, r: 0.7 }));
+    path(
+      oval(x, 980, 31),
+      sheet.radial(
+        [
+          [0, '#fff'],
+          [0.3, colour],
+          [1, '#14040c'],
+        ],
+        { fx: 0.32, fy: 0.25, r: 0.7 },
+      ),
+    );
   return [
     path(top, sheet.linear(['#100c20', '#352a60'], { angle: 90 })),
     brassLine(sheet, top, 5),
@@ -98,7 +124,16 @@ export function drawCabinet(): string {
     room(sheet),
     path(body, 'none', { stroke: '#000', width: 30, opacity: 0.4 }),
     wood(sheet, body, { colour: '#4a2616' }),
-    path(body, sheet.linear([[0, '#000', 0], [1, '#08020f', 0.55]], { angle: 90 })),
+    path(
+      body,
+      sheet.linear(
+        [
+          [0, '#000', 0],
+          [1, '#08020f', 0.55],
+        ],
+        { angle: 90 },
+      ),
+    ),
     brassLine(sheet, body, 7),
     metal(sheet, aroundScreen(26, 26), { colour: '#2c2a3a' }),
     path(aroundScreen(8, 16), '#030206'),

@@ -20,28 +20,58 @@ export function drawFloppy(): string {
   const shaky = sheet.filter(
     '<feTurbulence type="fractalNoise" baseFrequency="0.014" numOctaves="2" seed="4"/><feDisplacementMap in="SourceGraphic" scale="16" xChannelSelector="R" yChannelSelector="G"/>',
   );
-  const squares = Array.from({ length: 21 }, (_, line) => `M${160 + line * 45} 540v716M150 ${550 + line * 45}h918`);
-  const scratches = Array.from({ length: 36 }, () => `M${40 + next() * 1100} ${40 + next() * 480}l${next() * 120 - 60} ${next() * 40 - 20}`);
+  const squares = Array.from(
+    { length: 21 },
+    (_, line) => `M${160 + line * 45} 540v716M150 ${550 + line * 45}h918`,
+  );
+  const scratches = Array.from(
+    { length: 36 },
+    () => `M${40 + next() * 1100} ${40 + next() * 480}l${next() * 120 - 60} ${next() * 40 - 20}`,
+  );
   const onLabel = [
     path(squares.join(''), 'none', { stroke: '#6c98b8', opacity: 0.35 }),
     path('M150 540h918v84h-918z', '#c8402c', { opacity: 0.85 }),
     path(oval(960, 1170, 150), 'none', { stroke: '#7a4a14', width: 14, opacity: 0.2, filter: shaky }),
     group(
       [
-        group(path(LOGO_LINE, 'none', { stroke: '#1c2a78', width: 4 }), { x: 215, y: 705, scale: [2.85, 3.6], turn: -1.5 }),
+        group(path(LOGO_LINE, 'none', { stroke: '#1c2a78', width: 4 }), {
+          x: 215,
+          y: 705,
+          scale: [2.85, 3.6],
+          turn: -1.5,
+        }),
         group(path(SECOND_LINE, 'none', { stroke: '#1c2a78', width: 8 }), { x: 340, y: 915, turn: -2 }),
       ],
       { filter: shaky },
     ),
     ...[1, 4, 5, 5].map((tile, place) =>
-      group(bitmapMarkup(drawTile(0, tile)), { x: 330 + place * 146, y: 1070, scale: 8, turn: next() * 14 - 7, opacity: 0.92 }),
+      group(bitmapMarkup(drawTile(0, tile)), {
+        x: 330 + place * 146,
+        y: 1070,
+        scale: 8,
+        turn: next() * 14 - 7,
+        opacity: 0.92,
+      }),
     ),
-    path(LABEL, sheet.radial([[0.55, '#8a5a14', 0], [1, '#8a5a14', 0.4]], { r: 0.75 })),
+    path(
+      LABEL,
+      sheet.radial(
+        [
+          [0.55, '#8a5a14', 0],
+          [1, '#8a5a14', 0.4],
+        ],
+        { r: 0.75 },
+      ),
+    ),
   ];
   sheet.add(
     plastic(sheet, SHELL, { colour: '#27346e', rule: 'evenodd' }),
     path(roundedBox(220, 22, 740, 440, 22), '#141c44', { stroke: '#3c4c94', width: 4 }),
-    metal(sheet, roundedBox(330, 16, 620, 432, 20) + roundedBox(720, 76, 140, 316, 10), { colour: '#b4bac6', brushed: 1, rule: 'evenodd' }),
+    metal(sheet, roundedBox(330, 16, 620, 432, 20) + roundedBox(720, 76, 140, 316, 10), {
+      colour: '#b4bac6',
+      brushed: 1,
+      rule: 'evenodd',
+    }),
     path('M86 70l34 56h-20v50h-28v-50h-20z', '#141c44'),
     path(roundedBox(1102, 1130, 58, 52, 4), '#080a1c'),
     path(scratches.join(''), 'none', { stroke: '#fff', opacity: 0.12 }),

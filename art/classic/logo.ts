@@ -16,12 +16,18 @@ const LETTERS: Record<string, string> = {
 };
 
 /** The name as one line to be stroked, 277 wide. */
-export const LOGO_LINE = [...'QUORRAVEL'].map((letter, index) => `M${index * 32} 0${LETTERS[letter]}`).join('');
+export const LOGO_LINE = [...'QUORRAVEL']
+  .map((letter, index) => `M${index * 32} 0${LETTERS[letter]}`)
+  .join('');
 
 export function drawLogo(): Bitmap {
   const logo = createBitmap(296, 56);
   const horizon = (_: number, y: number) => (y < 17 ? 3 - y / 6 : (y - 17) / 5 - 3);
   drawRelief(logo, { d: LOGO_LINE, stroke: 9, ramp: RED, shade: 4, edge: true }, { x: 10.5, y: 8.5 });
-  drawRelief(logo, { d: LOGO_LINE, stroke: 7, ramp: GOLD, shade: 10, round: 2, texture: horizon }, { x: 8.5, y: 5.5 });
+  drawRelief(
+    logo,
+    { d: LOGO_LINE, stroke: 7, ramp: GOLD, shade: 10, round: 2, texture: horizon },
+    { x: 8.5, y: 5.5 },
+  );
   return logo;
 }

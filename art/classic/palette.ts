@@ -27,8 +27,12 @@ function shadeOf(stops: string[], shade: number): string {
   return mix(stops[below], stops[below + 1], position - below);
 }
 
-export const COLOURS = RAMPS.flatMap((stops) => Array.from({ length: 16 }, (_, shade) => shadeOf(stops, shade)));
+export const COLOURS = RAMPS.flatMap((stops) =>
+  Array.from({ length: 16 }, (_, shade) => shadeOf(stops, shade)),
+);
 
 /** Six bits a channel. */
 export const vgaPalette = () =>
-  Uint8Array.from(COLOURS.flatMap((colour) => [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16) >> 2)));
+  Uint8Array.from(
+    COLOURS.flatMap((colour) => [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16) >> 2)),
+  );

@@ -31,8 +31,14 @@ export const oval = (x: number, y: number, rx: number, ry = rx) =>
   `M${x - rx} ${y}a${rx} ${ry} 0 1 0 ${2 * rx} 0a${rx} ${ry} 0 1 0 ${-2 * rx} 0Z`;
 
 /** How much of each pixel the outline covers, from 0 to 1. */
-function cover({ width, height }: Bitmap, { d, stroke, mirror }: Relief, { x = 0, y = 0, scale = 1 }: Placement) {
-  const paint = stroke ? `fill="none" stroke="#000" stroke-width="${stroke}" stroke-linecap="round" stroke-linejoin="round"` : 'fill-rule="evenodd"';
+function cover(
+  { width, height }: Bitmap,
+  { d, stroke, mirror }: Relief,
+  { x = 0, y = 0, scale = 1 }: Placement,
+) {
+  const paint = stroke
+    ? `fill="none" stroke="#000" stroke-width="${stroke}" stroke-linecap="round" stroke-linejoin="round"`
+    : 'fill-rule="evenodd"';
   const twin = mirror === undefined ? '' : `<path d="${d}" transform="matrix(-1 0 0 1 ${2 * mirror} 0)"/>`;
   const shapes = `<g ${paint} transform="translate(${x} ${y}) scale(${scale})"><path d="${d}"/>${twin}</g>`;
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}">${shapes}</svg>`;
@@ -65,7 +71,11 @@ export function drawRelief(bitmap: Bitmap, relief: Relief, placement: Placement 
   for (let y = 0; y < bitmap.height; y++) {
     for (let x = 0; x < bitmap.width; x++) {
       if (inside(x, y)) {
-        const lit = shade + 5.5 * slope(x, y) + grain * noise(x, y) + (texture?.((x - left) / scale, (y - top) / scale) ?? 0);
+        const lit =
+          shade +
+          5.5 * slope(x, y) +
+          grain * noise(x, y) +
+          (texture?.((x - left) / scale, (y - top) / scale) ?? 0);
         // Dither is for wide surfaces; in small things it reads as dirt.
         bitmap.plot(x, y, ramp, reach > 3 ? lit : Math.round(lit));
       } else if (edge && (inside(x - 1, y) || inside(x + 1, y) || inside(x, y - 1) || inside(x, y + 1))) {

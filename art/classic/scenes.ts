@@ -1,5 +1,27 @@
 /** The whole screens of the DOS game, in the order of `art-layout.ts`. */
-import { BLUE, BOARD_WIDTH, BOARD_Y, BONE, CELL, DUEL_BOARD_STEP, DUEL_BOARD_X, GOLD, GREY, LANE_Y, MAGIC, PLAQUE_STEP, PLAQUE_Y, RED, SCREEN_HEIGHT, SCREEN_WIDTH, SLATE, SOLO_BOARD_X, SOLO_LEFT_X, SOLO_RIGHT_X, VIOLET } from '../../dos/game/art-layout';
+import {
+  BLUE,
+  BOARD_WIDTH,
+  BOARD_Y,
+  BONE,
+  CELL,
+  DUEL_BOARD_STEP,
+  DUEL_BOARD_X,
+  GOLD,
+  GREY,
+  LANE_Y,
+  MAGIC,
+  PLAQUE_STEP,
+  PLAQUE_Y,
+  RED,
+  SCREEN_HEIGHT,
+  SCREEN_WIDTH,
+  SLATE,
+  SOLO_BOARD_X,
+  SOLO_LEFT_X,
+  SOLO_RIGHT_X,
+  VIOLET,
+} from '../../dos/game/art-layout';
 import { type Bitmap, type Box, createBitmap, noise } from './bitmap';
 import { drawGuardian } from './guardians';
 import { drawLogo } from './logo';
@@ -15,7 +37,9 @@ function drawRidge(screen: Bitmap, base: number, height: number, seed: number, s
   for (let x = 0; x < SCREEN_WIDTH; x++) {
     const zigzag = (length: number) => Math.abs((((x + seed) / length) % 2) - 1);
     const top = Math.round(base - height * (0.6 * zigzag(47) + 0.3 * zigzag(19) + 0.1 * zigzag(6)));
-    screen.fill([x, top, 1, SCREEN_HEIGHT], SLATE, (_, y) => (y === 0 ? shade + 2 : Math.max(1, shade - y / 14)));
+    screen.fill([x, top, 1, SCREEN_HEIGHT], SLATE, (_, y) =>
+      y === 0 ? shade + 2 : Math.max(1, shade - y / 14),
+    );
   }
 }
 
@@ -42,7 +66,8 @@ function title(): Bitmap {
     screen.stamp(drawDoor(STONEWORK[world], 0.385), x, 116);
     screen.stamp(drawGuardian(world, 34), x + 6, 130);
   }
-  for (const [place, tile] of [1, 2, 3, 4, 5, 6, 7, 8].entries()) screen.stamp(drawTile(1, tile), 83 + place * 20, 78);
+  for (const [place, tile] of [1, 2, 3, 4, 5, 6, 7, 8].entries())
+    screen.stamp(drawTile(1, tile), 83 + place * 20, 78);
   drawRecess(screen, [108, 106, 104, 67], GOLD, 3);
   return screen;
 }
@@ -60,7 +85,9 @@ function portal(world: number): Bitmap {
   const stonework = STONEWORK[world];
   const torches = [52, SCREEN_WIDTH - 52];
   drawWall(screen, WHOLE, stonework, 6);
-  screen.relight(WHOLE, (x, y) => Math.max(0.3, ...torches.map((at) => 1.5 - Math.hypot(x - at, y - 76) / 70)));
+  screen.relight(WHOLE, (x, y) =>
+    Math.max(0.3, ...torches.map((at) => 1.5 - Math.hypot(x - at, y - 76) / 70)),
+  );
   for (const x of torches) screen.stamp(drawTorch(stonework), x - 12, 60);
   screen.stamp(drawDoor(stonework, 1.04), MIDDLE - 62, 24);
   screen.stamp(drawGuardian(world, 100), MIDDLE - 50, 56);
@@ -72,8 +99,11 @@ function portal(world: number): Bitmap {
 /** A board's well: the lane above a dotted line, and faint lines between the columns. */
 function drawWell(screen: Bitmap, world: number, left: number): void {
   drawRecess(screen, [left, LANE_Y, BOARD_WIDTH, 11 * CELL + 1], STONEWORK[world].trim, 3);
-  screen.fill([left, BOARD_Y, BOARD_WIDTH, 10 * CELL + 1], SLATE, (x, y) => (x % CELL === 0 && y % CELL === 0 ? 4 : x % CELL === 0 ? 1 : 0));
-  for (let x = 0; x < BOARD_WIDTH; x += 4) screen.fill([left + x, BOARD_Y, Math.min(2, BOARD_WIDTH - x), 1], RED, 6);
+  screen.fill([left, BOARD_Y, BOARD_WIDTH, 10 * CELL + 1], SLATE, (x, y) =>
+    x % CELL === 0 && y % CELL === 0 ? 4 : x % CELL === 0 ? 1 : 0,
+  );
+  for (let x = 0; x < BOARD_WIDTH; x += 4)
+    screen.fill([left + x, BOARD_Y, Math.min(2, BOARD_WIDTH - x), 1], RED, 6);
 }
 
 function drawNiche(screen: Bitmap, world: number, box: Box): void {
@@ -92,7 +122,12 @@ function hall(world: number): Bitmap {
 
 function solo(world: number): Bitmap {
   const screen = hall(world);
-  const plaque = (middle: number, row: number, height = 37): Box => [middle - 35, PLAQUE_Y + row * PLAQUE_STEP, 70, height];
+  const plaque = (middle: number, row: number, height = 37): Box => [
+    middle - 35,
+    PLAQUE_Y + row * PLAQUE_STEP,
+    70,
+    height,
+  ];
   drawWell(screen, world, SOLO_BOARD_X);
   for (const row of [0, 1, 2, 3]) drawRecess(screen, plaque(SOLO_LEFT_X, row), STONEWORK[world].trim, 2);
   for (const row of [2, 3]) drawRecess(screen, plaque(SOLO_RIGHT_X, row), STONEWORK[world].trim, 2);
@@ -108,4 +143,9 @@ function duel(world: number): Bitmap {
   return screen;
 }
 
-export const drawScenes = (): Bitmap[] => [night(), title(), panel(), ...[portal, solo, duel].flatMap((draw) => WORLDS.map(draw))];
+export const drawScenes = (): Bitmap[] => [
+  night(),
+  title(),
+  panel(),
+  ...[portal, solo, duel].flatMap((draw) => WORLDS.map(draw)),
+];

@@ -1,12 +1,36 @@
 /** The 27 tiles, in 15 x 15. The symbols are the same in every world; the slab under them is the world's. */
-import { BLUE, BONE, CELL, CLAY, GOLD, GREEN, GREY, ICE, ORANGE, PINK, RED, SAND, SLATE, TEAL, TILE, TILE_KINDS, VIOLET } from '../../dos/game/art-layout';
+import {
+  BLUE,
+  BONE,
+  CELL,
+  CLAY,
+  GOLD,
+  GREEN,
+  GREY,
+  ICE,
+  ORANGE,
+  PINK,
+  RED,
+  SAND,
+  SLATE,
+  TEAL,
+  TILE,
+  TILE_KINDS,
+  VIOLET,
+} from '../../dos/game/art-layout';
 import { type Bitmap, createBitmap, noise } from './bitmap';
 import { drawReliefs, oval, type Relief } from './relief';
 
 const SLAB_RAMPS = [SAND, SLATE, ICE, CLAY];
 const C = TILE / 2;
 
-const gem = (ramp: number, d: string, more: Partial<Relief> = {}): Relief => ({ d, ramp, shade: 10, round: 2, ...more });
+const gem = (ramp: number, d: string, more: Partial<Relief> = {}): Relief => ({
+  d,
+  ramp,
+  shade: 10,
+  round: 2,
+  ...more,
+});
 const mark = (ramp: number, shade: number, d: string): Relief => ({ d, ramp, shade });
 
 /** These stand on a slab. */
@@ -23,13 +47,30 @@ const SYMBOLS: Record<number, Relief[] | undefined> = {
   11: [gem(ICE, 'M7.5 .6C9 4 12 6.5 12 9A4.5 4.3 0 0 1 3 9C3 6.5 6 4 7.5 .6Z', { shade: 11 })],
   12: [gem(GREEN, 'M7 1.6H12.5L9 6H12.8L4 14.4L6 9H2.4Z', { shade: 13, round: 1 })],
   14: [gem(GOLD, 'M2 2.5L5 7L7.5 1.5L10 7L13 2.5V12H2Z', { shade: 9 }), mark(RED, 9, 'M3 9h9v1h-9z')],
-  15: [gem(BONE, 'M6 8h3v5h-3z', { shade: 13, round: 1 }), gem(RED, 'M1.6 8C1.6 0 13.4 0 13.4 8Z'), mark(BONE, 15, 'M4 5h2v2h-2zM8 3h2v2h-2z')],
+  15: [
+    gem(BONE, 'M6 8h3v5h-3z', { shade: 13, round: 1 }),
+    gem(RED, 'M1.6 8C1.6 0 13.4 0 13.4 8Z'),
+    mark(BONE, 15, 'M4 5h2v2h-2zM8 3h2v2h-2z'),
+  ],
   16: [gem(BLUE, 'M2.4 2H12.6L8.5 7.5L12.6 13H2.4L6.5 7.5Z', { shade: 13, round: 1 })],
-  17: [gem(GREY, 'M.8 7.5Q7.5 -1 14.2 7.5Q7.5 16 .8 7.5Z', { shade: 13 }), mark(TEAL, 7, oval(C, C, 2.6)), mark(GREY, 1, 'M7 6h1v3h-1z')],
+  17: [
+    gem(GREY, 'M.8 7.5Q7.5 -1 14.2 7.5Q7.5 16 .8 7.5Z', { shade: 13 }),
+    mark(TEAL, 7, oval(C, C, 2.6)),
+    mark(GREY, 1, 'M7 6h1v3h-1z'),
+  ],
   18: [gem(ORANGE, 'M3.5 3.5L11.5 11.5M11.5 3.5L3.5 11.5', { stroke: 3, shade: 8, round: 1 })],
   19: [gem(TEAL, 'M7.5 1L13.5 8H10V13H5V8H1.5Z', { shade: 12 })],
-  20: [gem(PINK, oval(C, 4, 2.4) + oval(C, 11, 2.4) + oval(4, C, 2.4) + oval(11, C, 2.4), { shade: 13, round: 1 }), mark(GOLD, 11, 'M6 6h3v3h-3z')],
-  21: [gem(VIOLET, 'M2 13V7A5.5 5.2 0 0 1 13 7V13L10.3 11L7.5 13.4L4.7 11Z', { shade: 12 }), mark(VIOLET, 1, 'M5 5h1v3h-1zM9 5h1v3h-1z')],
+  20: [
+    gem(PINK, oval(C, 4, 2.4) + oval(C, 11, 2.4) + oval(4, C, 2.4) + oval(11, C, 2.4), {
+      shade: 13,
+      round: 1,
+    }),
+    mark(GOLD, 11, 'M6 6h3v3h-3z'),
+  ],
+  21: [
+    gem(VIOLET, 'M2 13V7A5.5 5.2 0 0 1 13 7V13L10.3 11L7.5 13.4L4.7 11Z', { shade: 12 }),
+    mark(VIOLET, 1, 'M5 5h1v3h-1zM9 5h1v3h-1z'),
+  ],
 };
 
 /** These have no slab, so that nobody takes them for symbols. */
@@ -46,12 +87,27 @@ const THINGS: Record<number, Relief[] | undefined> = {
     mark(ORANGE, 10, 'M12 0h1v1h2v2h-1v1h-2v-1h-1v-2h1z'),
     mark(GOLD, 15, 'M12 1h2v2h-2z'),
   ],
-  22: [gem(RED, 'M1 5h13v9h-13z', { shade: 8 }), mark(GOLD, 12, 'M6 5h3v9h-3zM1 8h13v2h-13z'), gem(GOLD, 'M7.5 5L3 .4V5ZM7.5 5L12 .4V5Z', { round: 1, shade: 12 })],
-  23: [gem(GREY, 'M3 0H11L15 3V12L12 15H2L0 12V3Z', { shade: 7, round: 3, grain: 1 }), { d: 'M9 2L7 6L10 9M3 10L6 11', ramp: GREY, shade: 3, stroke: 1 }],
-  24: [gem(ICE, 'M0 0h15v15h-15z', { shade: 11, texture: (x, y) => 1.5 - (x + y) / 7 }), { d: 'M3.5 8.5L8.5 3.5M5.5 10.5L11.5 4.5', ramp: ICE, shade: 15, stroke: 1 }],
+  22: [
+    gem(RED, 'M1 5h13v9h-13z', { shade: 8 }),
+    mark(GOLD, 12, 'M6 5h3v9h-3zM1 8h13v2h-13z'),
+    gem(GOLD, 'M7.5 5L3 .4V5ZM7.5 5L12 .4V5Z', { round: 1, shade: 12 }),
+  ],
+  23: [
+    gem(GREY, 'M3 0H11L15 3V12L12 15H2L0 12V3Z', { shade: 7, round: 3, grain: 1 }),
+    { d: 'M9 2L7 6L10 9M3 10L6 11', ramp: GREY, shade: 3, stroke: 1 },
+  ],
+  24: [
+    gem(ICE, 'M0 0h15v15h-15z', { shade: 11, texture: (x, y) => 1.5 - (x + y) / 7 }),
+    { d: 'M3.5 8.5L8.5 3.5M5.5 10.5L11.5 4.5', ramp: ICE, shade: 15, stroke: 1 },
+  ],
   25: [
     mark(BONE, 5, 'M0 0h15v15h-15z'),
-    gem(CLAY, 'M0 0h7v4h-7zM8 0h7v4h-7zM0 5h3v4h-3zM4 5h7v4h-7zM12 5h3v4h-3zM0 10h7v5h-7zM8 10h7v5h-7z', { shade: 9, round: 1, edge: false, grain: 1 }),
+    gem(CLAY, 'M0 0h7v4h-7zM8 0h7v4h-7zM0 5h3v4h-3zM4 5h7v4h-7zM12 5h3v4h-3zM0 10h7v5h-7zM8 10h7v5h-7z', {
+      shade: 9,
+      round: 1,
+      edge: false,
+      grain: 1,
+    }),
   ],
   26: [
     gem(ICE, 'M6 2H9V5.2A5.4 4.6 0 1 1 6 5.2Z', { shade: 11, round: 1 }),
@@ -74,7 +130,8 @@ export function drawTile(world: number, tile: number): Bitmap {
   return drawReliefs(bitmap, symbol ?? THINGS[tile] ?? []);
 }
 
-export const drawTiles = (world: number): Bitmap[] => Array.from({ length: TILE_KINDS }, (_, tile) => drawTile(world, tile));
+export const drawTiles = (world: number): Bitmap[] =>
+  Array.from({ length: TILE_KINDS }, (_, tile) => drawTile(world, tile));
 
 /** For the editor: one row of cells. */
 export function drawTileSheet(world: number): Bitmap {

@@ -13,7 +13,8 @@ import { compile } from './compile.ts';
 import { exercise, results } from './language.fixture.ts';
 
 const ENTRY = join(dirname(fileURLToPath(import.meta.url)), 'trial.ts');
-const compileText = (text: string) => compile(ENTRY, (file) => (file === ENTRY ? text : readFileSync(file, 'utf8')));
+const compileText = (text: string) =>
+  compile(ENTRY, (file) => (file === ENTRY ? text : readFileSync(file, 'utf8')));
 
 /** Runs a program that writes so many numbers of four bytes to OUT.DAT. */
 async function runInDos(text: string, count: number, files = {}): Promise<number[]> {
@@ -74,9 +75,13 @@ test.each([
   ['a[0] = 1;', 'not a typed array'],
   ['{ const x = 1; } a = x;', 'unknown name x'],
 ])('%s is refused with its line', (statement, why) => {
-  expect(() => compileText(`let a = 1;\nexport function main() {\n${statement}\n}`)).toThrow(`trial.ts:3: ${why}`);
+  expect(() => compileText(`let a = 1;\nexport function main() {\n${statement}\n}`)).toThrow(
+    `trial.ts:3: ${why}`,
+  );
 });
 
 test('data that would run into the stack is refused', () => {
-  expect(() => compileText('const a = new Int32Array(16000); export function main() {}')).toThrow('too large');
+  expect(() => compileText('const a = new Int32Array(16000); export function main() {}')).toThrow(
+    'too large',
+  );
 });

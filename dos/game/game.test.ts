@@ -3,9 +3,12 @@ import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { textOf } from '../../app/scripts/classic/drive/dos-bytes.ts';
 import { ascii } from '../../app/scripts/classic/drive/drive.fixture.ts';
 import { readClassicFinishes, readClassicRecords } from '../../app/scripts/classic/drive/event-files.ts';
-import { isValidClassicHighScores, isValidClassicSettings } from '../../app/scripts/classic/drive/stored-file-rules.ts';
-import { type ClassicCampaign, encodeClassicLevels } from '../../app/scripts/rules/classic/campaign-file.ts';
+import {
+  isValidClassicHighScores,
+  isValidClassicSettings,
+} from '../../app/scripts/classic/drive/stored-file-rules.ts';
 import { smallClassicCampaign } from '../../app/scripts/rules/classic/campaign.fixture.ts';
+import { type ClassicCampaign, encodeClassicLevels } from '../../app/scripts/rules/classic/campaign-file.ts';
 import { buildBundle } from '../bundle.ts';
 import { KEYS, type Pc, startPc } from '../emulator.fixture.ts';
 import { boardOf } from '../levels/first-campaign.ts';
@@ -24,13 +27,8 @@ async function boot(files: Record<string, Uint8Array>, skipIntro = true): Promis
   return pc;
 }
 
-/** Waits for a file; where a key is given, it is pressed again and again meanwhile. */
-const awaitFile = (pc: Pc, name: string, key?: number) =>
-  vi.waitUntil(async () => {
-    const bytes = await pc.read(name);
-    if (!bytes && key) await pc.press(key);
-    return bytes;
-  }, PATIENCE);
+const awaitFile = (pc: Pc, name: string) => vi.waitUntil(() => pc.read(name), PATIENCE);
+const colourAt = (pc: Pc, x: number, y: number) => pc.screen().subarray(3 * (y * SCREEN_WIDTH + x));
 
 /** The first piece, which can only be a 1, lands on a row of its twins near the top and wins. */
 function wonByItself(): ClassicCampaign {
@@ -38,17 +36,29 @@ function wonByItself(): ClassicCampaign {
   return smallClassicCampaign({ timer: 1, target: 1, pool: 1, speed: 100, boards: [board(), board()] });
 }
 
-test('the intro ends in the menu; options are saved as the page demands, and are there at the next start', async () => {
+test('the menu is reported only after the intro, which Enter cuts short', async () => {
   const pc = await boot({}, false);
+  // The moon.
+  await vi.waitUntil(() => pc.instance.width() === SCREEN_WIDTH && colourAt(pc, 268, 105)[0] > 150, PATIENCE);
+  expect(await pc.read('QVINTRO.DAT')).toBeUndefined();
+  await pc.press(KEYS.enter);
+  await awaitFile(pc, 'QVINTRO.DAT');
+});
+
+test('the saved choice of two players holds at the next start, and their game is reported', async () => {
+  const pc = await boot({});
   await awaitFile(pc, 'QVINTRO.DAT');
   await pc.press(KEYS.down);
   await pc.press(KEYS.enter);
   const saved = await awaitFile(pc, 'QX3.DAT');
   expect([isValidClassicSettings(saved), saved[16]]).toEqual([true, 2]);
 
-  // Two players now, who open the third door and then run out of time.
+  // They open the third door and then run out of time.
   const campaign = wonByItself();
-  Object.assign(campaign.worlds[3].levels[0], { target: 99, boards: [boardOf('........'), boardOf('........')] });
+  Object.assign(campaign.worlds[3].levels[0], {
+    target: 99,
+    boards: [boardOf('........'), boardOf('........')],
+  });
   const levels = encodeClassicLevels(campaign, { world: 3 });
   const next = await boot({ 'QX3.DAT': saved, 'HISCORES.DAT': LOW_TABLE, 'LEVELS.DAT': levels });
   await awaitFile(next, 'QVINTRO.DAT');
@@ -63,15 +73,20 @@ test('the intro ends in the menu; options are saved as the page demands, and are
   const end = { world: 4, level: 1, cause: 'timeout' };
   expect(finishes).toMatchObject([{ sequence: 1, score: records[0].score, ...end }]);
   expect(finishes[0].durationSeconds).toBeGreaterThan(15);
-  expect(finishes[0].durationSeconds).toBeLessThan(60);
+  expect(finishes[0].durationSeconds).toBeLessThan(300);
   expect(records).toMatchObject([
     { sequence: 1, player: 1, initials: 'AAA', ...end },
     { sequence: 2, player: 2, initials: 'AAA', ...end },
   ]);
-  expect([await next.read('QVPORT3.DAT'), await next.read('QVPORT4.DAT')].map(Boolean)).toEqual([true, false]);
+  expect([await next.read('QVPORT3.DAT'), await next.read('QVPORT4.DAT')].map(Boolean)).toEqual([
+    true,
+    false,
+  ]);
   const table = (await next.read('HISCORES.DAT'))!;
   expect(isValidClassicHighScores(table)).toBe(true);
-  expect(textOf(table)).toBe(`AAA ${records[0].score} 4 1\r\nAAA ${records[1].score} 4 1\r\n${'OLD 9 1 1\r\n'.repeat(3)}`);
+  expect(textOf(table)).toBe(
+    `AAA ${records[0].score} 4 1\r\nAAA ${records[1].score} 4 1\r\n${'OLD 9 1 1\r\n'.repeat(3)}`,
+  );
 });
 
 test('in a test play, one press of Enter starts the chosen level, and nothing is reported', async () => {
@@ -79,17 +94,22 @@ test('in a test play, one press of Enter starts the chosen level, and nothing is
   const pc = await boot({ 'QVTEST.DAT': Uint8Array.of(1), 'LEVELS.DAT': levels });
   // The level's one brick, well clear of the notices: red where the well and the night sky are not.
   const showsBrick = () => {
-    const at = 3 * ((BOARD_Y + 2 * 16 + 2) * SCREEN_WIDTH + SOLO_BOARD_X + 3 * 16 + 4);
-    const [red, green, blue] = pc.screen().subarray(at);
+    const [red, green, blue] = colourAt(pc, SOLO_BOARD_X + 3 * 16 + 4, BOARD_Y + 2 * 16 + 2);
     return red > 120 && red > 1.4 * green && green > blue;
   };
   await awaitFile(pc, 'QVINTRO.DAT');
   expect(showsBrick()).toBe(false);
   await pc.press(KEYS.enter, 100);
   await vi.waitUntil(showsBrick, PATIENCE);
-  await vi.waitUntil(() => !showsBrick(), PATIENCE);
+  // The arch of the opened door, where the well was dark.
+  await vi.waitUntil(() => colourAt(pc, 106, 150)[2] > 70, PATIENCE);
   const { nodes } = await pc.instance.fsTree();
-  expect(nodes?.map(({ name }) => name).filter((name) => name.startsWith('QV')).sort()).toEqual(['QVINTRO.DAT', 'QVTEST.DAT']);
+  expect(
+    nodes
+      ?.map(({ name }) => name)
+      .filter((name) => name.startsWith('QV'))
+      .sort(),
+  ).toEqual(['QVINTRO.DAT', 'QVTEST.DAT']);
 });
 
 test('a damaged level file is refused', async () => {

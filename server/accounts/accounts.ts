@@ -1,8 +1,8 @@
 import type { Selectable, Updateable } from 'kysely';
+import { foldForSearch } from '../../app/scripts/rules/search-text';
 import type { Database, Db } from '../database/database';
 import type { AccountTable } from '../database/tables/accounts';
 import type { Identity } from '../outside/identity';
-import { foldForSearch } from '../search-text';
 
 export type Account = Selectable<AccountTable>;
 

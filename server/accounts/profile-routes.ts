@@ -1,11 +1,11 @@
 import type { FastifyInstance } from 'fastify';
 import { z } from 'zod';
 import { LEGENDARY_COLLECTION_CARD_IDS } from '../../app/scripts/rules/legendary-collection-ids';
+import { foldForSearch } from '../../app/scripts/rules/search-text';
 import { raiseSocialRevision } from '../database/stored-settings';
 import { storableText } from '../database/text';
 import { identifier, text } from '../http/fields';
 import { parse, Refusal } from '../http/refusal';
-import { foldForSearch } from '../search-text';
 import type { Services } from '../services';
 import {
   type Account,

@@ -1,3 +1,4 @@
+import { CAMPAIGN_COVER_BACKGROUND } from '../../app/scripts/rules/campaign-cover';
 import type {
   ChallengeContent,
   ChallengeContentWorld,
@@ -6,8 +7,6 @@ import type {
 import type { Db } from '../database/database';
 import { Refusal } from '../http/refusal';
 import type { CourseWorld } from './rules/record';
-
-const DEFAULT_CAMPAIGN_IMAGE = 'assets/campaign-default-background.jpg';
 
 const unavailable = () => new Refusal(409, 'CONTENT_UNAVAILABLE', 'This content is no longer available.');
 
@@ -57,7 +56,7 @@ export async function describeContent(db: Db, { type, id }: ContentSelection): P
     db,
     parts.map(({ worldId }) => worldId),
   );
-  const imageKey = campaign.coverKey || DEFAULT_CAMPAIGN_IMAGE;
+  const imageKey = campaign.coverKey || CAMPAIGN_COVER_BACKGROUND;
   return { type, id, name: JSON.parse(campaign.name), imageKey, ...sizeOf(worlds) };
 }
 

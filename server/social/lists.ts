@@ -1,9 +1,9 @@
+import { foldForSearch } from '../../app/scripts/rules/search-text';
 import { isBotId } from '../../app/scripts/rules/versus-bots';
 import type { Player, Relationship, SocialSnapshot, SocialView } from '../../app/scripts/rules/wire/social';
 import type { Db } from '../database/database';
 import { readSocialRevision } from '../database/stored-settings';
 import { type Cursor, pageOf } from '../http/cursor';
-import { foldForSearch } from '../search-text';
 import { readPlayers } from './players';
 import { readRelationships } from './relationships';
 import { isOnline, showPlayer } from './visibility';

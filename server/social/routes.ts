@@ -1,11 +1,11 @@
 import type { FastifyInstance } from 'fastify';
 import { z } from 'zod';
+import { foldForSearch } from '../../app/scripts/rules/search-text';
 import type { Leaderboard, SocialSnapshot } from '../../app/scripts/rules/wire/social';
 import { decodeCursor } from '../http/cursor';
 import { identifier, text } from '../http/fields';
 import { parse, Refusal } from '../http/refusal';
 import type { Relay } from '../realtime/relay';
-import { foldForSearch } from '../search-text';
 import type { Services } from '../services';
 import type { SocialCaller } from './caller';
 import type { EmailLookup } from './email-lookup';

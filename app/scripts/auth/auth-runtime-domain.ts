@@ -1,6 +1,5 @@
-import { createVersusOnlineAuthSession } from '../app/absent/versus-online-account';
 import type { RuntimeEnvironment, RuntimeWindow } from '../runtime/runtime-environment-types';
-import type { VersusOnlineAuthSession } from '../versus/online-account-types';
+import type { OnlineAccountLobby, VersusOnlineAuthSession } from '../versus/online-account-types';
 import { type AuthIdentitySession, createAuthIdentitySession } from './auth-identity-session';
 import { type AuthIdentityState, createAuthIdentityState } from './auth-identity-state';
 import {
@@ -13,6 +12,7 @@ import { findDesktopBridge } from './desktop-bridge';
 import { type AuthWindowController, createAuthWindowController } from './dialog/auth-window-controller';
 import { createWebAuthBridge, type WebAuthBridge } from './dialog/web-auth-bridge';
 import type { DirectAccessState } from './direct-access-state';
+import { createVersusOnlineAuthSession } from './online-account';
 import { createRememberedIdentity } from './remembered-identity';
 
 /** What the identity asks of parts that are built after it. */
@@ -116,7 +116,7 @@ export function createAuthRuntimeDomain(deps: AuthRuntimeDomainDeps): AuthRuntim
     getRevision: () => identity.revision,
     isOnlineAvailable: actions.isOnlineAvailable,
     updateModeButton: actions.updateModeButton,
-    getLobby: () => window.QuorravelVersusLobby,
+    getLobby: () => window.QuorravelVersusLobby as OnlineAccountLobby | undefined,
     fetch: actions.fetchEditor,
     endpoint: deps.editorApi,
   });

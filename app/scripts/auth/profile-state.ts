@@ -7,6 +7,8 @@ export interface PublicProfile {
   /** A small portrait: JPEG data in base64. */
   avatarJpeg?: string;
   elo?: unknown;
+  /** The server's time of the match that last changed the rating. */
+  eloUpdatedAt?: number;
 }
 
 export interface ProfileGameStats {

@@ -26,7 +26,8 @@ const isWhole = (value: unknown, least: number, most = Number.POSITIVE_INFINITY)
   typeof value === 'number' && Number.isInteger(value) && value >= least && value <= most;
 
 export function isClassicRecord(record: unknown): record is ClassicRecord {
-  const { sequence, player, score, world, level, initials, cause, durationSeconds }: Record<string, unknown> = Object(record);
+  const { sequence, player, score, world, level, initials, cause, durationSeconds }: Record<string, unknown> =
+    Object(record);
   return (
     isWhole(sequence, 1, 0xffff) &&
     isWhole(player, 1, 2) &&
@@ -43,7 +44,12 @@ export function isClassicRecord(record: unknown): record is ClassicRecord {
 /** Unlike a record, it may have no points. */
 export function isClassicFinish(result: unknown): result is ClassicFinish {
   const fields: Record<string, unknown> = Object(result);
-  return isClassicRecord({ ...fields, player: 1, initials: '', score: fields.score === 0 ? 1 : fields.score });
+  return isClassicRecord({
+    ...fields,
+    player: 1,
+    initials: '',
+    score: fields.score === 0 ? 1 : fields.score,
+  });
 }
 
 /** Unlocks the achievement of a portal from 1 to 4, and no other: the number comes from the DOS side. */

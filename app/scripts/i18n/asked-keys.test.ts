@@ -24,12 +24,12 @@ function isHeld(asked: string): boolean {
   return KEYS.some((key) => shape.test(key));
 }
 
-/** Names of socket messages that look like keys. */
-const MESSAGES = ['match.event'];
+/** Names of socket messages and desktop requests that look like keys. */
+const MESSAGES = /^(?:match\.event|fileBrowser\.(?:getRoots|list|read))$/;
 
 function unknownKeys(source: string): string[] {
   const asked = ASKED.flatMap((pattern) => [...source.matchAll(pattern)].map((match) => match[2]!));
-  return [...new Set(asked)].filter((key) => !isHeld(key) && !MESSAGES.includes(key));
+  return [...new Set(asked)].filter((key) => !isHeld(key) && !MESSAGES.test(key));
 }
 
 test('tells a key that no table holds', () => {

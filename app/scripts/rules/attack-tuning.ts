@@ -32,3 +32,23 @@ export const VERSUS_PARASITE_FADE_MS = 150;
 export const VERSUS_PARASITE_DRAIN_HOLD_MS = 500;
 export const VERSUS_PARASITE_FALL_MS = 1000;
 export const VERSUS_PARASITE_SCALE = 1.08;
+
+/** The steps in which an incoming attack is shown. */
+export const VERSUS_ATTACK_POPOVER_OPEN_MS = 320;
+export const VERSUS_ATTACK_POPOVER_HOLD_MS = 500;
+export const VERSUS_ATTACK_CARD_TRAVEL_MS = 500;
+export const VERSUS_ATTACK_POPOVER_CONSUME_MS = 420;
+/** The card of a theft turns over and shows what it took. */
+export const VERSUS_ITEM_STEAL_FLIP_OUT_MS = 260;
+export const VERSUS_ITEM_STEAL_FLIP_IN_MS = 340;
+export const VERSUS_ITEM_STEAL_REVEAL_HOLD_MS = 460;
+/** Life of the notice that names the attacker. */
+export const VERSUS_ATTACK_NOTICE_MS = 1500;
+
+/** What a magic mirror cancels instead of sending it back. */
+export const VERSUS_MAGIC_MIRROR_NEUTRALIZED_KINDS: ReadonlySet<string> = new Set([
+  'steal_item',
+  'steal_card',
+  'object_exchange',
+  'card_exchange',
+]);

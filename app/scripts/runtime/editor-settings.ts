@@ -8,5 +8,4 @@ export const CAMPAIGN_EDITOR_STEAM_ID: string = import.meta.env.QUORRAVEL_CAMPAI
 
 export const WORLDS_API = `${API_ORIGIN}/editor/worlds`;
 
-/** Characters of a creator's hint for a level. */
-export const LEVEL_HINT_MAX_LENGTH = 64;
+export { LEVEL_HINT_MAX_LENGTH } from '../rules/world-limits';

@@ -5,6 +5,7 @@ import type { ExchangedCard } from '../game/cards/card-exchange-model';
 import type { ActiveCard, CardOfferDetails } from '../game/cards/types';
 import type { WorldShift } from '../game/outcome/missions/mission-completion-coordinator';
 import type { FallingPiece } from '../game/piece/types';
+import type { AttackStream } from './attacks/sending/attack-target';
 
 /** Attacks that a card sends and that something waits for an answer to. True when the attack left. */
 export interface VersusCardAttackSender {
@@ -64,7 +65,7 @@ export interface VersusWorldShiftSession {
 export interface VersusAttackMatchFacts {
   isVersus(): boolean;
   /** The stream of the match, when there is one. */
-  stream(): unknown;
+  stream(): AttackStream | null | undefined;
   /** The board activity of a rival who plays. */
   playingActivity: number;
 }
@@ -114,8 +115,8 @@ export interface VersusCardAttackSenderDeps
 
 export interface SimpleVersusCardAttacksDeps extends VersusAttackMatchFacts {
   /** A match whose players race through the campaign. */
-  isCampaign(): boolean;
-  currentLevel(): number;
+  isCampaign?(): boolean;
+  currentLevel?(): number;
   minBoardCols: number;
 }
 

@@ -3,6 +3,15 @@ import type { AuthenticatedBackendClient } from '../auth/authenticated-backend-c
 export type OnlineAccountState =
   'signed-out' | 'checking' | 'authenticated' | 'rejected' | 'unavailable' | 'steam-unavailable';
 
+/** A bot's lobby has only some of these. */
+export interface OnlineAccountLobby {
+  syncSession?(force?: boolean): unknown;
+  preparing?(): boolean;
+  completePreparation?(succeeded: boolean): unknown;
+  setPreparationFailureReason?(reason: 'steam'): unknown;
+  close?(): unknown;
+}
+
 export interface VersusOnlineAuthSessionDeps {
   getUser(): { sub: string } | null;
   /** Differs after each new credential. */
@@ -10,7 +19,7 @@ export interface VersusOnlineAuthSessionDeps {
   isOnlineAvailable(): boolean;
   updateModeButton(): void;
   /** The lobby, once there is one. */
-  getLobby(): unknown;
+  getLobby(): OnlineAccountLobby | null | undefined;
   fetch: AuthenticatedBackendClient['request'];
   endpoint: string;
 }
@@ -18,6 +27,7 @@ export interface VersusOnlineAuthSessionDeps {
 /** Whether the backend lets the player play against others. */
 export interface VersusOnlineAuthSession {
   readonly state: OnlineAccountState;
+  /** Accepted, and the backend is within reach. */
   authenticated(): boolean;
   /** The key names the account that was accepted. */
   setState(state: OnlineAccountState, key?: string): void;

@@ -32,7 +32,7 @@ export const packBackdrop =
     const lines = land.map(([terrain, colour], i) =>
       skyline(sheet, terrain, { ...LINES[i === 0 ? 2 : land.length - 1 - i], colour, light, seed: seed + i }),
     );
-    const floor = mix(pack.ground, dusk, 0.35);
+    const floor = shade(pack.ground, -0.1, 1.2);
     const shadows = path(circle(455, 968, 170, 22) + circle(1420, 968, 130, 18), dusk, { opacity: 0.5 });
     return {
       sky: [shade(sky[0], -0.08), ...sky.slice(1), mix(horizon, land[0][1], 0.6)].map(subdued),
@@ -72,7 +72,7 @@ export const packBackdrop =
         rays(night ? 0.25 : 0.4),
         things(
           { depth: 0.04, rough: 4, grain: 0.16, fibre: 0.5, rim: 0.4 },
-          ground(935, 10, sheet.linear([floor, mix(floor, dusk, 0.6)], { angle: 90 })),
+          ground(935, 10, sheet.linear([floor, mix(shade(floor, -0.14), dusk, 0.3)], { angle: 90 })),
           shadows,
         ),
         glow(

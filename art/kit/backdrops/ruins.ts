@@ -37,6 +37,7 @@ export const ruinsBackdrop: Backdrop = (sheet) => ({
     things(
       { depth: 0.06, mist: [680, 1040], rough: 3, bevel: 4, grain: 0.6 },
       ziggurat(470, 750, 460, 350, '#44402e'),
+      foliage(470, 772, 270, 42, '#28502f', 22),
       arcade(1150, 830, 6, 104, 260, '#4c4834'),
       arcade(1254, 570, 3, 69, 110, '#4c4834'),
       foliage(1400, 456, 60, 16, '#3a6438', 18),

@@ -22,11 +22,10 @@ export const clamp = (n: number) => (n < 0 ? 0 : Math.min(n, 1));
 
 export const length = (x: number, y: number) => Math.sqrt(x * x + y * y);
 
+const eased = (t: number) => t * t * (3 - 2 * t);
+
 /** Rises softly from 0 at `from` to 1 at `to`. */
-export function ramp(from: number, to: number, n: number) {
-  const t = clamp((n - from) / (to - from));
-  return t * t * (3 - 2 * t);
-}
+export const ramp = (from: number, to: number, n: number) => eased(clamp((n - from) / (to - from)));
 
 /** The nearest pixel that is on the canvas. */
 export const pixelAt = (x: number, y: number) =>
@@ -38,10 +37,8 @@ const LATTICE = Float32Array.from({ length: 256 * 256 }, scatter(41));
 export function noise(x: number, y: number) {
   const left = Math.floor(x);
   const top = Math.floor(y);
-  let u = x - left;
-  let v = y - top;
-  u *= 3 - 2 * u;
-  v *= 3 - 2 * v;
+  const u = eased(x - left);
+  const v = eased(y - top);
   const x0 = left & 255;
   const x1 = (left + 1) & 255;
   const y0 = (top & 255) << 8;

@@ -91,6 +91,8 @@ export function changeScene(index: number): void {
   readFar(ART_FILE, SCENES_AT + index * SCREEN_BYTES, scene, SCREEN_BYTES);
   copyRows(page, 0, scene, 0, SCREEN_BYTES, 1, 0);
   lightWanted = FULL_LIGHT;
+  // The click that ended the old scene is not meant for this one.
+  pollMouse();
 }
 
 export function useTilesOf(world: number): void {

@@ -1,12 +1,32 @@
 import { expect, test } from 'vitest';
-import { encodeClassicLevels } from '../../../app/scripts/rules/classic/campaign-file.ts';
 import { smallClassicCampaign } from '../../../app/scripts/rules/classic/campaign.fixture.ts';
-import { CAUSE_OVERFLOW, CAUSE_SKULL, CAUSE_TIMEOUT, TILE_BOMB, TILE_GIFT, TILE_SKULL, TILE_STONE } from '../../../app/scripts/rules/classic/dos-formats.ts';
+import { encodeClassicLevels } from '../../../app/scripts/rules/classic/campaign-file.ts';
+import {
+  CAUSE_OVERFLOW,
+  CAUSE_SKULL,
+  CAUSE_TIMEOUT,
+  TILE_BOMB,
+  TILE_GIFT,
+  TILE_SKULL,
+  TILE_STONE,
+} from '../../../app/scripts/rules/classic/dos-formats.ts';
 import { boardOf } from '../../levels/first-campaign.ts';
-import { cellAt, columnOf, rowOf, tiles } from './board.ts';
+import { cellAt, rowOf, tiles } from './board.ts';
 import { levelEntry } from './level.ts';
 import { nextPiece, piece, pieceCell } from './piece.ts';
-import { beginAttempt, cause, FALLING, LOST, linksLeft, phase, phaseAge, playFrame, score, secondsLeft, WON } from './play.ts';
+import {
+  beginAttempt,
+  cause,
+  FALLING,
+  LOST,
+  linksLeft,
+  phase,
+  phaseAge,
+  playFrame,
+  score,
+  secondsLeft,
+  WON,
+} from './play.ts';
 
 /** Pieces enter in the fourth column. */
 function begin(drawing: string, { timer = 60, target = 20 } = {}): void {
@@ -25,7 +45,9 @@ function drop(tile: number, player = 0): void {
 }
 
 const board = (player = 0) =>
-  Array.from({ length: 10 }, (_, row) => Array.from({ length: 8 }, (_, column) => tiles[cellAt(player, column, row)]));
+  Array.from({ length: 10 }, (_, row) =>
+    Array.from({ length: 8 }, (_, column) => tiles[cellAt(player, column, row)]),
+  );
 
 test.each([
   ['unlike symbols stay', '...2....', 1, '...1.... ...2....', 0],
@@ -85,10 +107,12 @@ test.each([
   expect(cause[0]).toBe(why);
 });
 
-test('a held key runs to the wall, and slips the piece under a ledge', () => {
+test('a key held against a wall slips the piece into the first gap', () => {
   begin(`${'###..... '.repeat(9)}........`);
-  while (phase[0] === FALLING) playFrame(0, -1, false);
-  expect([columnOf(pieceCell[0]), rowOf(pieceCell[0])]).toEqual([0, 9]);
+  piece[0] = 1;
+  do playFrame(0, rowOf(pieceCell[0]) > 0 ? -1 : 0, false);
+  while (phaseAge[0] > 0);
+  expect(board()[9]).toEqual([1, 0, 0, 0, 0, 0, 0, 0]);
 });
 
 test('both players get the same board and the same first pieces', () => {

@@ -56,7 +56,9 @@ export function showDoorOpened(world: number): void {
     'ISKRA: "SO THIS IS WHAT THEY CALL A THAW."',
     'GROM: "A THOUSAND YEARS OF WORK... WELL DONE."',
   );
-  showGuardian(world, words, 'THE DOOR IS OPEN! 5000 POINTS AND A LIFE.', GREEN);
+  const reward =
+    world < 3 ? 'THE DOOR IS OPEN! 5000 POINTS AND A LIFE.' : 'THE LAST DOOR IS OPEN! 5000 POINTS.';
+  showGuardian(world, words, reward, GREEN);
 }
 
 export function showEnding(): void {

@@ -114,7 +114,8 @@ export const createWorldTables: MigrationStep = async (schema, kind) => {
   await schema
     .createIndex('world_by_approval')
     .on('world')
-    .columns(['approved', 'approvedAt', 'worldId'])
+    // With the search text in it, a search reads no row that it doesn't answer.
+    .columns(['approved', 'approvedAt', 'worldId', 'searchText'])
     .execute();
 
   await schema

@@ -1,9 +1,9 @@
 import { z } from 'zod';
+import { foldForSearch } from '../../../app/scripts/rules/search-text';
 import { avatarOf, ensureAccount, shownName } from '../../accounts/accounts';
 import { identifier, text } from '../../http/fields';
 import { badRequest, notFound, parse } from '../../http/refusal';
 import { type LocalAccount, type LocalIdentity, localSub } from '../../outside/local-identity';
-import { foldForSearch } from '../../search-text';
 import type { Services } from '../../services';
 
 export const LOCAL_DOMAIN = '@quorravel.local';

@@ -1,8 +1,6 @@
 import type {
   OpponentBoardState,
   OpponentCanvasPoint,
-  VersusGamepadRoutes,
-  VersusGamepadRoutesDeps,
   VersusOpponentAimRoute,
   VersusOpponentAimRouteDeps,
   VersusOpponentPointerController,
@@ -11,12 +9,7 @@ import type {
   VersusTransferPlan,
 } from '../../versus/opponent-input-types';
 
-/** Stands in for everything that a pointer or a controller does to a rival's board: no board is shown yet. */
-export const createVersusGamepadRoutes = (_: VersusGamepadRoutesDeps): VersusGamepadRoutes => ({
-  handleLiveMenu: () => false,
-  handleOpponentSwitch: () => false,
-});
-
+/** Stands in for everything that a pointer does to a rival's board: no board is shown yet. */
 export const createVersusOpponentAimRoute = (_: VersusOpponentAimRouteDeps): VersusOpponentAimRoute => ({
   predict: () => null,
 });

@@ -11,6 +11,7 @@ import { createCampaignEndgameStats } from '../../inferno/ending/campaign-endgam
 import { infernoFallMs } from '../../inferno/speed-curve';
 import { renderMainDataRefresh, renderMenuNetworkAvailability } from '../../menu/menu-network-view';
 import { createGameplayRankSession } from '../../rankings/gameplay-rank-session';
+import { collectOpponentActiveEffects } from '../../versus/rival/panel/opponent-effects';
 import { ABSENT_COOP_BRAKE, ABSENT_COOP_PIECE_RULES } from '../absent/coop-runtime';
 import { createEditorAccessRuntime, createEditorTermsStatusSession } from '../absent/editor-session';
 import { ABSENT_REWARD_PARTS } from '../absent/reward-parts';
@@ -56,5 +57,6 @@ export const HUD_PARTS: GameplayHudParts = {
 
 export const rewardParts = (store: Storage): RewardSystemParts => ({
   ...ABSENT_REWARD_PARTS,
+  collectOpponentActiveEffects,
   queuedAuthWrites: () => readAuthWriteQueue(store),
 });

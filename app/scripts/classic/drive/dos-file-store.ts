@@ -8,7 +8,9 @@ import { isValidClassicHighScores, isValidClassicSettings } from './stored-file-
 /** The emulator page's window. */
 export interface DosFileStoreWindow extends DriveTimers {
   readonly localStorage: Pick<Storage, 'getItem' | 'setItem'>;
-  readonly document: Pick<EventTarget, 'addEventListener' | 'removeEventListener'> & { readonly hidden: boolean };
+  readonly document: Pick<EventTarget, 'addEventListener' | 'removeEventListener'> & {
+    readonly hidden: boolean;
+  };
 }
 
 export interface StoredDosFile {
@@ -53,7 +55,9 @@ export function createClassicDosFileStore(
   return Object.freeze<DosFileStore>({
     restoreInto(bundle) {
       const bytes = load();
-      return bytes ? [...(Array.isArray(bundle) ? bundle : [bundle]), createDosFileOverlay(file, bytes)] : bundle;
+      return bytes
+        ? [...(Array.isArray(bundle) ? bundle : [bundle]), createDosFileOverlay(file, bytes)]
+        : bundle;
     },
     observe(instance) {
       let warned = false;

@@ -28,7 +28,11 @@ export const DRIVE_POLL_MS = 750;
 export const listRoot = async (drive: DosDrive): Promise<DriveEntry[]> => (await drive.fsTree()).nodes ?? [];
 
 /** Lists first: the emulator never answers the read of a file that isn't there. */
-export async function readRootFile(drive: DosDrive, file: string, maxBytes: number): Promise<Uint8Array | undefined> {
+export async function readRootFile(
+  drive: DosDrive,
+  file: string,
+  maxBytes: number,
+): Promise<Uint8Array | undefined> {
   const entry = (await listRoot(drive)).find(({ name }) => name.toUpperCase() === file);
   if (!entry || entry.nodes || !entry.size || entry.size > maxBytes) return undefined;
   return drive.fsReadFile(entry.name);

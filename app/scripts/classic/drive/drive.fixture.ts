@@ -12,7 +12,11 @@ export function checked(bytes: number[], mask: number): number[] {
 /** A drive whose files a test may change; null stands for a directory. */
 export const fakeDrive = (files: Record<string, Uint8Array | null>): DosDrive => ({
   fsTree: async () => ({
-    nodes: Object.entries(files).map(([name, bytes]) => ({ name, size: bytes?.length ?? null, nodes: bytes ? null : [] })),
+    nodes: Object.entries(files).map(([name, bytes]) => ({
+      name,
+      size: bytes?.length ?? null,
+      nodes: bytes ? null : [],
+    })),
   }),
   fsReadFile: async (name) => files[name]!,
 });

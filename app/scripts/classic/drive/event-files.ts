@@ -1,7 +1,24 @@
 /** Reads QVRECS.DAT and QVFIN.DAT. Each is a run of slots in two versions; the newer adds cause and clock. */
-import { FINISH_CHECK_MASK, FINISH_V2_BYTES, FINISH_V2_MAGIC, FINISH_V3_BYTES, FINISH_V3_MAGIC, RECORD_CHECK_MASK, RECORD_V1_BYTES, RECORD_V1_MAGIC, RECORD_V2_BYTES, RECORD_V2_MAGIC } from '../../rules/classic/dos-formats';
+import {
+  FINISH_CHECK_MASK,
+  FINISH_V2_BYTES,
+  FINISH_V2_MAGIC,
+  FINISH_V3_BYTES,
+  FINISH_V3_MAGIC,
+  RECORD_CHECK_MASK,
+  RECORD_V1_BYTES,
+  RECORD_V1_MAGIC,
+  RECORD_V2_BYTES,
+  RECORD_V2_MAGIC,
+} from '../../rules/classic/dos-formats';
 import { classicElapsedSeconds } from '../classic-duration';
-import { CLASSIC_CAUSES, type ClassicFinish, type ClassicRecord, isClassicFinish, isClassicRecord } from '../classic-record';
+import {
+  CLASSIC_CAUSES,
+  type ClassicFinish,
+  type ClassicRecord,
+  isClassicFinish,
+  isClassicRecord,
+} from '../classic-record';
 import { hasCheckWord, textOf, viewOf } from './dos-bytes';
 
 interface SlotFormat {
@@ -45,7 +62,10 @@ function readResult(slot: Uint8Array, scoreAt: number, { older }: SlotFormat): C
     level: view.getUint16(scoreAt + 6, true),
     ...(slot.length > older.size && {
       cause: CLASSIC_CAUSES[slot[added]] ?? 'unknown',
-      durationSeconds: classicElapsedSeconds(view.getUint32(added + 2, true), view.getUint32(added + 6, true)),
+      durationSeconds: classicElapsedSeconds(
+        view.getUint32(added + 2, true),
+        view.getUint32(added + 6, true),
+      ),
     }),
   };
 }

@@ -1,6 +1,13 @@
 /** Hand on each event of a run once. An event whose callback fails is offered again by the next read. */
 import type { ClassicFinish, ClassicRecord } from '../classic-record';
-import { type DosDrive, type DriveTimers, type DriveWatcher, listRoot, pollDrive, readRootFile } from './drive-poll';
+import {
+  type DosDrive,
+  type DriveTimers,
+  type DriveWatcher,
+  listRoot,
+  pollDrive,
+  readRootFile,
+} from './drive-poll';
 import { readClassicFinishes, readClassicRecords } from './event-files';
 
 const MAX_EVENT_FILE_BYTES = 1 << 20;

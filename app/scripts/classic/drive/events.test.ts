@@ -10,16 +10,29 @@ afterEach(() => void vi.useRealTimers());
 
 const long = (value: number) => words(value, value >>> 16);
 const ending = (cause: number, start: number, end: number) => [cause, 0, ...long(start), ...long(end)];
-const record = (sequence: number, { score = 70_000, level = 3, initials = 'AB', added = [] as number[] } = {}) =>
+const record = (
+  sequence: number,
+  { score = 70_000, level = 3, initials = 'AB', added = [] as number[] } = {},
+) =>
   checked(
-    [...ascii('QVR'), added.length ? 2 : 1, ...words(sequence, 2), ...long(score), ...words(2, level), ...ascii(initials.padEnd(12, '\0')), ...added],
+    [
+      ...ascii('QVR'),
+      added.length ? 2 : 1,
+      ...words(sequence, 2),
+      ...long(score),
+      ...words(2, level),
+      ...ascii(initials.padEnd(12, '\0')),
+      ...added,
+    ],
     RECORD_CHECK_MASK,
   );
 const file = (...slots: number[][]) => Uint8Array.from(slots.flat());
 
 test('both versions of a record are read from one file, also across midnight', () => {
   const common = { player: 2, score: 70_000, world: 2, level: 3, initials: 'AB' };
-  expect(readClassicRecords(file(record(1), record(2, { initials: ' AB\xa0', added: ending(2, 1_573_000, 40) })))).toEqual([
+  expect(
+    readClassicRecords(file(record(1), record(2, { initials: ' AB\xa0', added: ending(2, 1_573_000, 40) }))),
+  ).toEqual([
     { sequence: 1, ...common },
     { sequence: 2, ...common, cause: 'skull', durationSeconds: 4 },
   ]);
@@ -39,7 +52,10 @@ test.each([
 
 test('a finish may have no points', () => {
   const finish = (version: number, added: number[]) =>
-    checked([...ascii('QVF'), version, ...words(version), ...long(0), ...words(4, 10), ...added], FINISH_CHECK_MASK);
+    checked(
+      [...ascii('QVF'), version, ...words(version), ...long(0), ...words(4, 10), ...added],
+      FINISH_CHECK_MASK,
+    );
   expect(readClassicFinishes(file(finish(2, []), finish(3, ending(7, 5, 5))))).toEqual([
     { sequence: 2, score: 0, world: 4, level: 10 },
     { sequence: 3, score: 0, world: 4, level: 10, cause: 'unknown', durationSeconds: 1 },
@@ -57,7 +73,11 @@ test('each sequence is delivered once, again after a failed callback, and by the
   await vi.advanceTimersByTimeAsync(3000);
   files['qvrecs.dat'] = file(record(1), record(2));
   await watcher.stop();
-  expect(onRecord.mock.calls.map(([{ sequence, score }]) => [sequence, score])).toEqual([[1, 70_000], [1, 70_000], [2, 70_000]]);
+  expect(onRecord.mock.calls.map(([{ sequence, score }]) => [sequence, score])).toEqual([
+    [1, 70_000],
+    [1, 70_000],
+    [2, 70_000],
+  ]);
   expect(vi.getTimerCount()).toBe(0);
 });
 
@@ -69,6 +89,10 @@ test('only files that mark one of the four portals count, and unlock its achieve
   const watcher = watchClassicPortals(drive, { window: fakePage(), onPortalCompleted });
   await vi.advanceTimersByTimeAsync(750);
   await watcher.stop();
-  expect([0, 5, '1'].map((portal) => awardClassicPortal({ unlockAchievement }, portal))).toEqual([false, false, false]);
+  expect([0, 5, '1'].map((portal) => awardClassicPortal({ unlockAchievement }, portal))).toEqual([
+    false,
+    false,
+    false,
+  ]);
   expect(unlockAchievement.mock.calls).toEqual([['CLASSIC_PORTAL_3']]);
 });

@@ -25,9 +25,22 @@ export function createDosFileOverlay(filename: string, bytes: Uint8Array): Uint8
     ...words(name.length, 0),
   ];
   const entry = [...longs(LOCAL_HEADER), ...description, ...name, ...bytes];
-  const directory = [...longs(CENTRAL_HEADER), ...words(ZIP_VERSION), ...description, ...words(0, 0, 0), ...longs(0, 0), ...name];
-  const end = [...longs(END_OF_DIRECTORY), ...words(0, 0, 1, 1), ...longs(directory.length, entry.length), ...words(0)];
+  const directory = [
+    ...longs(CENTRAL_HEADER),
+    ...words(ZIP_VERSION),
+    ...description,
+    ...words(0, 0, 0),
+    ...longs(0, 0),
+    ...name,
+  ];
+  const end = [
+    ...longs(END_OF_DIRECTORY),
+    ...words(0, 0, 1, 1),
+    ...longs(directory.length, entry.length),
+    ...words(0),
+  ];
   return Uint8Array.from([...entry, ...directory, ...end]);
 }
 
-export const createHighScoreOverlay = (bytes: Uint8Array): Uint8Array => createDosFileOverlay('HISCORES.DAT', bytes);
+export const createHighScoreOverlay = (bytes: Uint8Array): Uint8Array =>
+  createDosFileOverlay('HISCORES.DAT', bytes);

@@ -58,17 +58,23 @@ test('the last valid table of a run is laid over the next; an unchanged or half-
   expect(setItem).toHaveBeenCalledTimes(1);
   files['HISCORES.DAT'] = table('\x82 1 1 1');
   await observer.stop();
-  expect(createClassicHighScoreStore(page).restoreInto(bundle)).toEqual([bundle, createHighScoreOverlay(table('\x82 1 1 1'))]);
+  expect(createClassicHighScoreStore(page).restoreInto(bundle)).toEqual([
+    bundle,
+    createHighScoreOverlay(table('\x82 1 1 1')),
+  ]);
 });
 
-test.each(['{', 'null', '{"version":1,"data":"%"}', '{"version":1,"data":"QQ=="}', JSON.stringify({ version: 2, data: btoa('A 1 1 1\n'.repeat(5)) })])(
-  'the stored value %s is ignored',
-  (value) => {
-    const page = fakePage();
-    page.stored.set(KEY, value);
-    expect(createClassicHighScoreStore(page).restoreInto(bundle)).toBe(bundle);
-  },
-);
+test.each([
+  '{',
+  'null',
+  '{"version":1,"data":"%"}',
+  '{"version":1,"data":"QQ=="}',
+  JSON.stringify({ version: 2, data: btoa('A 1 1 1\n'.repeat(5)) }),
+])('the stored value %s is ignored', (value) => {
+  const page = fakePage();
+  page.stored.set(KEY, value);
+  expect(createClassicHighScoreStore(page).restoreInto(bundle)).toBe(bundle);
+});
 
 test('a page that is hidden saves at once, and a full store is warned of only once', async () => {
   const page = fakePage();

@@ -1,11 +1,13 @@
 import { BOARD_ROWS } from '../../rules/board-tuning';
 
-export const EDITOR_MIN_WORLD_LEVELS = 3;
-export const EDITOR_MAX_WORLD_LEVELS = 50;
-export const EDITOR_NEW_WORLD_LEVELS = 5;
+export {
+  EDITOR_MAX_WORLD_LEVELS,
+  EDITOR_MIN_WORLD_LEVELS,
+  WORLD_DESCRIPTION_MAX_LENGTH,
+  WORLD_NAME_MAX_LENGTH,
+} from '../../rules/world-limits';
 
-export const WORLD_NAME_MAX_LENGTH = 18;
-export const WORLD_DESCRIPTION_MAX_LENGTH = 180;
+export const EDITOR_NEW_WORLD_LEVELS = 5;
 
 /** The highest row on which a block may be placed. */
 export const EDITOR_MIN_PLACE_ROW = BOARD_ROWS - 10;

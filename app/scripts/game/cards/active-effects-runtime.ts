@@ -1,3 +1,5 @@
+import type { NormalizedIntel } from '../../versus/stream/intel-types';
+import type { LiveRankRecord } from '../../versus/stream/live-rank-session';
 import {
   type ActiveEffect,
   type ActiveEffectSources,
@@ -11,11 +13,11 @@ import type { ActiveCard, CardDefinition } from './types';
 export interface OpponentEffectsRequest
   extends Pick<ActiveEffectSources, 'cardDefs' | 'cardText' | 'durationLabel' | 'translate'> {
   selectedId: string;
-  intel: unknown;
+  intel: NormalizedIntel | null;
   intelPlayerId: string | null | undefined;
   receivedAt: number;
   /** What the rival's ranking row says, when there is one. */
-  rank: unknown;
+  rank: LiveRankRecord | undefined;
   now: number;
 }
 
@@ -36,10 +38,10 @@ export interface ActiveEffectsRuntimePorts
   hookShieldActive(): boolean;
   /** The empty text when none is selected. */
   selectedOpponentId(): string;
-  opponentIntel(): unknown;
+  opponentIntel(): NormalizedIntel | null;
   opponentIntelPlayerId(): string | null | undefined;
   opponentIntelReceivedAt(): number;
-  opponentRank(id: string): unknown;
+  opponentRank(id: string): LiveRankRecord | undefined;
   collectOpponentActiveEffects(request: OpponentEffectsRequest): readonly ActiveEffect[];
   /** Milliseconds. */
   now(): number;

@@ -16,10 +16,13 @@ export interface GameplayStartOptions extends LevelActivationOptions {
   versusScore?: number;
   versusSeed?: number;
   versusRound?: number;
+  versusRoster?: readonly string[];
   versusRules?: object | null;
   /** The ids of the two players. */
   coopRoster?: readonly (string | number)[];
   coopHostId?: string | number | null;
+  coopChallengeId?: string;
+  coopSeed?: number;
 
   /** The first piece is left to whoever called. */
   skipInitialSpawn?: boolean;

@@ -2,6 +2,7 @@ import type { GamePorts } from '../../app/ports/game-ports';
 import { BLOCK_BASE_ASSET } from '../../rules/block-assets';
 import { BLOCK_DEFS, configuredStandardTypes } from '../../rules/block-table';
 import { formatElo } from '../../rules/elo-format';
+import { setPlayerGoldStatus } from '../../rules/piece-choice';
 import { pageStore } from '../../runtime/page-store';
 import type { RankingsRuntimeDomain } from './hall-of-fame-types';
 import { createRankingsRuntimeDomain, type RankingsRuntimeDomainDeps } from './rankings-runtime-domain';
@@ -86,8 +87,11 @@ export const createHallOfFame = (
     // Nobody plays the worlds of others yet.
     recentWorldIds: () => [],
     recentCampaignIds: () => [],
-    // The pieces that only the best may play with come with the lobby.
-    onGoldStatusChange() {},
+    onGoldStatusChange: (playerId, gold) =>
+      setPlayerGoldStatus(playerId, gold, {
+        window: api.window,
+        persistentStore: pageStore(api.window, 'localStorage'),
+      }),
 
     readHighscoresCache: api._readHighscoresCache,
     isHighscoresCacheFresh: api._isHighscoresCacheFresh,

@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest';
 import { emptyClassicBoard, smallClassicCampaign } from './campaign.fixture.ts';
-import { classicCampaignSignature, decodeClassicLevels, encodeClassicLevels, loadClassicDraft, unifyClassicBoards, validateClassicLevels } from './campaign-file.ts';
+import {
+  classicCampaignSignature,
+  decodeClassicLevels,
+  encodeClassicLevels,
+  loadClassicDraft,
+  unifyClassicBoards,
+  validateClassicLevels,
+} from './campaign-file.ts';
 
 const boardWith = (tile: number) => emptyClassicBoard().with(9, [0, tile, 0, 0, 0, 0, 0, 0]);
 
@@ -34,11 +41,14 @@ test.each([
 
 test('a campaign is four worlds in order, of 1 to 64 levels', () => {
   const { worlds } = smallClassicCampaign();
-  const ofLength = (length: number) => worlds.with(0, { id: 1, levels: new Array(length).fill(worlds[0].levels[0]) });
+  const ofLength = (length: number) =>
+    worlds.with(0, { id: 1, levels: new Array(length).fill(worlds[0].levels[0]) });
   for (const data of [null, { version: 2, worlds }, { version: 1, worlds: worlds.slice(1) }])
     expect(() => validateClassicLevels(data)).toThrow('Invalid Classic worlds');
   for (const faulty of [worlds.toReversed(), ofLength(0), ofLength(65)])
-    expect(() => validateClassicLevels({ version: 1, worlds: faulty })).toThrow('Invalid Classic level count');
+    expect(() => validateClassicLevels({ version: 1, worlds: faulty })).toThrow(
+      'Invalid Classic level count',
+    );
   expect(encodeClassicLevels({ version: 1, worlds: ofLength(64) })).toHaveLength(20 + 67 * 168);
 });
 
@@ -73,12 +83,16 @@ test('unifying copies the first board, keeps foreign fields and leaves its argum
   const make = () => ({ ...smallClassicCampaign({ boards: [boardWith(1), boardWith(2)] }), note: 'mine' });
   const campaign = make();
   const unified = unifyClassicBoards(campaign);
-  expect(unified).toEqual({ ...smallClassicCampaign({ speed: 50, boards: [boardWith(1), boardWith(1)] }), note: 'mine' });
+  expect(unified).toEqual({
+    ...smallClassicCampaign({ speed: 50, boards: [boardWith(1), boardWith(1)] }),
+    note: 'mine',
+  });
   expect(campaign).toEqual(make());
 });
 
 test('a local draft goes before the fallback, and a damaged one is an error', () => {
-  const load = (text: string | null) => loadClassicDraft({ localStorage: { getItem: () => text } }, smallClassicCampaign());
+  const load = (text: string | null) =>
+    loadClassicDraft({ localStorage: { getItem: () => text } }, smallClassicCampaign());
   expect(load(null).worlds[0].levels[0].timer).toBe(65);
   expect(load(JSON.stringify(smallClassicCampaign({ timer: 9 }))).worlds[0].levels[0].timer).toBe(9);
   expect(() => load('{')).toThrow();

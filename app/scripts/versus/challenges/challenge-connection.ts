@@ -1,5 +1,10 @@
 /** The way to `/social/challenges`: the client session, the server's clock, the inbox and the match's actions. */
-import type { Challenge, ChallengeAnswer, ChallengeInbox, ChallengeResetAnswer } from '../../rules/wire/challenge';
+import type {
+  Challenge,
+  ChallengeAnswer,
+  ChallengeInbox,
+  ChallengeResetAnswer,
+} from '../../rules/wire/challenge';
 import type { TimerHandle } from '../../runtime/runtime-environment-types';
 import { awaitsReply, failureOf, waitsInRoom } from './challenge-rules';
 import type { AccountState, ChallengeContext } from './challenge-state';
@@ -30,14 +35,21 @@ export interface ChallengeConnection {
   release(): void;
 }
 
-export function createChallengeConnection(context: ChallengeContext, ports: ChallengeConnectionPorts): ChallengeConnection {
+export function createChallengeConnection(
+  context: ChallengeContext,
+  ports: ChallengeConnectionPorts,
+): ChallengeConnection {
   const { bridge } = context;
   const { environment } = bridge;
   let fetchTimer: TimerHandle | null = null;
 
-  async function request<Answer extends { serverTimeMs: number }>(account: AccountState, options: ChallengeRequestOptions): Promise<Partial<Answer>> {
+  async function request<Answer extends { serverTimeMs: number }>(
+    account: AccountState,
+    options: ChallengeRequestOptions,
+  ): Promise<Partial<Answer>> {
     const sentAt = Date.now();
-    const answer = ((await bridge.request(PATH, { signal: account.signal, ...options })) ?? {}) as Partial<Answer>;
+    const answer = ((await bridge.request(PATH, { signal: account.signal, ...options })) ??
+      {}) as Partial<Answer>;
     const serverTime = answer.serverTimeMs ?? Number.NaN;
     if (Number.isFinite(serverTime)) account.clockOffset = serverTime - (sentAt + Date.now()) / 2;
     return answer;

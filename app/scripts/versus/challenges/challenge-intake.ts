@@ -2,10 +2,18 @@
 import { playerPiece } from '../../rules/player-pieces';
 import type { Challenge } from '../../rules/wire/challenge';
 import type { ChallengeLaunch } from './challenge-launch';
-import { awaitsReply, hasDeparted, holdsGoldPiece, isPreaccepted, isSnapshot, membersOf, statusOf, waitsInRoom } from './challenge-rules';
+import {
+  awaitsReply,
+  hasDeparted,
+  holdsGoldPiece,
+  isPreaccepted,
+  isSnapshot,
+  membersOf,
+  statusOf,
+  waitsInRoom,
+} from './challenge-rules';
 import type { ChallengeContext } from './challenge-state';
 import type { ChallengeNotice } from './notice/challenge-notice';
-//PIECES
 
 export interface ChallengeIntakePorts {
   notice: ChallengeNotice;
@@ -20,7 +28,10 @@ export interface ChallengeIntake {
   forget(challengeId: string): void;
 }
 
-export function createChallengeIntake(context: ChallengeContext, { notice, launch, passOn }: ChallengeIntakePorts): ChallengeIntake {
+export function createChallengeIntake(
+  context: ChallengeContext,
+  { notice, launch, passOn }: ChallengeIntakePorts,
+): ChallengeIntake {
   const { bridge } = context;
   const { environment } = bridge;
 
@@ -28,11 +39,15 @@ export function createChallengeIntake(context: ChallengeContext, { notice, launc
     const { ignored, records, playerId } = context.account();
     if (!isSnapshot(challenge) || ignored.has(challenge.id)) return false;
     const held = records.get(challenge.id);
-    return membersOf(challenge).some(({ id }) => id === playerId) && !(held && held.revision >= challenge.revision);
+    return (
+      membersOf(challenge).some(({ id }) => id === playerId) && !(held && held.revision >= challenge.revision)
+    );
   }
 
   function resetSelection(challenge: Challenge, before: Challenge | undefined): void {
-    const someoneDeparted = challenge.participants.some(({ id, status }) => hasDeparted(status) && statusOf(before, id) !== status);
+    const someoneDeparted = challenge.participants.some(
+      ({ id, status }) => hasDeparted(status) && statusOf(before, id) !== status,
+    );
     if (someoneDeparted) bridge.onSelectionReset(challenge);
     else bridge.onSelectionReset();
   }
@@ -46,7 +61,8 @@ export function createChallengeIntake(context: ChallengeContext, { notice, launc
   }
 
   function announceInvitation(challenge: Challenge): void {
-    if (!context.account().seen.has(challenge.id)) environment.enqueueMicrotask(() => bridge.onInvitationReceived(challenge));
+    if (!context.account().seen.has(challenge.id))
+      environment.enqueueMicrotask(() => bridge.onInvitationReceived(challenge));
     notice.offer(challenge);
   }
 
@@ -59,7 +75,8 @@ export function createChallengeIntake(context: ChallengeContext, { notice, launc
     const hosting = challenge.host.id === playerId;
     const invited = awaitsReply(challenge, playerId);
 
-    if (holdsGoldPiece(before, playerId) && playerPiece(challenge, playerId) === 'pawn') rememberPlayerPiece(playerId, 'pawn');
+    const demoted = holdsGoldPiece(before, playerId) && playerPiece(challenge, playerId) === 'pawn';
+    if (demoted && playerId) context.pieces.remember(playerId, 'pawn');
     account.records.set(id, challenge);
     if (!invited) notice.forgetCountdown(id);
     passOn(challenge);

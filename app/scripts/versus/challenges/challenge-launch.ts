@@ -14,7 +14,10 @@ export interface ChallengeLaunch {
   reset(): void;
 }
 
-export function createChallengeLaunch(context: ChallengeContext, notice: Pick<ChallengeNotice, 'render' | 'closeRoom'>): ChallengeLaunch {
+export function createChallengeLaunch(
+  context: ChallengeContext,
+  notice: Pick<ChallengeNotice, 'render' | 'closeRoom'>,
+): ChallengeLaunch {
   const { bridge } = context;
   const { environment } = bridge;
   const timers = new Map<string, TimerHandle>();
@@ -81,7 +84,10 @@ export function createChallengeLaunch(context: ChallengeContext, notice: Pick<Ch
     arm({ id, launchAt = 0 }) {
       disarm(id);
       const wait = Math.max(0, launchAt - context.serverNow());
-      timers.set(id, environment.startTimeout(() => beginLaunch(id), wait));
+      timers.set(
+        id,
+        environment.startTimeout(() => beginLaunch(id), wait),
+      );
       ticker ??= environment.startInterval(tick, COUNTDOWN_TICK_MS);
     },
     reset() {

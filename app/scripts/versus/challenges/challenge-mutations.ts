@@ -8,7 +8,6 @@ import type { ChallengeConnection } from './challenge-connection';
 import { failureTextKey, holdsGoldPiece, isPassingTrouble } from './challenge-rules';
 import type { AccountState, ChallengeContext } from './challenge-state';
 import type { VersusChallenges } from './challenge-types';
-//PIECES
 
 const ERROR_DISPLAY_MS = 3000;
 
@@ -23,7 +22,11 @@ const LANES: Partial<Record<RoomAction['action'], string>> = {
 };
 
 /** False when it failed, or when its lane was taken. */
-export type Mutate = (challengeId: string, decision: RoomAction, options?: { silent?: boolean }) => Promise<boolean>;
+export type Mutate = (
+  challengeId: string,
+  decision: RoomAction,
+  options?: { silent?: boolean },
+) => Promise<boolean>;
 
 export interface ChallengeMutationPorts {
   connection: ChallengeConnection;
@@ -31,18 +34,19 @@ export interface ChallengeMutationPorts {
   closeRoom(): void;
 }
 
-export interface ChallengeMutations extends Pick<VersusChallenges, 'send' | 'cancel' | 'remove' | 'configure' | 'changePiece'> {
+export interface ChallengeMutations
+  extends Pick<VersusChallenges, 'send' | 'cancel' | 'remove' | 'configure' | 'changePiece'> {
   mutate: Mutate;
   /** Trades a king or a queen for the pawn; false when there is none to trade now. */
   giveUpGoldPiece(challenge: Challenge | null): boolean;
-  release(): void;
+  stopErrorTimer(): void;
 }
 
 export function createChallengeMutations(
   context: ChallengeContext,
   { connection, ingest, closeRoom }: ChallengeMutationPorts,
 ): ChallengeMutations {
-  const { bridge } = context;
+  const { bridge, pieces } = context;
   const { environment } = bridge;
   let errorTimer: TimerHandle | null = null;
 
@@ -65,7 +69,7 @@ export function createChallengeMutations(
       challengeId,
       sessionId: account.sessionId,
       communityContentSupported: 1,
-      ...(bringsPiece && { piece: rememberedPlayerPiece(account.playerId) }),
+      ...(bringsPiece && account.playerId && { piece: pieces.remembered(account.playerId) }),
       ...decision,
       ...(asksGuide && bridge.controlsGuide(mode)),
     };
@@ -98,7 +102,8 @@ export function createChallengeMutations(
       if (account.signal.aborted) return false;
       if (!challenge) throw new Error('Missing challenge snapshot');
       if (lane === 'host') account.hostedId = challenge.id;
-      if (action === 'select_piece') rememberPlayerPiece(account.playerId, playerPiece(challenge, account.playerId));
+      if (action === 'select_piece' && account.playerId)
+        pieces.remember(account.playerId, playerPiece(challenge, account.playerId));
       ingest(challenge);
       if (action !== 'configure' && !silent) bridge.confirm();
       if (action === 'decline' || action === 'leave') account.dismissed.set(challengeId, challenge.revision);
@@ -149,7 +154,8 @@ export function createChallengeMutations(
       if (!(await connection.ensureSession()) || account.signal.aborted) return false;
       // The same invitation keeps its id: after a lost answer it can't open a second room.
       const key = JSON.stringify(decision);
-      if (account.sendAttempt?.key !== key) account.sendAttempt = { key, id: environment.crypto.randomUUID() };
+      if (account.sendAttempt?.key !== key)
+        account.sendAttempt = { key, id: environment.crypto.randomUUID() };
       const sent = await mutate(account.sendAttempt.id, decision);
       if (sent) account.sendAttempt = null;
       return sent;
@@ -157,10 +163,11 @@ export function createChallengeMutations(
     async changePiece(direction, challenge = context.hosted()) {
       const playerId = bridge.user()?.sub;
       if (!playerId || context.busy()) return false;
-      const current = challenge ? playerPiece(challenge, playerId) : rememberedPlayerPiece(playerId);
-      const piece = nextPlayerPiece(current, direction, playerHasGold(playerId));
-      if (challenge) return challenge.state === 'waiting' && mutate(challenge.id, { action: 'select_piece', piece });
-      rememberPlayerPiece(playerId, piece);
+      const current = challenge ? playerPiece(challenge, playerId) : pieces.remembered(playerId);
+      const piece = pieces.next(playerId, current, direction);
+      if (challenge)
+        return challenge.state === 'waiting' && mutate(challenge.id, { action: 'select_piece', piece });
+      pieces.remember(playerId, piece);
       bridge.confirm();
       context.publish();
       return true;
@@ -171,6 +178,6 @@ export function createChallengeMutations(
       void mutate(challenge.id, { action: 'select_piece', piece: 'pawn' });
       return true;
     },
-    release: () => environment.cancelTimeout(errorTimer),
+    stopErrorTimer: () => environment.cancelTimeout(errorTimer),
   };
 }

@@ -19,7 +19,8 @@ export const statusOf = (challenge: Held, playerId: string | null): ParticipantS
 
 export const hasJoined = (status?: ParticipantStatus): boolean => status === 'accepted' || status === 'ready';
 
-export const hasDeparted = (status?: ParticipantStatus): boolean => status === 'declined' || status === 'left';
+export const hasDeparted = (status?: ParticipantStatus): boolean =>
+  status === 'declined' || status === 'left';
 
 export const awaitsReply = (challenge: Held, playerId: string | null): boolean =>
   challenge?.state === 'waiting' && statusOf(challenge, playerId) === 'pending';
@@ -31,7 +32,12 @@ export const isPreaccepted = (challenge: Held): boolean =>
   Boolean(challenge?.preflight && challenge.participants.some(({ status }) => status === 'accepted'));
 
 export const holdsGoldPiece = (challenge: Held, playerId: string | null): boolean =>
-  Boolean(challenge && membersOf(challenge).some(({ id, piece }) => id === playerId && (piece === 'king' || piece === 'queen')));
+  Boolean(
+    challenge &&
+      membersOf(challenge).some(
+        ({ id, piece }) => id === playerId && (piece === 'king' || piece === 'queen'),
+      ),
+  );
 
 export const newestFirst = (a: Challenge, b: Challenge): number =>
   b.createdAt - a.createdAt || (a.id < b.id ? -1 : Number(a.id > b.id));
@@ -61,7 +67,8 @@ const FAILURE_TEXTS = new Map<unknown, ChallengeTextKey>([
 export const failureOf = (error: unknown): { name?: unknown; code?: unknown; status?: unknown } =>
   isRecord(error) ? error : {};
 
-export const failureTextKey = (error: unknown): ChallengeTextKey => FAILURE_TEXTS.get(failureOf(error).code) ?? 'error';
+export const failureTextKey = (error: unknown): ChallengeTextKey =>
+  FAILURE_TEXTS.get(failureOf(error).code) ?? 'error';
 
 /** The server, or the way to it, was not up to the request just now. */
 export function isPassingTrouble(error: unknown): boolean {

@@ -11,7 +11,8 @@ import type { VersusChallenges } from './challenge-types';
 
 const BOT_ACTIONS = ['heartbeat', 'eliminate', 'forfeit', 'level_finish', 'level_complete', 'ready_world'];
 
-export interface ChallengeStart extends Pick<VersusChallenges, 'start' | 'readyWorld' | 'closeControls' | 'botAction'> {
+export interface ChallengeStart
+  extends Pick<VersusChallenges, 'start' | 'readyWorld' | 'closeControls' | 'botAction'> {
   /** The player backs out of the choice of a world; true when the challenge is over for them. */
   cancelSelection(challengeId: string): Promise<boolean>;
 }
@@ -25,16 +26,24 @@ function canStart(room: Challenge): boolean {
 }
 
 const needsChooser = (rules: VersusRules | undefined): boolean =>
-  rules?.missionsMode !== 'deathmatch' && !(rules?.missionsMode === 'campaign' && rules.campaignRaceMode === 'full');
+  rules?.missionsMode !== 'deathmatch' &&
+  !(rules?.missionsMode === 'campaign' && rules.campaignRaceMode === 'full');
 
-const guideIsOpen = ({ match }: Challenge): boolean => Boolean(match?.controlsGuide?.required && !match.controlsGuide.closed);
+const guideIsOpen = ({ match }: Challenge): boolean =>
+  Boolean(match?.controlsGuide?.required && !match.controlsGuide.closed);
 
-export function createChallengeStart(context: ChallengeContext, connection: ChallengeConnection, mutate: Mutate): ChallengeStart {
+export function createChallengeStart(
+  context: ChallengeContext,
+  connection: ChallengeConnection,
+  mutate: Mutate,
+): ChallengeStart {
   const { environment } = context.bridge;
   const reports = new Map<string, Promise<boolean>>();
 
   function drawChooser(room: Challenge): string {
-    const humans = room.participants.filter((guest) => isEligible(room, guest) && !guest.bot && !isBotId(guest.id));
+    const humans = room.participants.filter(
+      (guest) => isEligible(room, guest) && !guest.bot && !isBotId(guest.id),
+    );
     const candidates = [room.host, ...humans];
     const [draw = 0] = environment.crypto.getRandomValues(new Uint32Array(1));
     return candidates[draw % candidates.length]!.id;
@@ -57,14 +66,20 @@ export function createChallengeStart(context: ChallengeContext, connection: Chal
   }
 
   /** Sends the action until `verdict` has one, or the round is no longer being prepared. */
-  function report(action: string, { id, match }: Challenge, verdict: (held: Challenge) => boolean | null): Promise<boolean> {
+  function report(
+    action: string,
+    { id, match }: Challenge,
+    verdict: (held: Challenge) => boolean | null,
+  ): Promise<boolean> {
     const account = context.account();
     const round = match?.world.round;
 
     function outcome(): boolean | null {
       const held = account.records.get(id);
       if (account.signal.aborted || held?.state !== 'started') return false;
-      return held.match?.world.round === round && held.match?.world.phase === 'preparing' ? verdict(held) : false;
+      return held.match?.world.round === round && held.match?.world.phase === 'preparing'
+        ? verdict(held)
+        : false;
     }
 
     async function insist(): Promise<boolean> {
@@ -75,7 +90,8 @@ export function createChallengeStart(context: ChallengeContext, connection: Chal
           (error: unknown) => error,
         );
         // An answer that settles nothing is waited out like a failure, or the loop would flood the server.
-        if (outcome() === null && !(await waitForSocialRetry(environment, attempt, failure, account.signal))) return false;
+        if (outcome() === null && !(await waitForSocialRetry(environment, attempt, failure, account.signal)))
+          return false;
       }
       return outcome() === true;
     }
@@ -87,9 +103,12 @@ export function createChallengeStart(context: ChallengeContext, connection: Chal
   }
 
   const isPreparing = (challenge: Challenge | null): challenge is Challenge =>
-    Boolean(challenge?.id) && Number.isInteger(challenge?.match?.world?.round) && challenge?.match?.world.phase === 'preparing';
+    Boolean(challenge?.id) &&
+    Number.isInteger(challenge?.match?.world?.round) &&
+    challenge?.match?.world.phase === 'preparing';
 
-  const isReady = ({ match }: Challenge): boolean => Boolean(match?.world.readyIds.some((id) => id === context.account().playerId));
+  const isReady = ({ match }: Challenge): boolean =>
+    Boolean(match?.world.readyIds.some((id) => id === context.account().playerId));
 
   return {
     async start(rules) {
@@ -100,7 +119,8 @@ export function createChallengeStart(context: ChallengeContext, connection: Chal
       context.publish();
       try {
         for (const { id: targetId } of room.participants.filter(({ status }) => hasDeparted(status))) {
-          if (!(await mutate(room.id, { action: 'remove', targetId })) || !stillWaiting(room.id)) return false;
+          if (!(await mutate(room.id, { action: 'remove', targetId })) || !stillWaiting(room.id))
+            return false;
         }
         const cleared = stillWaiting(room.id);
         return cleared !== null && (await mutate(room.id, startDecision(cleared, rules)));
@@ -120,20 +140,26 @@ export function createChallengeStart(context: ChallengeContext, connection: Chal
     },
     async closeControls(challenge) {
       if (!isPreparing(challenge) || !guideIsOpen(challenge)) return false;
-      return report('controls_close', challenge, (held) => (guideIsOpen(held) ? null : Boolean(held.match?.controlsGuide?.required)));
+      return report('controls_close', challenge, (held) =>
+        guideIsOpen(held) ? null : Boolean(held.match?.controlsGuide?.required),
+      );
     },
     async cancelSelection(id) {
       const { records, playerId } = context.account();
       const held = records.get(id);
-      if (held?.state === 'waiting') return mutate(id, { action: held.host.id === playerId ? 'cancel' : 'leave' });
+      if (held?.state === 'waiting')
+        return mutate(id, { action: held.host.id === playerId ? 'cancel' : 'leave' });
       if (held?.state !== 'started' || !(await connection.ensureSession())) return false;
       return (await connection.sendMatchAction('cancel_selection', id))?.state === 'cancelled';
     },
     async botAction(botId, action, challengeId, data) {
-      if (!isBotId(botId) || !BOT_ACTIONS.includes(action) || !(await connection.ensureSession())) return false;
+      if (!isBotId(botId) || !BOT_ACTIONS.includes(action) || !(await connection.ensureSession()))
+        return false;
       // The report's own fields can't make it one about somebody else.
       const name = `bot_${action}`;
-      return connection.sendMatchAction(name, challengeId, { data: { ...data, action: name, challengeId, targetId: botId } });
+      return connection.sendMatchAction(name, challengeId, {
+        data: { ...data, action: name, challengeId, targetId: botId },
+      });
     },
   };
 }

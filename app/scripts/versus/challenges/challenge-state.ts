@@ -1,8 +1,16 @@
 /** Everything that the challenges hold for one account. Another account starts from a new record. */
 import type { Challenge } from '../../rules/wire/challenge';
-import { awaitsReply, newestFirst, START_STAGES, type StartStage, startStageOf, waitsInRoom } from './challenge-rules';
+import {
+  awaitsReply,
+  newestFirst,
+  START_STAGES,
+  type StartStage,
+  startStageOf,
+  waitsInRoom,
+} from './challenge-rules';
 import type { ChallengeTranslate } from './challenge-text';
 import type { ChallengeBridge } from './challenge-types';
+import type { ChallengeCollaborators } from './collaborators';
 import type { RuleVisuals } from './rule-summary';
 
 export interface AccountState {
@@ -38,7 +46,11 @@ export interface AccountState {
   connectionError: string;
 }
 
-export const createAccountState = (playerId: string | null, sessionId: string | null, signal: AbortSignal): AccountState => ({
+export const createAccountState = (
+  playerId: string | null,
+  sessionId: string | null,
+  signal: AbortSignal,
+): AccountState => ({
   playerId,
   sessionId,
   signal,
@@ -83,7 +95,9 @@ export interface ChallengeQueries {
 }
 
 /** What the service's modules share. */
-export interface ChallengeContext extends ChallengeQueries {
+export interface ChallengeContext
+  extends ChallengeQueries,
+    Pick<ChallengeCollaborators, 'pieces' | 'competitiveLevel'> {
   readonly bridge: ChallengeBridge;
   account(): AccountState;
   /** Follows a change of account; true when there was one. */
@@ -94,7 +108,10 @@ export interface ChallengeContext extends ChallengeQueries {
   publish(): void;
 }
 
-export function createChallengeQueries(account: () => AccountState, canPlay: (challengeId: string) => boolean): ChallengeQueries {
+export function createChallengeQueries(
+  account: () => AccountState,
+  canPlay: (challengeId: string) => boolean,
+): ChallengeQueries {
   const held = () => [...account().records.values()].sort(newestFirst);
 
   function stageOf(challenge: Challenge): StartStage | null {
@@ -111,7 +128,9 @@ export function createChallengeQueries(account: () => AccountState, canPlay: (ch
     hosted() {
       const { records, hostedId } = account();
       const challenge = hostedId ? records.get(hostedId) : null;
-      return challenge && (challenge.state === 'waiting' || stageOf(challenge) === 'selecting') ? challenge : null;
+      return challenge && (challenge.state === 'waiting' || stageOf(challenge) === 'selecting')
+        ? challenge
+        : null;
     },
     notices() {
       const { playerId, dismissed } = account();

@@ -1,14 +1,20 @@
 import type { VersusRules } from '../../rules/versus-rules';
 import type {
   Challenge,
+  ChallengeContent,
   ChallengeGameMode,
   ContentSelection,
   ControlsGuideFields,
 } from '../../rules/wire/challenge';
 import type { Player } from '../../rules/wire/social';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
+import type { VersusMatch } from '../match/session/versus-match-types';
+import type { VersusWorlds } from './collaborators';
 
-export type ChallengeEnvironment = Omit<RuntimeEnvironment, 'parent' | 'location' | 'windowStore' | 'fetch' | 'ZUZeziz'>;
+export type ChallengeEnvironment = Omit<
+  RuntimeEnvironment,
+  'parent' | 'location' | 'windowStore' | 'fetch' | 'ZUZeziz'
+>;
 
 export interface ChallengeRequestOptions {
   method?: 'GET' | 'POST';
@@ -64,6 +70,10 @@ export interface ChallengeBridge {
   /** A versus or co-op game is running. */
   gameplayActive(): boolean;
   botScores(): Record<string, number>;
+  /** How community content is shown. */
+  contentSummary(content: ChallengeContent): HTMLElement;
+  contentName(content: ChallengeContent): string;
+  contentImage(content: ChallengeContent): string;
 
   navigate(): void;
   confirm(): void;
@@ -110,13 +120,22 @@ export interface VersusChallenges {
   readonly worlds: VersusWorlds;
   release(): void;
   /** Reports for a bot that runs here; false when the report is refused before it is sent. */
-  botAction(botId: string, action: string, challengeId: string, data?: object): Promise<Challenge | false | undefined>;
+  botAction(
+    botId: string,
+    action: string,
+    challengeId: string,
+    data?: object,
+  ): Promise<Challenge | false | undefined>;
   /** Declares this player's world prepared, however often it takes. */
   readyWorld(challenge: Challenge | null): Promise<boolean>;
   /** Tells the match that this player has closed its guide to the controls. */
   closeControls(challenge: Challenge | null): Promise<boolean>;
   /** Invites these players to a new room. */
-  send(ids: readonly string[], participantEmails?: Readonly<Record<string, string>>, rules?: Partial<VersusRules> | null): Promise<boolean>;
+  send(
+    ids: readonly string[],
+    participantEmails?: Readonly<Record<string, string>>,
+    rules?: Partial<VersusRules> | null,
+  ): Promise<boolean>;
   cancel(): Promise<boolean>;
   changePiece(direction: number, challenge?: Challenge | null): Promise<boolean>;
   configure(rules: Partial<VersusRules> | null | undefined): Promise<boolean>;

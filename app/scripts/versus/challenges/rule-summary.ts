@@ -4,7 +4,6 @@ import type { Challenge } from '../../rules/wire/challenge';
 import { node } from './challenge-icons';
 import { type ChallengeTextKey, type ChallengeTranslate, fillText, formatCount } from './challenge-text';
 import type { ChallengeEnvironment } from './challenge-types';
-//LEVEL
 
 const HIGHLIGHT_MS = 1150;
 
@@ -27,13 +26,18 @@ export interface RuleSummaryOptions {
   t: ChallengeTranslate;
   language(): string;
   formatXP(challenge: Summarized): string;
+  competitiveLevel(rules: VersusRules, fixedContent: boolean): number;
   ruleVisuals: RuleVisuals;
   onRulesUpdated?(): void;
 }
 
 type Badge = [key: string, value: string | number, text: string];
 
-function missionsTextKey({ missionsMode, campaignRaceMode, duelObjective }: Partial<VersusRules>): ChallengeTextKey {
+function missionsTextKey({
+  missionsMode,
+  campaignRaceMode,
+  duelObjective,
+}: Partial<VersusRules>): ChallengeTextKey {
   if (missionsMode === 'deathmatch') return 'deathmatchRule';
   if (missionsMode === 'campaign') {
     if (campaignRaceMode === 'world') return 'campaignWorldRule';
@@ -75,7 +79,11 @@ function badgesOf(rules: VersusRules, options: RuleSummaryOptions): Badge[] {
   return deathmatch ? [...badges, ...deathmatchBadges(rules, options)] : badges;
 }
 
-function competitiveBar(level: number, formerLevel: number, { environment, t }: RuleSummaryOptions): HTMLElement {
+function competitiveBar(
+  level: number,
+  formerLevel: number,
+  { environment, t }: RuleSummaryOptions,
+): HTMLElement {
   const { document } = environment;
   const shown = { 0: 'Min', 100: 'Max' }[level] ?? `${level}%`;
   const heading = node(document, 'div', 'challenge-level-heading', t('competitiveLevel'));
@@ -92,7 +100,13 @@ function competitiveBar(level: number, formerLevel: number, { environment, t }: 
   }
   const track = node(document, 'div', 'challenge-level-track');
   track.setAttribute('role', 'progressbar');
-  const spoken = { label: t('competitiveLevel'), valuemin: 0, valuemax: 100, valuenow: level, valuetext: shown };
+  const spoken = {
+    label: t('competitiveLevel'),
+    valuemin: 0,
+    valuemax: 100,
+    valuenow: level,
+    valuetext: shown,
+  };
   for (const [name, value] of Object.entries(spoken)) track.setAttribute(`aria-${name}`, String(value));
   track.append(fill);
 
@@ -106,7 +120,7 @@ export function renderChallengeRuleSummary(options: RuleSummaryOptions): HTMLEle
   const { document } = options.environment;
   const rules = normalizeVersusRules(challenge.rules);
   const badges = badgesOf(rules, options);
-  const level = competitiveLevelForLobbyRules(rules, Boolean(challenge.content));
+  const level = options.competitiveLevel(rules, Boolean(challenge.content));
 
   const now = Date.now();
   const before = challenge.preflight ? ruleVisuals.get(challenge.id) : undefined;
@@ -114,7 +128,11 @@ export function renderChallengeRuleSummary(options: RuleSummaryOptions): HTMLEle
   const litUntil = new Map(before?.litUntil);
   for (const [key] of changed) litUntil.set(key, now + HIGHLIGHT_MS);
   if (challenge.preflight) {
-    ruleVisuals.set(challenge.id, { values: new Map(badges.map(([key, value]) => [key, value])), litUntil, level });
+    ruleVisuals.set(challenge.id, {
+      values: new Map(badges.map(([key, value]) => [key, value])),
+      litUntil,
+      level,
+    });
   }
 
   const row = node(document, 'div', 'challenge-badges');

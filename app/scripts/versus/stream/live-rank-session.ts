@@ -56,7 +56,8 @@ export interface VersusLiveRankSession {
   clear(): void;
 }
 
-const MISSION_MEASURES = [
+/** Each measure of a rank, with the kinds of mission that count for it. */
+export const MISSION_MEASURES = [
   ['missionProgress', undefined],
   ['pointsProgress', ['score']],
   ['comboProgress', ['duel_combo']],

@@ -12,7 +12,7 @@ import { createVersusWaitXPSession } from '../../../game/rewards/versus/versus-w
 import { createVersusWaitXPView } from '../../../game/rewards/versus/versus-waiting-xp-view';
 import type { VersusLevelAdvance } from '../../../versus/level-advance-types';
 import { activeChallenge, lobbyChallenges } from '../../../versus/lobby-window';
-import { createVersusLevelAdvanceCoordinator } from '../../absent/versus-level-advance';
+import { createVersusLevelAdvanceCoordinator } from '../../../versus/match/level-advance';
 import type { LevelFlowPorts } from './level-flow-types';
 
 /** What the barrier between two levels asks of things that are made after it. */

@@ -105,7 +105,9 @@ export type SoloResumePorts = Pick<
 >;
 
 /** Bombs and skulls as the restored cards leave them. */
-function restoreCardTextures(api: SoloResumePorts): void {
+export function restoreCardTextures(
+  api: Pick<GamePorts, '_textureRefs' | '_cardState' | '_applyBombTexture' | '_applySkullTexture'>,
+): void {
   const { bombPower, bombNormal, skullShield, skullNormal } = api._textureRefs;
   api._applyBombTexture(api._cardState.bombRadiusBonus > 0 ? bombPower : bombNormal);
   api._applySkullTexture(api._cardState.skullShieldCount > 0 ? skullShield : skullNormal);

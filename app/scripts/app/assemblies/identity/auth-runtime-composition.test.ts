@@ -20,6 +20,7 @@ const queued = (queueType: string, url: string, body: object, userSub = 'g1') =>
   body,
 });
 
+const ACCOUNT_CHECK = 'GET /social/users?limit=1';
 const settled = () => new Promise((resolve) => setTimeout(resolve));
 
 test('what was played offline survives the next start with a network', async () => {
@@ -71,10 +72,10 @@ test('the web keeps a player whose token has grown old, and asks for a new one w
   expect([auth._identity.googleToken, auth._isGoogleSessionValid()]).toEqual([`${token}2`, true]);
 });
 
-test('a remembered player without a token is signed in, and nothing is sent', async () => {
+test('a remembered player without a token is signed in, and only the account is checked', async () => {
   const { auth, log } = createAuthBench({ stored: { qv_user: ada } });
   await auth._rememberedSessionLoader.restore();
-  expect([auth._isGoogleSessionValid(), log]).toEqual([true, ['chip']]);
+  expect([auth._isGoogleSessionValid(), log]).toEqual([true, ['chip', ACCOUNT_CHECK]]);
 });
 
 test('a sign-in makes the player, and keeps nothing of whoever played before', async () => {
@@ -96,7 +97,8 @@ test('a sign-in makes the player, and keeps nothing of whoever played before', a
   expect(auth._profileStateSession.state).toBeNull();
   expect(JSON.parse(entries.get('qv_user') ?? '')).toMatchObject({ sub: 'g2' });
   await settled();
-  expect(log).toEqual(['chip', 'close', 'settle true', 'PUT /user/profile']);
+  // One check for each of the two credentials.
+  expect(log).toEqual(['chip', 'close', 'settle true', ACCOUNT_CHECK, ACCOUNT_CHECK, 'PUT /user/profile']);
 });
 
 test('a sign-out leaves nothing of the player, and everything of others', async () => {

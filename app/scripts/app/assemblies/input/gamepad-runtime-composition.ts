@@ -21,7 +21,7 @@ import { createVirtualKeyboardController } from '../../../input/virtual-keyboard
 import { extendPorts } from '../../../runtime/extend-ports';
 import { gamepadPrimaryAxis, pressedButtons } from '../../../runtime/gamepad-layout';
 import { lobbyChallenges } from '../../../versus/lobby-window';
-import { createVersusGamepadRoutes } from '../../absent/versus-opponent-input';
+import { createVersusGamepadRoutes } from '../../../versus/rival/panel/gamepad-routes';
 import type { GamepadRuntimeComposition, GamepadRuntimePorts } from '../engine/player-session-assembly-parts';
 import { wireEditorController } from './editor-controller-wiring';
 

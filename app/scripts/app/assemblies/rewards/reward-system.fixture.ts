@@ -6,6 +6,7 @@ import { createJackpotRuntimeState } from '../../../game/rewards/jackpot-runtime
 import type { RewardSystemParts } from '../../../game/rewards/reward-ports';
 import { createStagePage } from '../../../game/stage/stage-page.fixture';
 import { createDeferredDomainCalls } from '../../../runtime/deferred-domain-calls';
+import { collectOpponentActiveEffects } from '../../../versus/rival/panel/opponent-effects';
 import { ABSENT_REWARD_PARTS } from '../../absent/reward-parts';
 import {
   localRuntimePortsForRewardSystemAssembly,
@@ -99,7 +100,11 @@ export function createRewardSystemBench(own: Record<string, unknown> = {}) {
     },
     ...own,
   };
-  const parts: RewardSystemParts = { ...ABSENT_REWARD_PARTS, queuedAuthWrites: () => [] };
+  const parts: RewardSystemParts = {
+    ...ABSENT_REWARD_PARTS,
+    collectOpponentActiveEffects,
+    queuedAuthWrites: () => [],
+  };
   let built = false;
   const api = new Proxy(ports, {
     get(target, name: string) {

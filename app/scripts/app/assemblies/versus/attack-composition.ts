@@ -18,6 +18,7 @@ import {
   type AttackDispatcherDeps,
   createVersusAttackEffectDispatcher,
 } from '../../../versus/attacks/attack-dispatcher';
+import { isValidVersusAttackId } from '../../../versus/attacks/attack-packets';
 import {
   createVersusAttackSessionState,
   type VersusAttackSessionState,
@@ -28,11 +29,11 @@ import {
 } from '../../../versus/attacks/attack-state';
 import { createBoardAttacks } from '../../../versus/attacks/board-attack-composition';
 import { createBoardAttackReadiness } from '../../../versus/attacks/board-readiness';
-import { consumeMagicMirror } from '../../../versus/attacks/magic-mirror-charges';
+import { consumeMagicMirror } from '../../../versus/attacks/mirror/magic-mirror-charges';
 import {
   createMagicMirrorReflectionView,
   type MagicMirrorReflectionView,
-} from '../../../versus/attacks/magic-mirror-view';
+} from '../../../versus/attacks/mirror/magic-mirror-view';
 import { useStealGuard } from '../../../versus/attacks/steal-guard';
 import { createVersusTimedAttackEffects } from '../../../versus/attacks/timed-attack-effects';
 import {
@@ -123,9 +124,6 @@ export interface VersusAttackComposition {
   /** Experience on its way to a thief. */
   _versusXPTransferView: XpTransferView;
 }
-
-const ATTACK_ID = /^[\da-f]{8}-[\da-f-]{27}$/i;
-const isValidVersusAttackId = (id: unknown): boolean => typeof id === 'string' && ATTACK_ID.test(id);
 
 const MIRROR_CARD = 'vs_magic_mirror';
 const STATUS = { x: 0, y: 2.2, kind: 'item', delayMs: 80 } as const;

@@ -1,6 +1,7 @@
 /** The one piece of screen through which challenges talk to the player, wherever the player is. */
 import '../../../../styles/versus/challenge-notice.css';
 import type { Challenge, ChallengeGameMode } from '../../../rules/wire/challenge';
+import { versusControlsGuidePending } from '../../match/controls-guide';
 import { node } from '../challenge-icons';
 import type { ChallengeMutations } from '../challenge-mutations';
 import { awaitsReply, statusOf, waitsInRoom } from '../challenge-rules';
@@ -15,8 +16,6 @@ import { createNoticeInput } from './notice-input';
 import { createNoticeParts, isFriendView, type NoticeView } from './notice-parts';
 import { createReplyCountdown } from './reply-countdown';
 import { buildRoomView } from './room-view';
-//GUIDE
-//RECONCILE
 
 const ROOM_VIEWS: readonly NoticeView[] = ['launching', 'preparing', 'selecting', 'room'];
 
@@ -57,7 +56,10 @@ interface Scene {
   challenge: Challenge | null;
 }
 
-export function createChallengeNotice(context: ChallengeContext, ports: ChallengeNoticePorts): ChallengeNotice {
+export function createChallengeNotice(
+  context: ChallengeContext,
+  ports: ChallengeNoticePorts,
+): ChallengeNotice {
   const { bridge, t } = context;
   const { environment } = bridge;
   const { document, window } = environment;
@@ -117,7 +119,8 @@ export function createChallengeNotice(context: ChallengeContext, ports: Challeng
     if (starting) return { view: starting.stage, challenge: starting.challenge };
     const room = notices.find((challenge) => waitsInRoom(challenge, context.account().playerId));
     if (room) return { view: 'room', challenge: room };
-    const invitation = notices.find(({ id }) => id === currentId) ?? notices[Math.min(pageIndex, notices.length - 1)];
+    const invitation =
+      notices.find(({ id }) => id === currentId) ?? notices[Math.min(pageIndex, notices.length - 1)];
     if (invitation) return { view: 'invitation', challenge: invitation };
     const hosted = context.hosted();
     if (hosted?.preflight && hosted.participants.some(({ status }) => status === 'pending')) {
@@ -166,7 +169,7 @@ export function createChallengeNotice(context: ChallengeContext, ports: Challeng
       line.setAttribute('role', 'alert');
       nodes.push(line);
     }
-    reconcilePlayerPieceSelectors(notice, nodes);
+    context.pieces.reconcile(notice, nodes);
     notice.replaceChildren(...nodes);
     focus.refreshHint();
   }
@@ -178,7 +181,10 @@ export function createChallengeNotice(context: ChallengeContext, ports: Challeng
     const { view, challenge } = scene;
     mode = showsFriend() ? null : (challenge?.gameMode ?? bridge.mode() ?? null);
     currentId = view === 'outgoing' ? null : (challenge?.id ?? null);
-    pageIndex = Math.max(0, notices.findIndex(({ id }) => id === currentId));
+    pageIndex = Math.max(
+      0,
+      notices.findIndex(({ id }) => id === currentId),
+    );
 
     const behindGuide = view === 'preparing' && versusControlsGuidePending(challenge);
     const inRoom = ROOM_VIEWS.includes(view);
@@ -299,7 +305,8 @@ export function createChallengeNotice(context: ChallengeContext, ports: Challeng
     handleGamepad: input.handleGamepad,
     offer(invitation) {
       const shown = current();
-      const keepsItsPlace = shown && awaitsReply(shown, context.account().playerId) && shown.createdAt >= invitation.createdAt;
+      const keepsItsPlace =
+        shown && awaitsReply(shown, context.account().playerId) && shown.createdAt >= invitation.createdAt;
       if (focus.held() || keepsItsPlace) return;
       currentId = invitation.id;
       focus.prefer('accept');

@@ -45,7 +45,10 @@ function canBeInvited({ friendship, status, canInvite, invitationPolicy }: Onlin
   return status === 'available' || (status === 'playing' && invitationPolicy !== 'idle');
 }
 
-export function createFriendPrompt(context: ChallengeContext, { focus, shown, hovered, render }: FriendPromptPorts): FriendPrompt {
+export function createFriendPrompt(
+  context: ChallengeContext,
+  { focus, shown, hovered, render }: FriendPromptPorts,
+): FriendPrompt {
   const { bridge } = context;
   const { environment } = bridge;
   let offer: FriendOffer | null = null;
@@ -99,8 +102,19 @@ export function createFriendPrompt(context: ChallengeContext, { focus, shown, ho
       if (bridge.gameplayActive() || context.hosted()) return false;
       reset();
       context.account().error = '';
-      const friend = { ...player, name: player.name || 'Player', avatar: player.avatar || '', elo: player.elo ?? DEFAULT_ELO };
-      offer = { friend, step: 'prompt', preparing: null, remainingMs: ONLINE_FRIEND_DISPLAY_MS, touched: false };
+      const friend = {
+        ...player,
+        name: player.name || 'Player',
+        avatar: player.avatar || '',
+        elo: player.elo ?? DEFAULT_ELO,
+      };
+      offer = {
+        friend,
+        step: 'prompt',
+        preparing: null,
+        remainingMs: ONLINE_FRIEND_DISPLAY_MS,
+        touched: false,
+      };
       // A room that is on screen keeps its own selection.
       if (!focus.held()) focus.prefer('invite-online');
       render();

@@ -35,7 +35,10 @@ export function createInvitationViews(context: ChallengeContext, parts: NoticePa
     const { gameMode, content, preflight } = challenge;
     if (gameMode !== 'coop') return preflight ? box('challenge-rules') : parts.rules(challenge, true);
     const chip = content?.type === 'world' ? 'contentSingleWorldChip' : 'contentCampaignChip';
-    return box('challenge-rules', box('challenge-badges', text('challenge-badge', t(content ? chip : 'contentMainCampaignChip'))));
+    return box(
+      'challenge-rules',
+      box('challenge-badges', text('challenge-badge', t(content ? chip : 'contentMainCampaignChip'))),
+    );
   }
 
   function pageButton(action: 'previous' | 'next', arrow: string): HTMLElement {
@@ -60,10 +63,26 @@ export function createInvitationViews(context: ChallengeContext, parts: NoticePa
       const content = parts.content(challenge);
       const rows = [
         box('challenge-row', avatar(host), who, replies),
-        box('challenge-footer', modeIcon(gameMode), text('challenge-mode', t('mode')), divider(), terms(challenge), content && divider(), content),
+        box(
+          'challenge-footer',
+          modeIcon(gameMode),
+          text('challenge-mode', t('mode')),
+          divider(),
+          terms(challenge),
+          content && divider(),
+          content,
+        ),
       ];
       if (count < 2) return rows;
-      return [...rows, box('challenge-pager', pageButton('previous', '‹'), `${index + 1} / ${count}`, pageButton('next', '›'))];
+      return [
+        ...rows,
+        box(
+          'challenge-pager',
+          pageButton('previous', '‹'),
+          `${index + 1} / ${count}`,
+          pageButton('next', '›'),
+        ),
+      ];
     },
     outgoing({ gameMode, participants }) {
       const friend = participants[0]!;
@@ -82,13 +101,21 @@ export function createInvitationViews(context: ChallengeContext, parts: NoticePa
       close.setAttribute('aria-label', t('hide'));
       const choices = (['versus', 'coop'] as const).map((mode) => {
         const name = mode === 'coop' ? 'inviteCoop' : 'inviteVersus';
-        const choice = button(`invite-online-${mode}`, t(preparing === mode ? 'inviting' : name), preparing !== null || cannotInvite());
+        const choice = button(
+          `invite-online-${mode}`,
+          t(preparing === mode ? 'inviting' : name),
+          preparing !== null || cannotInvite(),
+        );
         choice.prepend(modeIcon(mode));
         return choice;
       });
       return [
         friendRow(friend, close),
-        box('challenge-question', text('challenge-title', t('chooseInviteMode')), text('challenge-line', t('chooseInviteModeHint'))),
+        box(
+          'challenge-question',
+          text('challenge-title', t('chooseInviteMode')),
+          text('challenge-line', t('chooseInviteModeHint')),
+        ),
         box('challenge-choices', ...choices),
       ];
     },

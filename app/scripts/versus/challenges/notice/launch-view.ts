@@ -4,7 +4,6 @@ import type { TimerHandle } from '../../../runtime/runtime-environment-types';
 import type { ChallengeContext } from '../challenge-state';
 import { textLanguage } from '../challenge-text';
 import type { NoticeParts } from './notice-parts';
-//HERO
 
 const VERSUS_ACCENT = '#b86dff';
 const COOP_ACCENT = '#54e6c1';
@@ -32,9 +31,14 @@ export interface LaunchView {
   clear(): void;
 }
 
-const countdownKey = ({ id, match }: Challenge) => [id, match?.world.round ?? 0, match?.world.id ?? 0].join(':');
+const countdownKey = ({ id, match }: Challenge) =>
+  [id, match?.world.round ?? 0, match?.world.id ?? 0].join(':');
 
-export function createLaunchView(context: ChallengeContext, parts: NoticeParts, notice: HTMLElement): LaunchView {
+export function createLaunchView(
+  context: ChallengeContext,
+  parts: NoticeParts,
+  notice: HTMLElement,
+): LaunchView {
   const { bridge, t } = context;
   const { environment } = bridge;
   const { box, text } = parts;
@@ -45,21 +49,41 @@ export function createLaunchView(context: ChallengeContext, parts: NoticeParts, 
     const world = match?.world;
     if (content) {
       const chosen = content.worlds.find(({ worldId }) => worldId === world?.communityWorldId);
-      const played = chosen ? { type: 'world' as const, name: chosen.name, worlds: [chosen] } : content;
+      const played = chosen
+        ? {
+            ...content,
+            type: 'world' as const,
+            id: chosen.worldId,
+            name: chosen.name,
+            imageKey: chosen.mapKey ?? '',
+            worldCount: 1,
+            levelCount: chosen.levelCount,
+            worlds: [chosen],
+          }
+        : content;
       const accent = gameMode === 'coop' ? COOP_ACCENT : VERSUS_ACCENT;
-      return { name: communityContentName(played, bridge.language()), image: communityContentImage(played), accent };
+      return { name: bridge.contentName(played), image: bridge.contentImage(played), accent };
     }
     if (world?.mode === 'deathmatch' || world?.id === 'deathmatch') return DEATHMATCH_HERO;
-    if (world?.mode === 'random') return { name: t('randomLevels'), image: 'assets/random_map.png', accent: VERSUS_ACCENT };
+    if (world?.mode === 'random')
+      return { name: t('randomLevels'), image: 'assets/random_map.png', accent: VERSUS_ACCENT };
     return bridge.worlds().find(({ id }) => id === world?.id);
   }
 
   function frame(challenge: Challenge, title: string, below: HTMLElement): HTMLElement[] {
     const hero = heroOf(challenge);
     notice.style.setProperty('--challenge-accent', hero?.accent ?? VERSUS_ACCENT);
-    const heading = box('challenge-heading', text('challenge-mode', t('mode')), text('challenge-title', title));
+    const heading = box(
+      'challenge-heading',
+      text('challenge-mode', t('mode')),
+      text('challenge-title', title),
+    );
     if (!hero) return [heading, below];
-    return [heading, box('challenge-hero', parts.picture('', hero.image), text('challenge-hero-name', hero.name)), below];
+    return [
+      heading,
+      box('challenge-hero', parts.picture('', hero.image), text('challenge-hero-name', hero.name)),
+      below,
+    ];
   }
 
   function updateCountdown(challenge: Challenge): boolean {
@@ -84,7 +108,11 @@ export function createLaunchView(context: ChallengeContext, parts: NoticeParts, 
       const alive = challenge.match?.players.filter(({ status }) => status === 'alive') ?? [];
       const ready = alive.filter(({ id }) => challenge.match?.world.readyIds.includes(id));
       const progress = parts.status(`${t('preparingWorld')} ${ready.length}/${alive.length}`);
-      return frame(challenge, t('preparingWorld'), box('challenge-clock', box('challenge-spinner'), progress));
+      return frame(
+        challenge,
+        t('preparingWorld'),
+        box('challenge-clock', box('challenge-spinner'), progress),
+      );
     },
     countdown(challenge) {
       const numbers = box('challenge-numbers');

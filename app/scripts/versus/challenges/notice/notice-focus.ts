@@ -25,20 +25,27 @@ export interface NoticeFocusPorts {
   showsFriend(): boolean;
 }
 
-export function createNoticeFocus({ bridge, t }: ChallengeContext, { notice, roomOpen, showsFriend }: NoticeFocusPorts): NoticeFocus {
+export function createNoticeFocus(
+  { bridge, t }: ChallengeContext,
+  { notice, roomOpen, showsFriend }: NoticeFocusPorts,
+): NoticeFocus {
   const { document } = bridge.environment;
   let focused = false;
   let focusedBefore: HTMLElement | null = null;
   let selectedAction = 'accept';
 
-  const controls = () => [...(notice.querySelector('.challenge-choices') ?? notice).querySelectorAll('button')];
+  const controls = () => [
+    ...(notice.querySelector('.challenge-choices') ?? notice).querySelectorAll('button'),
+  ];
   const enabledControls = () => controls().filter((control) => !control.disabled);
 
   // A control that is disabled for the time of its request stays the selected one: the next press mustn't land on "Leave".
-  const selected = () => controls().find(({ dataset }) => dataset.action === selectedAction) ?? enabledControls()[0];
+  const selected = () =>
+    controls().find(({ dataset }) => dataset.action === selectedAction) ?? enabledControls()[0];
 
   function mark(control: HTMLButtonElement | null): void {
-    for (const button of notice.querySelectorAll('button')) button.classList.toggle(SELECTED, button === control);
+    for (const button of notice.querySelectorAll('button'))
+      button.classList.toggle(SELECTED, button === control);
   }
 
   function select(control: HTMLButtonElement | undefined): void {
@@ -81,7 +88,11 @@ export function createNoticeFocus({ bridge, t }: ChallengeContext, { notice, roo
       mark(null);
       notice.querySelector<HTMLElement>(':focus')?.blur();
       bridge.onFocus(false);
-      if (focusedBefore?.isConnected && !notice.contains(focusedBefore) && !focusedBefore.closest('[inert]')) {
+      if (
+        focusedBefore?.isConnected &&
+        !notice.contains(focusedBefore) &&
+        !focusedBefore.closest('[inert]')
+      ) {
         focusedBefore.focus({ preventScroll: true });
       }
       focusedBefore = null;

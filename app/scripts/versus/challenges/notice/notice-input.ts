@@ -7,7 +7,12 @@ import type { NoticeFocus } from './notice-focus';
 import type { NoticeView } from './notice-parts';
 
 const BACK_KEYS = ['Escape', 'Esc', 'Backspace'];
-const KEY_STEPS = new Map([['ArrowLeft', -1], ['ArrowUp', -1], ['ArrowRight', 1], ['ArrowDown', 1]]);
+const KEY_STEPS = new Map([
+  ['ArrowLeft', -1],
+  ['ArrowUp', -1],
+  ['ArrowRight', 1],
+  ['ArrowDown', 1],
+]);
 const STICK_THRESHOLD = 0.5;
 const FIRST_REPEAT_MS = 280;
 const REPEAT_MS = 150;
@@ -74,7 +79,12 @@ export function createNoticeInput({ notice, view, focus, friend }: NoticeInputPo
     return true;
   }
 
-  function navigateByPad(step: number, now: number, edge: (index: number) => boolean, back: () => void): true {
+  function navigateByPad(
+    step: number,
+    now: number,
+    edge: (index: number) => boolean,
+    back: () => void,
+  ): true {
     const fresh = step !== heldStep;
     heldStep = step;
     if (edge(PAD_BUTTON.b)) back();

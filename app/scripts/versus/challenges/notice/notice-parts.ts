@@ -1,12 +1,11 @@
 /** What the notice's views are put together from. */
 import { formatElo } from '../../../rules/elo-format';
+import { normalizeVersusRules } from '../../../rules/versus-rules';
 import type { Challenge, ChallengeGameMode, PlayerCard } from '../../../rules/wire/challenge';
 import { lineIcon, node } from '../challenge-icons';
 import type { ChallengeContext } from '../challenge-state';
 import { formatCount } from '../challenge-text';
 import { renderChallengeRuleSummary } from '../rule-summary';
-import { normalizeVersusRules } from '../../../rules/versus-rules';
-//SUMMARY
 
 export type NoticeView =
   | 'launching'
@@ -30,7 +29,12 @@ export interface NoticeParts {
   /** A line that is read out when it changes. */
   status(text: string): HTMLElement;
   button(action: string, label: string, disabled?: boolean): HTMLButtonElement;
-  iconButton(action: string, label: string, icon: string, options?: { key?: string; disabled?: boolean }): HTMLButtonElement;
+  iconButton(
+    action: string,
+    label: string,
+    icon: string,
+    options?: { key?: string; disabled?: boolean },
+  ): HTMLButtonElement;
   icon(outline: string): SVGElement;
   picture(className: string, source: string): HTMLImageElement;
   modeIcon(mode: ChallengeGameMode): HTMLElement;
@@ -92,9 +96,11 @@ export function createNoticeParts(context: ChallengeContext): NoticeParts {
       element.append(icon(outline));
       return element;
     },
-    modeIcon: (mode) => picture('challenge-mode-icon', `assets/mainmenu/play_${mode === 'coop' ? 'coop' : 'versus'}.png`),
+    modeIcon: (mode) =>
+      picture('challenge-mode-icon', `assets/mainmenu/play_${mode === 'coop' ? 'coop' : 'versus'}.png`),
     // The picture lies over the initial, and goes when it can't be loaded.
-    avatar: ({ name, avatar }) => box('challenge-avatar', [...(name || '?')][0], avatar && picture('', avatar)),
+    avatar: ({ name, avatar }) =>
+      box('challenge-avatar', [...(name || '?')][0], avatar && picture('', avatar)),
     identity: ({ name, elo }, { line, rated }) =>
       box(
         'challenge-identity',
@@ -110,9 +116,10 @@ export function createNoticeParts(context: ChallengeContext): NoticeParts {
         t,
         language: () => bridge.language(),
         formatXP: ({ rules }) => formatCount(normalizeVersusRules(rules).xpPerUpgrade, bridge.language()),
+        competitiveLevel: context.competitiveLevel,
         ruleVisuals: context.account().ruleVisuals,
         onRulesUpdated: () => bridge.onRulesUpdated?.(),
       }),
-    content: ({ content }) => (content ? createCommunityContentSummary(document, content, bridge.language()) : null),
+    content: ({ content }) => (content ? bridge.contentSummary(content) : null),
   };
 }

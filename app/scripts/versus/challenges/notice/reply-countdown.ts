@@ -26,12 +26,18 @@ interface Countdown {
   declining: boolean;
 }
 
-export function createReplyCountdown({ environment, replying, decline, render }: ReplyCountdownPorts): ReplyCountdown {
+export function createReplyCountdown({
+  environment,
+  replying,
+  decline,
+  render,
+}: ReplyCountdownPorts): ReplyCountdown {
   const countdowns = new Map<string, Countdown>();
   let running: { id: string; countdown: Countdown; since: number; ticker: TimerHandle } | null = null;
 
   const mayRun = (id: string) => !environment.document.hidden && !replying(id);
-  const remainingMs = () => (running ? running.countdown.remainingMs - (environment.performance.now() - running.since) : 0);
+  const remainingMs = () =>
+    running ? running.countdown.remainingMs - (environment.performance.now() - running.since) : 0;
 
   function pause(): void {
     if (!running) return;
@@ -66,7 +72,12 @@ export function createReplyCountdown({ environment, replying, decline, render }:
       const countdown = countdowns.get(id) ?? { remainingMs: INVITATION_REPLY_MS, declining: false };
       countdowns.set(id, countdown);
       if (countdown.declining) return;
-      running = { id, countdown, since: environment.performance.now(), ticker: environment.startInterval(tick, TICK_MS) };
+      running = {
+        id,
+        countdown,
+        since: environment.performance.now(),
+        ticker: environment.startInterval(tick, TICK_MS),
+      };
     },
     forget(id) {
       if (running?.id === id) pause();

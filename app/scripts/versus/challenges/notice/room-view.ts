@@ -5,13 +5,17 @@ import { hasJoined, membersOf, statusOf } from '../challenge-rules';
 import type { ChallengeContext } from '../challenge-state';
 import { fillText } from '../challenge-text';
 import type { NoticeParts } from './notice-parts';
-//SELECTOR
 
 type MemberState = ParticipantStatus | 'host' | 'choosing';
 
 const MARKS: Partial<Record<MemberState, string>> = { ...STATUS_ICONS, host: CROWN_PATH };
 
-export function buildRoomView(context: ChallengeContext, parts: NoticeParts, challenge: Challenge, selecting: boolean): HTMLElement[] {
+export function buildRoomView(
+  context: ChallengeContext,
+  parts: NoticeParts,
+  challenge: Challenge,
+  selecting: boolean,
+): HTMLElement[] {
   const { bridge, t } = context;
   const { box, text, button } = parts;
   const { playerId, lanes } = context.account();
@@ -48,7 +52,7 @@ export function buildRoomView(context: ChallengeContext, parts: NoticeParts, cha
     const state = stateOf(member);
     const selector =
       (member === host || hasJoined(statusOf(challenge, member.id))) &&
-      createPlayerPieceSelector(bridge.environment.document, {
+      context.pieces.selector({
         challenge,
         playerId: member.id,
         piece: member.piece,
@@ -56,7 +60,13 @@ export function buildRoomView(context: ChallengeContext, parts: NoticeParts, cha
         editable: own && challenge.state === 'waiting',
         disabled: context.busy(),
       });
-    const row = box('challenge-member', parts.avatar(member), parts.identity(member, { rated: versus }), box('challenge-piece', selector), stateLabel(state, own));
+    const row = box(
+      'challenge-member',
+      parts.avatar(member),
+      parts.identity(member, { rated: versus }),
+      box('challenge-piece', selector),
+      stateLabel(state, own),
+    );
     row.classList.toggle('is-own', own);
     row.dataset.state = state;
     return row;
@@ -72,7 +82,9 @@ export function buildRoomView(context: ChallengeContext, parts: NoticeParts, cha
     return box('challenge-actions', leave, toggle);
   }
 
-  const members = membersOf(challenge).filter((member) => !selecting || member === host || challenge.roster.includes(member.id));
+  const members = membersOf(challenge).filter(
+    (member) => !selecting || member === host || challenge.roster.includes(member.id),
+  );
   return [
     heading(),
     parts.status(statusText()),

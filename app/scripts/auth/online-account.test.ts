@@ -1,0 +1,58 @@
+import { expect, it, vi } from 'vitest';
+import { createVersusOnlineAuthSession } from './online-account';
+
+function account() {
+  const now = { revision: 1, online: true };
+  const fetch = vi.fn(async () => new Response('{}'));
+  const lobby = { syncSession: vi.fn(), preparing: () => true, completePreparation: vi.fn(), close: vi.fn() };
+  const session = createVersusOnlineAuthSession({
+    getUser: () => ({ sub: 'ana' }),
+    getRevision: () => now.revision,
+    isOnlineAvailable: () => now.online,
+    updateModeButton() {},
+    getLobby: () => lobby,
+    fetch,
+    endpoint: '',
+  });
+  return { now, fetch, lobby, session };
+}
+
+it('shares one check, and wakes the lobby', async () => {
+  const { session, fetch, lobby } = account();
+  expect(await Promise.all([session.validate({ force: true }), session.validate({ force: true })])).toEqual([
+    true,
+    true,
+  ]);
+  expect([fetch.mock.calls.length, lobby.syncSession.mock.calls]).toEqual([1, [[true]]]);
+});
+
+it('holds the account through a lost request, but not through a new credential', async () => {
+  const { session, fetch, now } = account();
+  await session.validate();
+  fetch.mockRejectedValue(new TypeError('lost'));
+  await session.validate({ force: true });
+  now.online = false;
+  expect([session.state, session.authenticated()]).toEqual(['authenticated', false]);
+  now.online = true;
+  expect(session.authenticated()).toBe(true);
+  now.revision += 1;
+  expect(session.authenticated()).toBe(false);
+});
+
+it('ignores an answer about an earlier credential', async () => {
+  const { session, now } = account();
+  const outcome = session.validate();
+  now.revision += 1;
+  expect([await outcome, session.state]).toEqual([false, 'checking']);
+});
+
+it("fails the lobby's preparation when the player is refused", async () => {
+  const { session, fetch, lobby } = account();
+  fetch.mockResolvedValue(new Response('', { status: 401 }));
+  await session.validate();
+  expect([session.state, lobby.completePreparation.mock.calls, lobby.close.mock.calls]).toEqual([
+    'rejected',
+    [[false]],
+    [],
+  ]);
+});

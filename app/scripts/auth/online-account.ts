@@ -1,0 +1,103 @@
+import { isRecord } from '../rules/profile-progress';
+import type {
+  OnlineAccountState,
+  VersusOnlineAuthSession,
+  VersusOnlineAuthSessionDeps,
+} from '../versus/online-account-types';
+
+const UNAUTHORIZED = 401;
+
+export function createVersusOnlineAuthSession(deps: VersusOnlineAuthSessionDeps): VersusOnlineAuthSession {
+  let state: OnlineAccountState = 'signed-out';
+  let authenticatedKey = '';
+  let pending: { key: string; outcome: Promise<boolean> } | null = null;
+
+  function accountKey(): string {
+    const sub = deps.getUser()?.sub;
+    return sub ? `${sub}:${deps.getRevision()}` : '';
+  }
+
+  const accepted = (): boolean => authenticatedKey !== '' && authenticatedKey === accountKey();
+
+  /** The lobby shows its own failures. */
+  const syncLobby = (force: boolean): void =>
+    void Promise.resolve(deps.getLobby()?.syncSession?.(force)).catch(() => {});
+
+  function setState(next: OnlineAccountState, key = ''): void {
+    const newlyAccepted = next === 'authenticated' && (state !== next || authenticatedKey !== key);
+    state = next;
+    authenticatedKey = next === 'authenticated' ? key : '';
+    deps.updateModeButton();
+    if (newlyAccepted) syncLobby(true);
+  }
+
+  function invalidate(): void {
+    setState(deps.getUser() ? 'rejected' : 'signed-out');
+    const lobby = deps.getLobby();
+    if (lobby?.preparing?.()) lobby.completePreparation?.(false);
+    else lobby?.close?.();
+    syncLobby(false);
+  }
+
+  function noteFailure(error: unknown): void {
+    const { status, code } = isRecord(error) ? error : { status: 0, code: '' };
+    if (status === UNAUTHORIZED) {
+      invalidate();
+    } else if (code === 'STEAM_AUTH_UNAVAILABLE') {
+      setState('steam-unavailable');
+      deps.getLobby()?.setPreparationFailureReason?.('steam');
+    } else if (accepted()) {
+      // A lost request says nothing about the account, and must not end its match.
+      deps.updateModeButton();
+    } else {
+      setState('unavailable');
+    }
+  }
+
+  async function check(key: string): Promise<boolean> {
+    let response: Response;
+    try {
+      response = await deps.fetch(`${deps.endpoint}/social/users?limit=1`, { authInteractive: false });
+    } catch (error) {
+      if (key === accountKey()) noteFailure(error);
+      return false;
+    }
+    if (key !== accountKey()) return false;
+    if (response.ok) setState('authenticated', key);
+    else if (response.status === UNAUTHORIZED) invalidate();
+    else setState('unavailable');
+    return response.ok;
+  }
+
+  async function validate({ force = false } = {}): Promise<boolean> {
+    const key = accountKey();
+    if (!key) {
+      setState('signed-out');
+      return false;
+    }
+    if (!deps.isOnlineAvailable()) {
+      deps.updateModeButton();
+      return false;
+    }
+    if (!force && accepted()) return true;
+    if (pending?.key === key) return pending.outcome;
+    if (!accepted()) setState('checking');
+    const own = { key, outcome: check(key) };
+    pending = own;
+    try {
+      return await own.outcome;
+    } finally {
+      if (pending === own) pending = null;
+    }
+  }
+
+  return {
+    get state() {
+      return state;
+    },
+    authenticated: () => accepted() && deps.isOnlineAvailable(),
+    setState,
+    invalidate,
+    validate,
+  };
+}

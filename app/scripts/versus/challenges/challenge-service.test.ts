@@ -1,0 +1,265 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { DEFAULT_VERSUS_RULES } from '../../rules/versus-rules';
+import type { Challenge } from '../../rules/wire/challenge';
+import { guest, invitation, refusal, setUpChallenges, started } from './challenges.fixture';
+import { createVersusInvitationAudioUnlock } from './invitation-audio-unlock';
+
+let game: ReturnType<typeof setUpChallenges>;
+const wait = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
+/** True when the notice kept the key to itself. */
+const key = (name: string) =>
+  !window.dispatchEvent(new KeyboardEvent('keydown', { key: name, cancelable: true }));
+const texts = (selector: string) =>
+  [...game.notice.querySelectorAll(selector)].map((element) => element.textContent);
+const room = (changes: Partial<Challenge> = {}) =>
+  invitation({ host: guest('me'), participants: [guest('Ben')], ...changes });
+const joined = (changes: Partial<Challenge> = {}) =>
+  invitation({ revision: 2, participants: [guest('me', 'accepted')], ...changes });
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  game = setUpChallenges();
+});
+
+afterEach(() => {
+  game.service.release();
+  const timersLeft = vi.getTimerCount();
+  vi.useRealTimers();
+  expect([timersLeft, document.body.children.length]).toEqual([0, 0]);
+});
+
+describe('the inbox', () => {
+  it('takes only newer snapshots that concern the player, and announces an invitation once', async () => {
+    game.server.ignoredIds = ['old'];
+    await game.deliver(
+      invitation(),
+      invitation({ id: 'old' }),
+      invitation({ id: 'other', participants: [guest('Ben')] }),
+    );
+    await game.deliver(invitation({ host: guest('Eve') }));
+    expect(texts('.challenge-name')).toEqual(['Ana']);
+    await game.deliver(invitation({ host: guest('<b>Eve</b>'), revision: 2 }));
+    expect(texts('.challenge-name')).toEqual(['<b>Eve</b>']);
+    expect(game.lobby.onInvitationReceived).toHaveBeenCalledOnce();
+    await game.deliver();
+    expect(game.notice.hidden).toBe(true);
+  });
+
+  it('drops an inbox that raced a mutation, and fetches again', async () => {
+    await game.deliver();
+    let arrive = () => {};
+    game.server.inboxDelay = new Promise((resolve) => {
+      arrive = resolve;
+    });
+    const stale = game.service.refresh();
+    await wait();
+    game.server.answer.mockReturnValue(room());
+    await game.service.send(['Ben']);
+    arrive();
+    await stale;
+    expect(game.service.hosted()?.id).toBe('c1');
+    await wait(80);
+    expect(game.server.fetches).toBe(3);
+  });
+
+  it.each([
+    [[], 3],
+    [[room()], 5],
+  ])('polls faster while something waits', async (challenges, fetches) => {
+    await game.deliver(...challenges);
+    await wait(20_000);
+    expect(game.server.fetches).toBe(fetches);
+  });
+});
+
+describe('decisions', () => {
+  it('repeats a create once, and keeps its id until the invitation changes', async () => {
+    game.server.answer.mockRejectedValue(refusal(503));
+    const first = game.service.send(['Ben'], { Ben: 'ben@example.com', Eve: 'eve@example.com' });
+    await wait(1300);
+    expect([await first, game.service.error()]).toEqual([
+      false,
+      'Could not update the challenge. Try again.',
+    ]);
+    game.server.answer.mockRejectedValue(refusal(409, 'PLAYER_UNAVAILABLE'));
+    await game.service.send(['Ben'], { Ben: 'ben@example.com' });
+    await game.service.send(['Eve']);
+    const ids = game.sent().map(({ challengeId }) => challengeId);
+    expect(ids.map((id) => id === ids[0])).toEqual([true, true, true, false]);
+    expect(game.sent()[0]).toMatchObject({ piece: 'rook', gameMode: 'versus', communityContentSupported: 1 });
+    expect(game.service.error()).toBe('A selected player is no longer available.');
+    await wait(3000);
+    expect(game.service.error()).toBe('');
+  });
+
+  it('drops the answer that belongs to another account', async () => {
+    game.server.answer.mockImplementation(() => {
+      game.server.user = '';
+      game.service.sync();
+      return room();
+    });
+    expect(await game.service.send(['Ben'])).toBe(false);
+    expect([game.service.hosted(), game.service.error(), game.service.busy()]).toEqual([null, '', false]);
+  });
+
+  it.each([
+    ['deathmatch', 'world', undefined],
+    ['campaign', 'full', undefined],
+    ['campaign', 'world', 'me'],
+  ] as const)(
+    'starts %s (%s) without those who left, and lets no bot choose',
+    async (missionsMode, campaignRaceMode, chooser) => {
+      const bot = guest('bot:expert', 'accepted');
+      await game.deliver(room({ participants: [guest('Ben', 'declined'), bot] }));
+      game.server.answer.mockReturnValue(room({ revision: 2, participants: [bot] }));
+      expect(await game.service.start({ missionsMode, campaignRaceMode })).toBe(true);
+      expect(game.sent()).toMatchObject([
+        { action: 'remove', targetId: 'Ben' },
+        { action: 'start', prepareWorlds: true, rules: { missionsMode } },
+      ]);
+      expect(game.sent()[1]?.chooserId).toBe(chooser);
+    },
+  );
+
+  it('sends nothing for a room that is not ready, or for a bot that is none', async () => {
+    await game.deliver(room({ preflight: false, participants: [guest('Ben', 'accepted')] }));
+    expect(await game.service.start()).toBe(false);
+    expect(await game.service.botAction('Ben', 'forfeit', 'c1')).toBe(false);
+    expect(await game.service.botAction('bot:expert', 'cancel', 'c1')).toBe(false);
+    expect(game.sent()).toEqual([]);
+  });
+});
+
+describe('the notice', () => {
+  it('accepts once with Enter, unlocks the sound and holds the player in the room', async () => {
+    const getAudioCtx = vi.fn();
+    createVersusInvitationAudioUnlock({ notice: game.notice, getAudioCtx });
+    await game.deliver(invitation());
+    expect(key('Backspace')).toBe(false);
+    game.server.answer.mockResolvedValue(joined());
+    key('Enter');
+    key('Enter');
+    await wait();
+    expect(game.sent()).toMatchObject([{ action: 'accept', piece: 'rook', controlsGuideSupported: 1 }]);
+    expect(getAudioCtx).toHaveBeenCalled();
+    expect([key('Escape'), game.service.focused(), texts('button')]).toEqual([true, true, ['Leave room']]);
+    await game.deliver(joined({ revision: 3, state: 'cancelled' }));
+    expect(game.lobby.onRoomActive.mock.calls.map(([open]) => open)).toEqual([true, false]);
+    expect(game.lobby.onFocus.mock.calls).toEqual([[true], [false]]);
+  });
+
+  it('counts only the time in which an invitation is shown, and tries a failed decline again', async () => {
+    await game.deliver(invitation());
+    await wait(29_000);
+    await game.deliver(invitation(), invitation({ id: 'c2', createdAt: 2 }));
+    await wait(10_000);
+    expect([texts('.challenge-pager'), game.sent()]).toEqual([['‹1 / 2›'], []]);
+    game.server.answer.mockRejectedValue(refusal(500));
+    game.notice.querySelector<HTMLElement>('[data-action="previous"]')?.click();
+    await wait(1000);
+    expect(game.sent()).toMatchObject([{ action: 'decline', challengeId: 'c1' }]);
+    game.server.answer.mockResolvedValue(
+      invitation({ revision: 2, participants: [guest('me', 'declined')] }),
+    );
+    await wait(5000);
+    expect(game.notice.dataset.challengeId).toBe('c2');
+    expect(game.lobby.confirm).not.toHaveBeenCalled();
+  });
+
+  it('lights the rule that the host changed, for a moment', async () => {
+    await game.deliver(joined());
+    expect(texts('.challenge-badge').join('|')).toBe(
+      '1,000 XP|Versus Cards|Synchronized RNG|Death match|10 min|20,000 life|30%–90% speed|Up to 16 block types|20% special blocks',
+    );
+    await game.deliver(joined({ revision: 3, rules: { ...DEFAULT_VERSUS_RULES, xpPerUpgrade: 500 } }));
+    await wait(500);
+    game.service.refreshLanguage();
+    expect([texts('.is-changed'), texts('.challenge-level strong')]).toEqual([['500 XP'], ['Max']]);
+    await wait(650);
+    game.service.refreshLanguage();
+    expect(texts('.is-changed')).toEqual([]);
+    expect(game.lobby.onRulesUpdated).toHaveBeenCalledOnce();
+  });
+
+  const friend = {
+    ...guest('Ben'),
+    status: 'available',
+    friendship: 'accepted',
+    canInvite: true,
+    invitationPolicy: 'idle',
+  } as const;
+
+  it('shows a friend for ten seconds, not counting the time behind an invitation or under the pointer', async () => {
+    await game.deliver(invitation());
+    expect(game.service.friendOnline({ ...friend, status: 'playing' })).toBe(false);
+    game.service.friendOnline(friend);
+    await wait(12_000);
+    await game.deliver();
+    await wait(4000);
+    game.notice.dispatchEvent(new Event('pointerenter'));
+    await wait(20_000);
+    game.notice.dispatchEvent(new Event('pointerleave'));
+    await wait(5999);
+    expect(game.notice.hidden).toBe(false);
+    await wait(1);
+    expect(game.notice.hidden).toBe(true);
+  });
+
+  it('asks for the mode when the lobby is closed, by controller too', async () => {
+    await game.deliver();
+    game.service.friendOnline(friend);
+    const pad = { buttons: [], axes: [1, 0] } as Partial<Gamepad> as Gamepad;
+    game.service.handleGamepad(pad, 0, (button) => button === 0);
+    await wait(20_000);
+    for (const now of [0, 279]) game.service.handleGamepad(pad, now, () => false);
+    game.lobby.prepareFriendLobby.mockResolvedValue(true);
+    key('Enter');
+    await wait();
+    expect(game.lobby.prepareFriendLobby).toHaveBeenCalledWith(friend, 'coop');
+    expect(game.notice.hidden).toBe(true);
+  });
+});
+
+describe('the launch', () => {
+  it('comes once, at the newest time on the clock of the server, even if it fails', async () => {
+    game.server.clockAhead = 60_000;
+    const now = Date.now() + 60_000;
+    game.lobby.onStarted.mockRejectedValue(new Error('No world'));
+    await game.deliver(started({ phase: 'playing' }, { launchAt: now + 1000 }));
+    await game.deliver(started({ phase: 'playing' }, { launchAt: now + 3000, revision: 2 }));
+    await wait(1000);
+    expect([texts('.challenge-number'), key('x')]).toEqual([['3', '2'], true]);
+    await wait(2119);
+    expect(game.lobby.onStarted).not.toHaveBeenCalled();
+    await wait(1);
+    expect(game.lobby.onRoomActive).toHaveBeenLastCalledWith(
+      false,
+      expect.objectContaining({ state: 'started' }),
+    );
+    await game.deliver(started({ phase: 'playing', round: 2 }, { launchAt: now, revision: 3 }));
+    await wait(500);
+    expect(game.lobby.onStarted).toHaveBeenCalledOnce();
+    expect(game.notice.hidden).toBe(true);
+  });
+
+  it('waits for the guide, then reports the world ready in one loop that pauses between passes', async () => {
+    await game.deliver(started({}, {}, true));
+    expect([await game.service.readyWorld(started({})), game.notice.hidden]).toEqual([false, true]);
+    const preparing = started({}, { revision: 2 });
+    await game.deliver(preparing);
+    game.server.answer
+      .mockReturnValueOnce(preparing)
+      .mockRejectedValueOnce(refusal(503))
+      .mockReturnValue(started({ readyIds: ['me'] }, { revision: 3 }));
+    const both = Promise.all([game.service.readyWorld(preparing), game.service.readyWorld(preparing)]);
+    await wait(900);
+    expect(game.sent()).toHaveLength(1);
+    await wait(3000);
+    expect([await both, game.sent().length, texts('[role="status"]')]).toEqual([
+      [true, true],
+      3,
+      ['Preparing the world… 1/2'],
+    ]);
+  });
+});

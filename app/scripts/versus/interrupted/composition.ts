@@ -1,0 +1,61 @@
+import {
+  createVersusInterruptedGameRuntimeAdapter,
+  type InterruptedGameParts,
+  showReturnPause,
+} from './checkpoint';
+import type { InterruptedGameRuntime } from './records';
+import { createVersusInterruptedGameRestorer, type InterruptedGameRestorerDeps } from './restorer';
+import { createVersusInterruptedGameSession, type InterruptedGameSession } from './session';
+import type { InterruptedGameSnapshot } from './snapshot';
+import { createInterruptedGameVisuals, type InterruptedGameViews } from './visuals';
+
+export interface InterruptedGamePorts extends InterruptedGameRuntime, InterruptedGameViews {
+  readonly _gameplayModeSession: { readonly socialGameplayActive: boolean };
+  readonly _campaignSession: InterruptedGameRestorerDeps['campaignSession'];
+  readonly _editorMode: InterruptedGameRestorerDeps['editorMode'];
+  _launchPreparedGameplay: InterruptedGameRestorerDeps['launchGameplay'];
+  showStartScreen(): void;
+}
+
+export interface InterruptedGameLinks extends Omit<InterruptedGameParts, 'visuals'> {
+  /** Forgets the pause that the challenge caused. */
+  clearPausedGame(): void;
+  console: Pick<Console, 'error'>;
+}
+
+export function createInterruptedGameComposition(
+  api: InterruptedGamePorts,
+  links: InterruptedGameLinks,
+): InterruptedGameSession<InterruptedGameSnapshot> {
+  const visuals = createInterruptedGameVisuals(api);
+  const checkpoint = createVersusInterruptedGameRuntimeAdapter(api, { ...links, visuals });
+  const restorer = createVersusInterruptedGameRestorer({
+    document: api.document,
+    mode: api._runMode,
+    socialGameplayActive: () => api._gameplayModeSession.socialGameplayActive,
+    campaignSession: api._campaignSession,
+    editorMode: api._editorMode,
+    launchGameplay: (request) => api._launchPreparedGameplay(request),
+    activeSnapshot: () => session.snapshot,
+    restoreCheckpoint: checkpoint.restore,
+    clearPausedGame: links.clearPausedGame,
+  });
+  const session: InterruptedGameSession<InterruptedGameSnapshot> = createVersusInterruptedGameSession({
+    canCapture: restorer.canCapture,
+    captureSnapshot: checkpoint.capture,
+    detachSnapshot: checkpoint.detach,
+    disposeDetachedSnapshot({ sceneRoots = [] }) {
+      for (const root of sceneRoots) api.removeSceneObject(root);
+    },
+    resumePausedGame() {
+      links.clearPausedGame();
+      showReturnPause(api);
+    },
+    restoreDetachedGame: restorer.restore,
+    onRestoreError(error) {
+      links.console.error('Versus interrupted game restore failed', error);
+      api.showStartScreen();
+    },
+  });
+  return session;
+}

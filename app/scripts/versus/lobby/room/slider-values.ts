@@ -1,0 +1,72 @@
+import { DEATHMATCH_SETTINGS, DUEL_RANGES, VERSUS_TIME, type VersusRules } from '../../../rules/versus-rules';
+import { clamp } from '../../stream/wire-values';
+
+interface Scale {
+  readonly min: number;
+  readonly max: number;
+  readonly step: number;
+}
+
+type BoundKey = (typeof DUEL_RANGES)['points']['minKey'] | 'deathmatchInitialSpeed' | 'deathmatchMaxSpeed';
+
+/** Two thumbs on one track. */
+export interface PairedRange extends Scale {
+  readonly minKey: BoundKey;
+  readonly maxKey: BoundKey;
+}
+
+const PAIRED_RANGES: readonly PairedRange[] = [
+  DUEL_RANGES.points,
+  DUEL_RANGES.combos,
+  {
+    ...DEATHMATCH_SETTINGS.deathmatchInitialSpeed,
+    minKey: 'deathmatchInitialSpeed',
+    maxKey: 'deathmatchMaxSpeed',
+  },
+];
+const SINGLE_SETTINGS = [
+  'deathmatchTimeMinutes',
+  'deathmatchHealth',
+  'deathmatchBlockTypes',
+  'deathmatchSpecialChance',
+] as const;
+const LAST_TIME_POSITION = VERSUS_TIME.max - VERSUS_TIME.manualMin + 1;
+
+const snap = (value: number, { min, step }: Scale) => min + (Math.round((value - min) / step) || 0) * step;
+
+export const pairedRangeOf = (key: string | undefined): PairedRange | undefined =>
+  PAIRED_RANGES.find(({ minKey, maxKey }) => key === minKey || key === maxKey);
+
+/** The thumbs can meet, but never cross. */
+export function boundChange(
+  rules: VersusRules,
+  key: string | undefined,
+  value: number,
+): Partial<VersusRules> | null {
+  const range = pairedRangeOf(key);
+  if (!range) return null;
+  const snapped = snap(value, range);
+  return key === range.minKey
+    ? { [range.minKey]: clamp(snapped, range.min, rules[range.maxKey]) }
+    : { [range.maxKey]: clamp(snapped, rules[range.minKey], range.max) };
+}
+
+export function settingChange(key: string | undefined, value: number): Partial<VersusRules> | null {
+  const setting = SINGLE_SETTINGS.find((name) => name === key);
+  if (!setting) return null;
+  const scale = DEATHMATCH_SETTINGS[setting];
+  return { [setting]: clamp(snap(value, scale), scale.min, scale.max) };
+}
+
+/** Position 0 is automatic; the next is the shortest time. */
+export function timeChange(position: number): Partial<VersusRules> {
+  const whole = clamp(Math.round(position) || 0, 0, LAST_TIME_POSITION);
+  return { timeMinutes: whole && whole + VERSUS_TIME.manualMin - 1 };
+}
+
+/** The thumb that a press at this value takes. */
+export function nearerBound(rules: VersusRules, { minKey, maxKey }: PairedRange, value: number): BoundKey {
+  const [low, high] = [rules[minKey], rules[maxKey]];
+  const takesLow = low === high ? value <= low : Math.abs(value - low) < Math.abs(value - high);
+  return takesLow ? minKey : maxKey;
+}

@@ -1,0 +1,52 @@
+import type { LobbyContext } from '../lobby-context';
+import type { VersusLobbyView } from '../view/lobby-view';
+import { all } from './screen-parts';
+
+/** Notes the selected control before rows and slots are replaced. What it returns selects its successor. */
+export function rememberFocus(
+  { focus, state, challenges }: LobbyContext,
+  screen: VersusLobbyView,
+): () => void {
+  const before = focus.selected();
+  if (!before) return () => {};
+  const { uid, action } = before.dataset;
+  const first = (scope: Element | null | undefined) => focus.controls(scope ?? null)[0];
+  const isSame = ({ dataset }: HTMLElement) => dataset.uid === uid && dataset.action === action;
+  const roomFallback = () => first(screen.$('.vs-room-challenge')) ?? screen.back;
+
+  if (screen.roomSlots.contains(before)) {
+    const slot = [...screen.roomSlots.children].findIndex((node) => node.contains(before));
+    return () =>
+      focus.focusControl(
+        focus.controls(screen.roomSlots).find(isSame) ??
+          first(screen.roomSlots.children[slot]) ??
+          roomFallback(),
+      );
+  }
+
+  if (screen.list.contains(before) || screen.message.contains(before)) {
+    const index = [...screen.list.children].findIndex((row) => row.contains(before));
+    // The marks of a row carry no id of their own.
+    const player = before.closest<HTMLElement>('.vs-player')?.dataset.uid;
+    return () => {
+      const rows = all(screen.list, '.vs-player');
+      const ofPlayer = focus.controls(rows.find((row) => row.dataset.uid === player) ?? null);
+      focus.focusControl(
+        ofPlayer.find(isSame) ??
+          ofPlayer[0] ??
+          first(rows[index]) ??
+          first(screen.list) ??
+          first(screen.message) ??
+          all(screen.root, `[data-view="${state.view}"]`)[0],
+      );
+    };
+  }
+
+  return () => {
+    if (focus.selected() !== before || focus.enabled(before)) return;
+    const waitsForService =
+      before.closest('.vs-room-challenge') && !before.closest('[hidden]') && challenges.busy();
+    if (!waitsForService)
+      focus.focusControl(before.closest('.vs-room') ? roomFallback() : focus.controls()[0]);
+  };
+}

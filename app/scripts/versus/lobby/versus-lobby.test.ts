@@ -1,0 +1,254 @@
+// @vitest-environment happy-dom
+import { describe, expect, it, vi } from 'vitest';
+import type { ChallengeContent } from '../../rules/wire/challenge';
+import { guest, invitation, refusal, started } from '../challenges/challenges.fixture';
+import { lobbyBench, pass, player } from './lobby.fixture';
+
+const hostedRoom = () => invitation({ host: guest('me'), participants: [guest('ana')] });
+const WORLD: ChallengeContent = {
+  type: 'world',
+  id: 'w',
+  name: 'W',
+  imageKey: '',
+  worldCount: 1,
+  levelCount: 3,
+  worlds: [],
+};
+const SLOTS = '.vs-room-slot:not(.vs-host)';
+
+describe('the session', () => {
+  it('keeps room and challenge through a lost request and new credentials, but not through a sign-out', async () => {
+    const { lobby, world, open, isOpen, ids, sent } = lobbyBench([player('ana')]);
+    world.hosted = hostedRoom();
+    await open();
+    world.reachable = false;
+    await pass(40_000);
+    expect([isOpen(), lobby.challenges.hosted()?.id, sent('presence').length]).toEqual([true, 'c1', 1]);
+
+    Object.assign(world, { reachable: true, revision: 2 });
+    await lobby.syncSession();
+    expect([ids(SLOTS), sent('presence').length]).toEqual([['ana'], 2]);
+
+    world.user = null;
+    await lobby.syncSession();
+    expect([isOpen(), lobby.challenges.hosted(), lobby.open()]).toEqual([false, null, false]);
+  });
+
+  it('closes when the service refuses the credentials', async () => {
+    const { world, bridge, open, isOpen } = lobbyBench();
+    world.answers.users = () => Promise.reject(refusal(401));
+    await open();
+    expect([isOpen(), bridge.onAuthRejected.mock.calls.length]).toEqual([false, 1]);
+  });
+
+  it('withdraws with the page, and leaves nothing behind on release', async () => {
+    const { lobby, host, open, sent } = lobbyBench();
+    await open();
+    window.dispatchEvent(new Event('pagehide'));
+    expect(sent('presence').at(-1)?.options).toMatchObject({ method: 'DELETE', keepalive: true });
+    lobby.release();
+    await pass();
+    window.dispatchEvent(new Event('pagehide'));
+    expect([vi.getTimerCount(), host.children.length, sent('presence').length]).toEqual([0, 0, 2]);
+  });
+});
+
+describe('the screen', () => {
+  it('shows a failed preparation and opens on the retry', async () => {
+    const { lobby, $, act } = lobbyBench();
+    lobby.openPreparing({ mode: 'coop' });
+    lobby.setPreparationFailureReason('steam');
+    expect(lobby.completePreparation(false)).toBe(false);
+    expect($('.vs-preparing-layer').textContent).toContain('Steam could not verify');
+    await act('prepare-retry');
+    expect([$('.vs-preparing-layer').hidden, lobby.mode(), lobby.completePreparation(true)]).toEqual([
+      true,
+      'coop',
+      false,
+    ]);
+  });
+
+  it('keeps the selection for a later screen, and leads back to the content unless a game starts', async () => {
+    const { lobby, host, open, act, ids } = lobbyBench([player('ana')]);
+    const onClose = vi.fn();
+    await open({ content: WORLD, onClose });
+    await act('match-add', 'ana');
+    lobby.close({ startingGame: true });
+    await pass(500);
+    expect([host.children.length, onClose.mock.calls.length]).toEqual([0, 0]);
+    await open({ content: WORLD });
+    expect(ids(SLOTS)).toEqual(['ana']);
+    lobby.close();
+    expect(onClose).toHaveBeenCalledOnce();
+  });
+
+  it('lets a host leave only once the challenge is cancelled', async () => {
+    const { lobby, world, $, open, act, isOpen } = lobbyBench();
+    world.hosted = hostedRoom();
+    world.answers.cancel = () => Promise.reject(refusal(500));
+    await open();
+    expect(lobby.open({ content: WORLD })).toBe(false);
+    await act('back');
+    await act('exit-confirm');
+    expect([isOpen(), $('.vs-exit-error').textContent]).toEqual([
+      true,
+      'The challenge could not be canceled. Try again.',
+    ]);
+    world.answers.cancel = () => ({ challenge: { ...hostedRoom(), revision: 2, state: 'cancelled' } });
+    await act('exit-confirm');
+    expect(isOpen()).toBe(false);
+  });
+
+  it('gives the room back after a video capture', async () => {
+    const { lobby, open, act, ids } = lobbyBench([player('ana')]);
+    const onStart = vi.fn();
+    await open();
+    await act('match-add', 'ana');
+    expect(lobby.openVideoCapture({ sub: 'star' }, onStart)).toBe(false);
+    document.body.classList.add('trailer-capture-mode');
+    lobby.openVideoCapture({ sub: 'star' }, onStart);
+    expect([lobby.addVideoCaptureBot('ana'), lobby.addVideoCaptureBot('bot:expert')]).toEqual([false, true]);
+    await act('challenge-send');
+    expect(onStart).toHaveBeenCalledOnce();
+    lobby.endVideoCapture();
+    await open();
+    expect(ids(SLOTS)).toEqual(['ana']);
+  });
+});
+
+describe('the players', () => {
+  it('lists the online before bots before the rest, and stops at a repeated cursor', async () => {
+    const { world, open, ids, sent } = lobbyBench([
+      player('off', { status: 'offline' }),
+      player('me'),
+      player('ana'),
+    ]);
+    world.social.nextCursor = 'same';
+    await open();
+    expect(ids('.vs-player')).toEqual(['ana', 'bot:beginner', 'bot:intermediate', 'bot:expert', 'off']);
+    expect(sent('users').map(({ path }) => path.split('limit=24')[1])).toEqual(['', '&cursor=same']);
+  });
+
+  it('acts on the relationship that was shown, and ignores an older snapshot afterwards', async () => {
+    const { world, open, act, sent, $ } = lobbyBench([player('ana')]);
+    world.social.relationships = { ana: { status: 'incoming', id: 'r1' } };
+    await open();
+    world.answers.friends = () => ({
+      socialRevision: 2,
+      relationships: { ana: { status: 'accepted', id: 'r1' } },
+    });
+    await act('accept', 'ana');
+    expect(sent('friends')[0]?.options.body).toMatchObject({
+      targetId: 'ana',
+      action: 'accept',
+      relationshipId: 'r1',
+    });
+    expect($('.vs-player[data-uid="ana"]').querySelector('.vs-friend-indicator')).not.toBeNull();
+  });
+
+  it.each([
+    ['ME@example.com', player('eve'), 'You cannot add yourself.', []],
+    ['eve@example.com', player('eve', { status: 'offline' }), 'Must be online to join the match', []],
+    ['eve@example.com', player('eve', { public: false }), 'Player added to the match.', ['eve']],
+  ])('adds %s to the match by address (%#)', async (address, user, toast, seated) => {
+    const { world, open, act, press, ids, $ } = lobbyBench();
+    world.answers.resolve_email = () => ({ user });
+    await open();
+    await act('email');
+    await press('[data-email-mode="match"]');
+    $<HTMLInputElement>('input[type="email"]').value = address;
+    $('form').dispatchEvent(new Event('submit', { bubbles: true }));
+    await pass(100);
+    expect([$('.vs-toast').textContent, ids(SLOTS)]).toEqual([toast, seated]);
+  });
+
+  it('keeps the first human for co-op, and invites only who is online', async () => {
+    const { world, open, act, ids, sent } = lobbyBench([player('ana'), player('bob')]);
+    await open();
+    for (const id of ['bot:expert', 'ana', 'bob']) await act('match-add', id);
+    await open({ mode: 'coop' });
+    expect(ids(SLOTS)).toEqual(['ana']);
+    await open();
+    await act('match-add', 'bob');
+    world.social.users = [player('ana', { status: 'offline' }), player('bob')];
+    await pass(15_000);
+    await act('challenge-send');
+    expect(sent('create')[0]?.options.body).toMatchObject({ participants: ['bob'] });
+  });
+});
+
+describe('the rules', () => {
+  it('sends an open room the last of a burst, one request at a time', async () => {
+    const { world, open, press, sent } = lobbyBench();
+    let answer = () => {};
+    world.hosted = hostedRoom();
+    world.answers.configure = () =>
+      new Promise((resolve) => {
+        answer = () => resolve({ challenge: world.hosted });
+      });
+    await open();
+    for (const [xp, wait] of [
+      [1000, 100],
+      [1500, 300],
+      [500, 300],
+    ]) {
+      await press(`[data-xp-per-upgrade="${xp}"]`);
+      await pass(wait);
+    }
+    expect(sent('configure')).toHaveLength(1);
+    answer();
+    await pass();
+    expect(sent('configure').map(({ options }) => options.body)).toMatchObject([
+      { rules: { xpPerUpgrade: 1500 } },
+      { rules: { xpPerUpgrade: 500 } },
+    ]);
+  });
+
+  it('stores only XP, cards and sequence from a room with content', async () => {
+    const { world, open, press, $ } = lobbyBench();
+    world.rules = { missionsMode: 'deathmatch', campaignRaceMode: 'world' };
+    await open({ content: WORLD });
+    const slider = $<HTMLInputElement>('[data-competitive-level]');
+    slider.value = '0';
+    for (const type of ['input', 'change']) slider.dispatchEvent(new Event(type, { bubbles: true }));
+    await press('[data-cards-mode="versus"]');
+    expect(world.rules).toMatchObject({
+      missionsMode: 'deathmatch',
+      campaignRaceMode: 'world',
+      xpPerUpgrade: 1500,
+      cardsMode: 'versus',
+    });
+  });
+
+  it('steps the competitive level through every preset', async () => {
+    const { world, open, press, $ } = lobbyBench();
+    world.rules = {
+      xpPerUpgrade: 1500,
+      cardsMode: 'mixed',
+      sequenceMode: 'independent',
+      missionsMode: 'campaign',
+    };
+    await open();
+    await press('[data-room-view="rules"]');
+    const slider = $<HTMLInputElement>('[data-competitive-level]');
+    const levels = Array.from({ length: 11 }, () => {
+      slider.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight', bubbles: true }));
+      return Number(slider.value);
+    });
+    expect(levels).toEqual([10, 20, 25, 35, 45, 55, 60, 80, 90, 100, 100]);
+  });
+});
+
+it('shows a bot’s line only to its target, and only from the match', async () => {
+  const { lobby, bridge, world, open } = lobbyBench();
+  const line = { botId: 'bot:expert', targetId: 'me', text: { es: 'Hola', en: { toString: 1 } } };
+  expect(lobby.receiveBotQuickMessage(line)).toBe(false);
+  world.hosted = started(
+    {},
+    { host: guest('me'), participants: [guest('bot:expert', 'ready')], roster: ['me', 'bot:expert'] },
+  );
+  await open();
+  const lines = [{ ...line, targetId: 'ana' }, { ...line, botId: 'bot:beginner' }, line];
+  expect(lines.map(lobby.receiveBotQuickMessage)).toEqual([false, false, true]);
+  expect(bridge.onQuickMessage.mock.calls).toMatchObject([[{ text: 'Hola', from: 'bot:expert', round: 1 }]]);
+});

@@ -1,0 +1,93 @@
+import '../../../../styles/versus/match-result.css';
+import { showVictoryConfetti, stopVictoryConfetti } from '../../../game/outcome/game-over/death-confetti';
+import { node } from '../../challenges/challenge-icons';
+import type { VersusMatchBridge } from '../session/versus-match-types';
+import { buildResultCard, RESULT_TITLE_ID } from './result-card';
+import { type ResultInput, summarizeResult } from './result-summary';
+import { resultTexts } from './result-texts';
+
+const EXIT_KEYS: ReadonlySet<string> = new Set(['Enter', ' ', 'Escape', 'Esc', 'Backspace']);
+
+export type ResultViewBridge = Pick<
+  VersusMatchBridge,
+  'environment' | 'language' | 'user' | 'gameplayActive'
+>;
+
+/** The end of a versus match, over the stopped stage. */
+export interface VersusMatchResultView {
+  /** Shows, refreshes or removes the panel. */
+  render(input: ResultInput): void;
+  visible(): boolean;
+  release(): void;
+}
+
+export function createVersusMatchResultView(
+  bridge: ResultViewBridge,
+  onExit: () => void,
+): VersusMatchResultView {
+  const { window, document } = bridge.environment;
+  let panel: HTMLElement | null = null;
+  let fingerprint = '';
+
+  function onKeyDown(event: KeyboardEvent): void {
+    if (bridge.gameplayActive()) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+    if (!event.repeat && EXIT_KEYS.has(event.key)) onExit();
+  }
+
+  function mount(): HTMLElement {
+    const section = node(document, 'section', 'is-visible');
+    section.id = 'versus-match-result';
+    section.setAttribute('role', 'dialog');
+    section.setAttribute('aria-modal', 'true');
+    section.setAttribute('aria-labelledby', RESULT_TITLE_ID);
+    for (const type of ['pointerdown', 'mousedown', 'click']) {
+      section.addEventListener(type, (event) => event.stopPropagation());
+    }
+    window.addEventListener('keydown', onKeyDown, true);
+    document.body.append(section);
+    return section;
+  }
+
+  function release(): void {
+    if (!panel) return;
+    window.removeEventListener('keydown', onKeyDown, true);
+    stopVictoryConfetti(document);
+    panel.remove();
+    panel = null;
+    fingerprint = '';
+  }
+
+  function render(input: ResultInput): void {
+    const language = bridge.language();
+    const summary = summarizeResult(input, bridge.user()?.sub ?? '', resultTexts(language));
+    if (!summary || !input.active) {
+      release();
+      return;
+    }
+    // A heartbeat's snapshot leaves the panel, and the focus in it, alone.
+    const matchId = input.active.id;
+    const shown = JSON.stringify([matchId, summary, language]);
+    if (shown === fingerprint) return;
+    fingerprint = shown;
+
+    panel ??= mount();
+    panel.classList.toggle('is-refreshed', panel.dataset.matchId === matchId);
+    panel.dataset.matchId = matchId;
+    panel.dataset.outcome = summary.outcome;
+    const { card, button } = buildResultCard(document, summary, language);
+    button.addEventListener('click', () => {
+      if (!bridge.gameplayActive()) onExit();
+    });
+    if (summary.outcome === 'won') {
+      panel.replaceChildren(showVictoryConfetti(document), card);
+    } else {
+      stopVictoryConfetti(document);
+      panel.replaceChildren(card);
+    }
+    button.focus({ preventScroll: true });
+  }
+
+  return { render, visible: () => panel !== null, release };
+}

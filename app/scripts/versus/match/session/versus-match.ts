@@ -1,0 +1,268 @@
+import {
+  cancelDeathAnnouncement,
+  DEATH_ANNOUNCEMENT_MS,
+  deathAnnouncementRemainingMs,
+  showDeathAnnouncement,
+} from '../../../game/outcome/game-over/death-announcement';
+import { isAnnouncedCause, isTransportLoss } from '../../../game/outcome/game-over/death-causes';
+import type { Challenge } from '../../../rules/wire/challenge';
+import type { TimerHandle } from '../../../runtime/runtime-environment-types';
+import { createVersusMatchResultView } from '../result/result-view';
+import { cardOf, type Death, isCoopMatch, newestDeath, playerOf } from './match-reading';
+import type { LeaveOptions, LocalLoss, VersusMatch, VersusMatchBridge } from './versus-match-types';
+
+export const MATCH_HEARTBEAT_MS = 10_000;
+const PRESENCE_CHECK_MS = 1000;
+const BUTTON_A = 0;
+const BUTTON_B = 1;
+
+/** One stay in one match. An answer that comes after the player has left touches only this dead record. */
+interface Stay {
+  challenge: Challenge;
+  localLoss: LocalLoss | null;
+  localCause: string;
+  pulsing: boolean;
+  lossQueued: boolean;
+  lastPulseAt: number | null;
+  stopped: boolean;
+  /** The result waits until then, for a death's announcement. */
+  revealAt: number;
+}
+
+export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
+  const { environment } = bridge;
+  const { window, document } = environment;
+  const view = createVersusMatchResultView(bridge, exit);
+  const retiredIds = new Set<string>();
+  const finishedIds = new Set<string>();
+  let stay: Stay | null = null;
+  let presenceTimer: TimerHandle | null = null;
+  let revealTimer: TimerHandle | null = null;
+
+  const ownId = (): string => bridge.user()?.sub ?? '';
+  const hasStage = (): boolean => document.getElementById('stage') !== null;
+  const isPlaying = ({ challenge, localLoss }: Stay): boolean =>
+    challenge.state === 'started' && !localLoss && playerOf(challenge, ownId())?.status === 'alive';
+
+  function stopRuntime(current: Stay): void {
+    if (current.stopped) return;
+    current.stopped = true;
+    bridge.onEliminated(current.challenge);
+  }
+
+  function deliverResult(challenge: Challenge): void {
+    if (challenge.state !== 'finished' || finishedIds.has(challenge.id)) return;
+    finishedIds.add(challenge.id);
+    bridge.onResult(challenge);
+  }
+
+  function report({ challenge, localLoss, localCause }: Stay): Promise<unknown> {
+    const botScores = localLoss === 'eliminate' ? bridge.botScores() : {};
+    const data = {
+      ...(localCause && { cause: localCause }),
+      ...(Object.keys(botScores).length > 0 && { botScores }),
+    };
+    const action = localLoss === 'abandon' ? 'forfeit' : (localLoss ?? 'heartbeat');
+    return bridge.send(action, challenge.id, { data });
+  }
+
+  async function pulse(): Promise<void> {
+    const current = stay;
+    if (current?.challenge.state !== 'started' || current.pulsing) return;
+    if (environment.navigator.onLine === false) return;
+    current.pulsing = true;
+    current.lastPulseAt = Date.now();
+    try {
+      await report(current);
+    } catch {
+      // The next pulse says it again.
+    }
+    if (stay !== current) return;
+    current.pulsing = false;
+    if (!current.lossQueued) return;
+    current.lossQueued = false;
+    current.lastPulseAt = null;
+    void pulse();
+  }
+
+  function pulseWhenDue(): void {
+    if (Date.now() - (stay?.lastPulseAt ?? -Infinity) >= MATCH_HEARTBEAT_MS) void pulse();
+  }
+
+  const onOnline = (): void => void pulse();
+  const onPageHide = (): void => leave();
+
+  function syncPresence(): void {
+    const wanted = stay?.challenge.state === 'started';
+    if (wanted && presenceTimer === null) {
+      window.addEventListener('online', onOnline);
+      // Not `visibilitychange`: a look at another tab is no surrender.
+      window.addEventListener('pagehide', onPageHide);
+      presenceTimer = environment.startInterval(pulseWhenDue, PRESENCE_CHECK_MS);
+    } else if (!wanted && presenceTimer !== null) {
+      window.removeEventListener('online', onOnline);
+      window.removeEventListener('pagehide', onPageHide);
+      environment.cancelInterval(presenceTimer);
+      presenceTimer = null;
+    }
+  }
+
+  function delayResult(current: Stay, death: Death, announce: boolean): void {
+    if (!hasStage() || !isAnnouncedCause(death.cause)) return;
+    if (announce) {
+      void showDeathAnnouncement(document, {
+        ...death,
+        language: bridge.language(),
+        persistConfetti: death.celebrate,
+        playSound: () => bridge.playDeathSound(),
+        startTimeout: environment.startTimeout,
+        cancelTimeout: environment.cancelTimeout,
+      });
+    }
+    current.revealAt ||= Date.now() + (deathAnnouncementRemainingMs(document) || DEATH_ANNOUNCEMENT_MS);
+  }
+
+  function clearRevealTimer(): void {
+    environment.cancelTimeout(revealTimer);
+    revealTimer = null;
+  }
+
+  function render(): void {
+    const current = stay;
+    const waitMs = (current?.revealAt ?? 0) - Date.now();
+    if (waitMs > 0 && hasStage()) {
+      revealTimer ??= environment.startTimeout(() => {
+        revealTimer = null;
+        render();
+      }, waitMs);
+      return;
+    }
+    clearRevealTimer();
+    if (current) current.revealAt = 0;
+    if (current && isCoopMatch(current.challenge)) {
+      deliverResult(current.challenge);
+      if (current.challenge.state !== 'finished' && isTransportLoss(current.localCause)) {
+        exit();
+        return;
+      }
+    }
+    // Delivering a co-op result ends the stay.
+    view.render({
+      active: stay?.challenge ?? null,
+      localLoss: stay?.localLoss ?? null,
+      localCause: stay?.localCause ?? '',
+    });
+  }
+
+  function leave({ notify = true, cause }: LeaveOptions = {}): void {
+    const left = stay;
+    stay = null;
+    if (left) {
+      const { challenge, localLoss } = left;
+      retiredIds.add(challenge.id);
+      if (notify && challenge.state === 'started') {
+        const data = { cause: cause ?? (localLoss === 'abandon' ? 'abandon' : 'disconnect') };
+        bridge.send('forfeit', challenge.id, { data, keepalive: true }).catch(() => {});
+      }
+    }
+    syncPresence();
+    cancelDeathAnnouncement(document);
+    render();
+  }
+
+  function exit(): void {
+    const challenge = stay?.challenge ?? null;
+    leave({ cause: stay?.localCause === 'disconnect' ? 'disconnect' : 'abandon' });
+    bridge.confirm();
+    bridge.onExit(challenge);
+  }
+
+  function enter(challenge: Challenge): Stay {
+    if (stay) leave();
+    stay = {
+      challenge,
+      localLoss: null,
+      localCause: '',
+      pulsing: false,
+      lossQueued: false,
+      lastPulseAt: null,
+      stopped: false,
+      revealAt: 0,
+    };
+    return stay;
+  }
+
+  function follow(current: Stay, challenge: Challenge): void {
+    const before = current.challenge;
+    current.challenge = challenge;
+    const death = before.state === 'started' && !current.localLoss && newestDeath(before, challenge, ownId());
+    if (death) delayResult(current, death, true);
+
+    syncPresence();
+    bridge.onUpdate(challenge);
+    const isOut = playerOf(challenge, ownId())?.status === 'eliminated';
+    if (isOut || challenge.state === 'finished') stopRuntime(current);
+    if (!isCoopMatch(challenge)) deliverResult(challenge);
+    render();
+    if (current.lastPulseAt === null) void pulse();
+  }
+
+  function ingest(challenge: Challenge | null | undefined): void {
+    if (!challenge) return;
+    const current = stay?.challenge.id === challenge.id ? stay : null;
+    if (current && challenge.revision <= current.challenge.revision) return;
+    if (current && challenge.state === 'cancelled') {
+      stopRuntime(current);
+      leave({ notify: false });
+      bridge.onExit(challenge);
+      return;
+    }
+    const finished = challenge.state === 'finished';
+    if (!challenge.match || !challenge.roster.includes(ownId())) return;
+    if (!finished && challenge.state !== 'started') return;
+
+    // An old result still brings its rating, but never ends the match that is being played.
+    const historical = retiredIds.has(challenge.id) || (stay !== null && !current && finished);
+    if (historical) deliverResult(challenge);
+    else follow(current ?? enter(challenge), challenge);
+  }
+
+  function eliminate(action: LocalLoss = 'eliminate', cause = ''): boolean {
+    const current = stay;
+    if (!current || !isPlaying(current)) return false;
+    const { challenge } = current;
+    const localCause = { abandon: 'abandon', forfeit: 'disconnect', eliminate: cause || 'disconnect' }[
+      action
+    ];
+    current.localLoss = action;
+    current.localCause = localCause;
+    const coopName = isCoopMatch(challenge) ? cardOf(challenge, ownId())?.name : '';
+    // A death in play is announced by the game itself.
+    delayResult(current, { cause: localCause, coopName, celebrate: false }, isTransportLoss(localCause));
+    current.lossQueued = current.pulsing;
+    stopRuntime(current);
+    void pulse();
+    render();
+    return true;
+  }
+
+  return {
+    ingest,
+    eliminate,
+    leave,
+    exit,
+    visible: () => view.visible(),
+    refreshLanguage: render,
+    canPlay: (id) => stay?.challenge.id === id && isPlaying(stay),
+    reset() {
+      leave({ notify: false });
+      retiredIds.clear();
+      finishedIds.clear();
+    },
+    handleGamepad(_pad, _now, edge) {
+      if (bridge.gameplayActive() || !view.visible()) return false;
+      if (edge(BUTTON_A) || edge(BUTTON_B)) exit();
+      return true;
+    },
+  };
+}

@@ -1,0 +1,133 @@
+import { randomUUID } from 'node:crypto';
+import type { FastifyInstance } from 'fastify';
+import { z } from 'zod';
+import type { Caller } from '../accounts/callers';
+import type { Db } from '../database/database';
+import { MIB } from '../http/api';
+import { contentId } from '../http/fields';
+import { forbidden, parse } from '../http/refusal';
+import type { Services } from '../services';
+import { newestCampaigns, toCampaigns } from './campaign-rows';
+import { renewCoversWith } from './covers';
+import { deleteImages } from './images';
+import { changeVisibility, retireWorld } from './publication';
+import { admitDesigner, editRight, requireRight } from './rights';
+import { changesContent, contentChanges, contentOfNewWorld, worldEditSchema } from './world-edits';
+import {
+  insertWorld,
+  readCreator,
+  readWorld,
+  toWorld,
+  toWorldWithoutBoards,
+  updateWorld,
+  WORLD_HEAD,
+  withWorld,
+} from './world-rows';
+
+const ROOM_FOR_A_WORLD = { bodyLimit: 8 * MIB };
+
+const pathSchema = z.object({ id: contentId });
+const createSchema = worldEditSchema.extend({ isCampaign: z.boolean().optional() });
+const updateSchema = worldEditSchema.extend({
+  adminModeration: z.boolean().default(false),
+  order: z.int().min(0).max(1_000_000).optional(),
+  isPublic: z.boolean().optional(),
+  approved: z.boolean().optional(),
+});
+
+async function listWorlds(db: Db, { sub, isAdmin }: Caller) {
+  const worlds = db
+    .selectFrom('world')
+    .select([...WORLD_HEAD, 'levels'])
+    .orderBy('order')
+    .orderBy('createdAt')
+    .orderBy('worldId');
+  const list = async (query: typeof worlds) => (await query.execute()).map(toWorldWithoutBoards);
+  const campaigns = async (whose: '=' | '!=') =>
+    toCampaigns(db, await newestCampaigns(db).where('userId', whose, sub).execute());
+  return {
+    ok: true,
+    isAdmin,
+    worlds: await list(worlds.where('userId', '=', sub)),
+    campaigns: await campaigns('='),
+    ...(isAdmin && {
+      campaignWorlds: await list(worlds.where('official', '=', 1)),
+      moderationWorlds: await list(worlds.where('isPublic', '=', 1).where('userId', '!=', sub)),
+      moderationCampaigns: await campaigns('!='),
+    }),
+  };
+}
+
+async function nextOrder(db: Db, sub: string): Promise<number> {
+  const last = await db
+    .selectFrom('world')
+    .select('order')
+    .where('userId', '=', sub)
+    .orderBy('order', 'desc')
+    .limit(1)
+    .executeTakeFirst();
+  return last ? last.order + 1 : 0;
+}
+
+export function registerEditorRoutes(api: FastifyInstance, services: Services): void {
+  const { database, db, clock } = services;
+
+  api.get('/editor/worlds', async (request) => listWorlds(db, await admitDesigner(services, request)));
+
+  api.get('/editor/worlds/:id', async (request) => {
+    const caller = await admitDesigner(services, request);
+    const world = await readWorld(db, parse(pathSchema, request.params).id);
+    requireRight('read', caller, world);
+    return toWorld(world);
+  });
+
+  api.post('/editor/worlds', ROOM_FOR_A_WORLD, async (request) => {
+    const { sub } = await admitDesigner(services, request);
+    const sent = parse(createSchema, request.body);
+    // The map, the cards and the legends know exactly eight official worlds.
+    if (sent.isCampaign) throw forbidden();
+    const world = await insertWorld(db, {
+      ...contentOfNewWorld(sent),
+      ...(await readCreator(db, sub)),
+      worldId: randomUUID(),
+      userId: sub,
+      order: await nextOrder(db, sub),
+      createdAt: clock(),
+    });
+    return toWorld(world);
+  });
+
+  api.put('/editor/worlds/:id', ROOM_FOR_A_WORLD, async (request) => {
+    const caller = await admitDesigner(services, request);
+    const sent = parse(updateSchema, request.body);
+    const [before, after] = await withWorld(
+      database,
+      parse(pathSchema, request.params).id,
+      async (world, tx) => {
+        const isEdit = changesContent(sent);
+        requireRight('read', caller, world);
+        if (isEdit) requireRight(editRight(sent.adminModeration), caller, world);
+        if (sent.order !== undefined) requireRight('reorder', caller, world);
+        const changes = {
+          order: sent.order,
+          ...(isEdit && contentChanges(world, sent)),
+          ...(await changeVisibility(tx, caller, world, sent, clock())),
+        };
+        return [world, await updateWorld(tx, world, changes, clock())];
+      },
+    );
+    if (after.assetPack !== before.assetPack) await renewCoversWith(services, after.worldId);
+    return { ok: true, world: toWorld(after) };
+  });
+
+  api.delete('/editor/worlds/:id', async (request) => {
+    const caller = await admitDesigner(services, request);
+    await withWorld(database, parse(pathSchema, request.params).id, async (world, tx) => {
+      requireRight('delete', caller, world);
+      await retireWorld(tx, world.worldId);
+      await deleteImages(tx, world.bgKey, world.mapKey);
+      await tx.deleteFrom('world').where('worldId', '=', world.worldId).execute();
+    });
+    return { ok: true };
+  });
+}
