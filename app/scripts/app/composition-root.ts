@@ -17,8 +17,6 @@ import { createBotRuntimeHost, createTrailerShowcase } from './absent/bot-runtim
 import { withheldClassicUnlock, withoutClassicItem } from './absent/classic-screen';
 import { createCoopRuntimeComposition } from './absent/coop-runtime';
 import { createEditorSessionAssembly } from './absent/editor-session';
-import { createVersusInteractionAssembly } from './absent/versus-interaction';
-import { createVersusSessionAssembly } from './absent/versus-session';
 import { createAdminRuntimeComposition } from './admin/admin-runtime-composition';
 import { createBlockVisualRuntimeShell } from './assemblies/board/block-visual-runtime-shell';
 import { createBoardPresentationAssembly } from './assemblies/board/board-presentation-assembly';
@@ -37,6 +35,8 @@ import { createSoloResumeComposition } from './assemblies/flow/solo-resume-compo
 import { createUserSessionRuntimeShell } from './assemblies/identity/user-session-runtime-shell';
 import { createNavigationRuntimeAssembly } from './assemblies/menu/navigation-runtime-assembly';
 import { createRewardSystemAssembly } from './assemblies/rewards/reward-system-assembly';
+import { createVersusInteractionAssembly } from './assemblies/versus/interaction-assembly';
+import { createVersusSessionAssembly } from './assemblies/versus/session/session-assembly';
 import { createGameBindings } from './game-bindings';
 import type { ComposeRuntime } from './page-runtime';
 import * as admin from './ports/admin-runtime';

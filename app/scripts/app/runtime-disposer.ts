@@ -1,3 +1,4 @@
+import { publishedLobby } from '../runtime/lobby-window';
 import type { RuntimeEnvironmentOverrides } from '../runtime/runtime-environment';
 import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 
@@ -106,8 +107,7 @@ export function createRuntimeDisposer(deps: RuntimeDisposerDeps): () => void {
   }
 
   function withdrawLobby() {
-    const lobby = window.QuorravelVersusLobby as Partial<Releasable> | null | undefined;
-    lobby?.release?.();
+    publishedLobby(window)?.release?.();
     delete window.QuorravelVersusLobby;
     window.QuorravelActiveChallenge = null;
   }

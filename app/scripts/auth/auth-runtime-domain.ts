@@ -1,5 +1,6 @@
+import { publishedLobby } from '../runtime/lobby-window';
 import type { RuntimeEnvironment, RuntimeWindow } from '../runtime/runtime-environment-types';
-import type { OnlineAccountLobby, VersusOnlineAuthSession } from '../versus/online-account-types';
+import type { VersusOnlineAuthSession } from '../versus/online-account-types';
 import { type AuthIdentitySession, createAuthIdentitySession } from './auth-identity-session';
 import { type AuthIdentityState, createAuthIdentityState } from './auth-identity-state';
 import {
@@ -116,7 +117,7 @@ export function createAuthRuntimeDomain(deps: AuthRuntimeDomainDeps): AuthRuntim
     getRevision: () => identity.revision,
     isOnlineAvailable: actions.isOnlineAvailable,
     updateModeButton: actions.updateModeButton,
-    getLobby: () => window.QuorravelVersusLobby as OnlineAccountLobby | undefined,
+    getLobby: () => publishedLobby(window),
     fetch: actions.fetchEditor,
     endpoint: deps.editorApi,
   });

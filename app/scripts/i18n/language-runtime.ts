@@ -1,3 +1,4 @@
+import { publishedLobby } from '../runtime/lobby-window';
 import type { LanguagePreferences } from './language-preferences';
 import type { LocaleControlsState } from './sync-locale-controls';
 
@@ -30,7 +31,7 @@ export interface LanguageRuntimeViews {
   refreshGameplayHudLanguage(): void;
   updateRankDisplay(): void;
   updateMissionUI(): void;
-  renderVersusOpponentAvatars(challenge: unknown): void;
+  renderVersusOpponentAvatars(): void;
   renderVersusOpponentStats(): void;
   initInventoryScreen(options: { preserveSelection: boolean }): void;
   initEditorPalette(): void;
@@ -64,7 +65,7 @@ export function createLanguageRuntime(deps: LanguageRuntimeDeps): LanguageRuntim
   // The markup pass comes before the views that word their own texts, so that theirs stay.
   function apply(): void {
     document.documentElement.setAttribute('lang', preferences.language);
-    (window.QuorravelVersusLobby as { refreshLanguage?(): void } | undefined)?.refreshLanguage?.();
+    publishedLobby(window)?.refreshLanguage?.();
     views.translateMountedDom(document, translate);
     views.syncLocaleControls(document, {
       language: preferences.language,
@@ -89,7 +90,7 @@ export function createLanguageRuntime(deps: LanguageRuntimeDeps): LanguageRuntim
     views.refreshGameplayHudLanguage();
     views.updateRankDisplay();
     views.updateMissionUI();
-    views.renderVersusOpponentAvatars(window.QuorravelActiveChallenge);
+    views.renderVersusOpponentAvatars();
     views.renderVersusOpponentStats();
     if (document.getElementById('inventory-content')?.childElementCount) {
       views.initInventoryScreen({ preserveSelection: true });

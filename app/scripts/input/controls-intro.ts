@@ -2,8 +2,8 @@ import { mountControlsIntroView, releaseControlsIntroView } from '../game/launch
 import { isConfirmKey } from '../runtime/dialog-keys';
 import { PAD_AXIS, PAD_BUTTON } from '../runtime/gamepad-layout';
 import { isControllerKeyEvent } from '../runtime/gameplay-keys';
+import { activeChallenge, lobbyChallenges } from '../runtime/lobby-window';
 import type { RuntimeWindow } from '../runtime/runtime-environment-types';
-import { activeChallenge, lobbyChallenges } from '../versus/lobby-window';
 
 /** Whose controls the guide shows. */
 export type ControlsIntroMode = 'campaign' | 'versus' | 'coop';

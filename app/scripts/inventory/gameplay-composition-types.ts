@@ -107,8 +107,10 @@ export interface VersusInventoryExchangeModel {
   normalizeItem(item: unknown): InventoryItem | null;
   /** Null when one of them can't travel, or when there are too many. */
   normalizeItems(items: unknown): InventoryItem[] | null;
-  snapshot(): InventoryItem[];
+  /** The player's items; null when they can't all travel. */
+  snapshot(): InventoryItem[] | null;
   withoutUsedExchangeCard(): InventoryItem[] | null;
+  /** What the player holds beyond that list, whether it can travel or not. */
   earnedDuring(outgoingItems: readonly InventoryItem[]): InventoryItem[];
 }
 

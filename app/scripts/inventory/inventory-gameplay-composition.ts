@@ -2,6 +2,7 @@ import { createPotionLevelCompletion } from '../game/blocks/potion-level-complet
 import { createTreasureRewardSession } from '../game/blocks/treasure-reward-session';
 import { isUnlimitedTimeMs } from '../game/launch/unlimited-time';
 import { createInputModeSession, type InputModeSession } from '../input/input-mode-session';
+import { createDeferredDomainCalls } from '../runtime/deferred-domain-calls';
 import type {
   InventoryGameplayParts,
   InventoryGameplayPorts,
@@ -280,10 +281,15 @@ function controllerCalls(api: InventoryGameplayPorts, inputMode: InputModeSessio
   };
 }
 
+const EXCHANGE_STEPS = ['apply', 'startSender', 'completeSender', 'restoreFailed', 'clear'] as const;
+
 /** Whole inventories, or active cards, that two players exchange. */
 function exchangeCalls(api: InventoryGameplayPorts, model: VersusInventoryExchangeModel) {
-  const items = () => api._versusInventoryExchangeSession;
-  const cards = () => api._versusCardExchangeSession;
+  const items = createDeferredDomainCalls(
+    () => api._versusInventoryExchangeSession,
+    [...EXCHANGE_STEPS, 'finish'],
+  );
+  const cards = createDeferredDomainCalls(() => api._versusCardExchangeSession, EXCHANGE_STEPS);
   return {
     _versusInventoryExchangeModel: model,
     _normalizeVersusTransferredItem: model.normalizeItem,
@@ -293,18 +299,18 @@ function exchangeCalls(api: InventoryGameplayPorts, model: VersusInventoryExchan
       api._inventoryState.replace(list);
       api._inventoryPanelController.update();
     },
-    _finishVersusInventoryExchange: (...exchange: unknown[]) => items().finish(...exchange),
-    _clearVersusInventoryExchangeState: (...options: unknown[]) => items().clear(...options),
-    _applyVersusInventoryExchangeAttack: (...attack: unknown[]) => items().apply(...attack),
-    _startVersusInventoryExchangeSender: (...attack: unknown[]) => items().startSender(...attack),
-    _completeVersusInventoryExchangeSender: (...reply: unknown[]) => items().completeSender(...reply),
-    _restoreFailedVersusInventoryExchange: (...attack: unknown[]) => items().restoreFailed(...attack),
+    _finishVersusInventoryExchange: items.finish,
+    _clearVersusInventoryExchangeState: items.clear,
+    _applyVersusInventoryExchangeAttack: items.apply,
+    _startVersusInventoryExchangeSender: items.startSender,
+    _completeVersusInventoryExchangeSender: items.completeSender,
+    _restoreFailedVersusInventoryExchange: items.restoreFailed,
 
-    _clearVersusCardExchangeState: (...options: unknown[]) => cards().clear(...options),
-    _applyVersusCardExchangeAttack: (...attack: unknown[]) => cards().apply(...attack),
-    _startVersusCardExchangeSender: (...attack: unknown[]) => cards().startSender(...attack),
-    _completeVersusCardExchangeSender: (...reply: unknown[]) => cards().completeSender(...reply),
-    _restoreFailedVersusCardExchange: (...attack: unknown[]) => cards().restoreFailed(...attack),
+    _clearVersusCardExchangeState: cards.clear,
+    _applyVersusCardExchangeAttack: cards.apply,
+    _startVersusCardExchangeSender: cards.startSender,
+    _completeVersusCardExchangeSender: cards.completeSender,
+    _restoreFailedVersusCardExchange: cards.restoreFailed,
   };
 }
 

@@ -1,6 +1,7 @@
 import type { PlayerRecord } from '../auth/identity-types';
+import type { ChallengeGameMode } from '../rules/wire/challenge';
+import { publishedLobby } from '../runtime/lobby-window';
 import type { MenuAction } from './main-menu-items';
-import { findMenuLobby, type LobbyMode } from './menu-lobby';
 import type { MenuSelection } from './menu-selection';
 import type { PlayLayer } from './play-layer';
 import type { ClassicScreen, StartCarouselDeps } from './title/start-carousel-types';
@@ -68,20 +69,20 @@ export function createMenuActions(deps: MenuActionsDeps): MenuActions {
   }
 
   /** Shows the lobby at once and lets the player in when the account has been accepted. */
-  async function launchOnline(mode: LobbyMode): Promise<void> {
+  async function launchOnline(mode: ChallengeGameMode): Promise<void> {
     if (!deps._isOnlineFeatureAvailable()) return;
     deps.playMenuConfirmSound();
     deps.getAudioCtx();
     isLaunching = true;
     launchEpoch += 1;
     const epoch = launchEpoch;
-    const isPreparing = findMenuLobby(window)?.openPreparing({ mode }) === true;
+    const isPreparing = publishedLobby(window)?.openPreparing?.({ mode }) === true;
     const isAccepted = await deps._authenticateVersusSession(selection.selected).catch(() => false);
     if (epoch !== launchEpoch) return;
     isLaunching = false;
-    const lobby = findMenuLobby(window);
-    if (isPreparing) lobby?.completePreparation(isAccepted);
-    else if (isAccepted) lobby?.open({ mode });
+    const lobby = publishedLobby(window);
+    if (isPreparing) lobby?.completePreparation?.(isAccepted);
+    else if (isAccepted) lobby?.open?.({ mode });
   }
 
   async function openLevelEditor(): Promise<void> {
@@ -99,9 +100,9 @@ export function createMenuActions(deps: MenuActionsDeps): MenuActions {
     if (deps._isCampaignEditor()) deps.openWorldsScreen(true);
   }
 
-  const openLobby = (mode: LobbyMode) => () => {
+  const openLobby = (mode: ChallengeGameMode) => () => {
     deps.getAudioCtx();
-    findMenuLobby(window)?.open({ mode });
+    publishedLobby(window)?.open?.({ mode });
   };
 
   const campaignEntry = { selectedWorldId: 1, centerOnOpen: true, allowBackToMain: true };

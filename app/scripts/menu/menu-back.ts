@@ -1,6 +1,6 @@
+import { publishedLobby } from '../runtime/lobby-window';
 import type { ChildScreen } from './child-screens';
 import { findStartScreen } from './child-screens';
-import { findMenuLobby } from './menu-lobby';
 import type { PlayLayer } from './play-layer';
 import type { ClassicScreen, StartCarouselDeps } from './title/start-carousel-types';
 
@@ -35,7 +35,7 @@ export function createMenuBack(deps: MenuBackDeps): () => boolean {
 
   function close(shows: (screen: ChildScreen) => boolean): (() => unknown) | undefined {
     if (classicScreen.isOpen()) return () => classicScreen.close();
-    if (shows('versus-lobby-open')) return () => findMenuLobby(deps.window)?.close();
+    if (shows('versus-lobby-open')) return () => publishedLobby(deps.window)?.close?.();
     if (shows('credits-open')) return () => deps.closeCredits();
     if (shows('online-open') && deps._onlineDetailState) return () => deps._closeOnlineDetail();
     return undefined;

@@ -52,3 +52,17 @@ export const VERSUS_MAGIC_MIRROR_NEUTRALIZED_KINDS: ReadonlySet<string> = new Se
   'object_exchange',
   'card_exchange',
 ]);
+
+/** The cards of an exchange fly to their stack, rest there and fade. */
+export const VERSUS_CARD_EXCHANGE_MOVE_MS = 520;
+export const VERSUS_CARD_EXCHANGE_STACK_HOLD_MS = 1000;
+export const VERSUS_CARD_EXCHANGE_FADE_MS = 460;
+
+/** A stolen card rises from the rival's board, floats and leaves. */
+export const VERSUS_STOLEN_CARD_ARRIVAL_MS = 720;
+export const VERSUS_STOLEN_CARD_HOLD_MS = 3000;
+export const VERSUS_STOLEN_CARD_FADE_MS = 500;
+
+export const VERSUS_MISSION_STEAL_FX_MS = 980;
+/** From the start of a parasite's transfer to its impact on the mission's bar. */
+export const VERSUS_PARASITE_TRANSFER_MS = 840;

@@ -14,7 +14,7 @@ const DEFAULT_MESSAGES: Readonly<Record<LanguageCode, readonly string[]>> = {
   es: ['¡Buena suerte!', '¡Buena jugada!', '¡Ups!', '¡Bien jugado!'],
   'zh-CN': ['祝你好运！', '漂亮！', '哎呀！', '打得好！'],
 };
-const LANGUAGES = ['en', 'es', 'zh-CN'] as const;
+export const VERSUS_QUICK_MESSAGE_LANGUAGES = ['en', 'es', 'zh-CN'] as const;
 // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what has to go
 const CONTROL_CHARACTERS = /[\u0000-\u001f\u007f]/g;
 
@@ -35,7 +35,7 @@ export const trimVersusQuickMessage = (value: unknown): string =>
 export function localizeVersusQuickMessage(value: unknown, language: unknown = 'en'): string {
   if (typeof value === 'string') return trimVersusQuickMessage(value);
   if (!isTranslated(value)) return '';
-  for (const code of [messageLanguage(language), ...LANGUAGES]) {
+  for (const code of [messageLanguage(language), ...VERSUS_QUICK_MESSAGE_LANGUAGES]) {
     const text = trimVersusQuickMessage(String(value[code] ?? '').trim());
     if (text) return text;
   }

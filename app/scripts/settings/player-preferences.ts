@@ -1,5 +1,4 @@
 import { readStored, writeStored } from '../i18n/languages';
-import { isRecord } from '../rules/profile-progress';
 import type { normalizeVersusQuickMessageValues, QuickMessage } from '../rules/quick-messages';
 import type { VersusRules } from '../rules/versus-rules';
 
@@ -74,12 +73,3 @@ export function createPlayerPreferences(deps: PlayerPreferencesDeps): PlayerPref
     storeMessages: (messages, mode) => store(ownKey(MESSAGE_KEYS[mode]), normalizeMessages(messages, false)),
   };
 }
-
-/** The lobby of online games, as far as it shows these choices. */
-export interface PreferencesLobby {
-  setRulePreferences?(rules: VersusRules): void;
-  setQuickMessages?(messages: readonly QuickMessage[], mode: MessageMode): void;
-}
-
-export const findPreferencesLobby = (window: Record<string, unknown>): PreferencesLobby | undefined =>
-  isRecord(window.QuorravelVersusLobby) ? (window.QuorravelVersusLobby as PreferencesLobby) : undefined;

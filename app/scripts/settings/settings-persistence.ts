@@ -7,13 +7,9 @@ import { LANGUAGE_STORE_KEY, type LanguageCode, readStored, writeStored } from '
 import { isRecord } from '../rules/profile-progress';
 import type { QuickMessage } from '../rules/quick-messages';
 import type { VersusRules } from '../rules/versus-rules';
+import { publishedLobby } from '../runtime/lobby-window';
 import type { RuntimeEnvironment, RuntimeWindow, TimerHandle } from '../runtime/runtime-environment-types';
-import {
-  createPlayerPreferences,
-  findPreferencesLobby,
-  type MessageMode,
-  type PreferenceNormalizers,
-} from './player-preferences';
+import { createPlayerPreferences, type MessageMode, type PreferenceNormalizers } from './player-preferences';
 import {
   choiceOf,
   DEFAULT_VOLUMES,
@@ -188,7 +184,7 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
   ): VersusRules {
     const stored = preferences.storeRules(rules);
     keepInProfile('versusRules', stored, save);
-    if (updateLobby) findPreferencesLobby(window)?.setRulePreferences?.(stored);
+    if (updateLobby) publishedLobby(window)?.setRulePreferences?.(stored);
     return stored;
   }
 
@@ -199,7 +195,7 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
   ): QuickMessage[] {
     const stored = preferences.storeMessages(messages, mode);
     keepInProfile(`${mode}QuickMessages`, stored, save);
-    if (updateLobby) findPreferencesLobby(window)?.setQuickMessages?.(stored, mode);
+    if (updateLobby) publishedLobby(window)?.setQuickMessages?.(stored, mode);
     return stored;
   }
 

@@ -135,6 +135,7 @@ export interface VersusWorldShiftDeps
     | 'resetTimeWarningState'
     | 'spawnBlock'
     | 'updateUI'
+    | 'window'
   > {
   runMode: GamePorts['_runMode'];
   rules: GamePorts['_versusRules'];

@@ -1,16 +1,16 @@
 import type { AuthenticatedBackendClient } from '../auth/authenticated-backend-client';
+import type { VersusLobby } from './lobby/lobby-types';
 
 export type OnlineAccountState =
   'signed-out' | 'checking' | 'authenticated' | 'rejected' | 'unavailable' | 'steam-unavailable';
 
 /** A bot's lobby has only some of these. */
-export interface OnlineAccountLobby {
-  syncSession?(force?: boolean): unknown;
-  preparing?(): boolean;
-  completePreparation?(succeeded: boolean): unknown;
-  setPreparationFailureReason?(reason: 'steam'): unknown;
-  close?(): unknown;
-}
+export type OnlineAccountLobby = Partial<
+  Pick<
+    VersusLobby,
+    'syncSession' | 'preparing' | 'completePreparation' | 'setPreparationFailureReason' | 'close'
+  >
+>;
 
 export interface VersusOnlineAuthSessionDeps {
   getUser(): { sub: string } | null;

@@ -3,6 +3,8 @@ import type { BlockType } from '../game/board/types';
 import type { FallingPiece } from '../game/piece/types';
 import type { StagePoint } from '../game/render/stage-projection';
 import type { MouseAimControllerDeps } from '../input/pointer/mouse-aim-controller';
+import type { opponentAimCellBlocked, opponentAimLandingRow } from './rival/board/aim-geometry';
+import type { BoardEntity, BoardMeta, BoardSample, BoardStreamState } from './stream/board-frame';
 
 /** The player's own piece on its way into a rival's board. */
 export interface OutboundInvasion {
@@ -13,7 +15,7 @@ export interface OutboundInvasion {
   activePieceSnapshot?: { col: number; row: number } | null;
   pointerTargetCol?: number | null;
   /** The piece on its way through the portal. */
-  crossingVisual?: unknown;
+  crossingVisual?: { obj?: { position: { x: number; y: number } } | null } | null;
 }
 
 /** By which edge of the own board the piece leaves, and where it goes. */
@@ -21,11 +23,6 @@ export interface VersusTransferPlan {
   side: 'left' | 'right';
   targetCol: number;
   entryCol: number;
-}
-
-/** Of the rival's board, as the stream has sent it. The first value of `meta` is its width. */
-export interface OpponentBoardState {
-  meta?: readonly number[];
 }
 
 export interface VersusGamepadRoutesDeps {
@@ -61,8 +58,8 @@ export interface VersusOpponentPointerDeps {
   hardDropMinDistancePx: number;
   hardDropMaxDurationMs: number;
   now(): number;
-  remoteMeta(): readonly number[] | undefined;
-  displayedCols: GamePorts['_versusOpponentDisplayedCols'];
+  remoteMeta(): BoardMeta | undefined;
+  displayedCols(now: number, cols: number): number;
   outbound(): OutboundInvasion | null;
   isRunning(): boolean;
   isTouchPointer(event: PointerEvent): boolean;
@@ -75,10 +72,10 @@ export interface VersusOpponentPointerDeps {
 
 /** Aims and steers with the pointer on the picture of a rival's board. */
 export interface VersusOpponentPointerController {
-  bind(canvas: HTMLElement | null): void;
+  bind(canvas: HTMLCanvasElement | null): void;
   release(): void;
   /** −1 outside the board. */
-  columnAtClientPoint(canvas: HTMLElement, clientX: number, clientY: number): number;
+  columnAtClientPoint(canvas: HTMLCanvasElement, clientX: number, clientY: number): number;
   clearHover(): void;
   /** The column under the pointer, −1 for none. */
   readonly pointerCol: number;
@@ -87,17 +84,17 @@ export interface VersusOpponentPointerController {
 export interface VersusOpponentAimRouteDeps {
   document: Document;
   getOutbound(): OutboundInvasion | null;
-  getOpponentSample(): { current?: OpponentBoardState | null } | null | undefined;
+  getOpponentSample(): BoardSample | null;
   getPointerCol(): number;
   isRunning(): boolean;
   getCurrent(): FallingPiece | null;
   currentY(): number;
   normalFallCellsPerSecond(): number;
-  latestInvader(state: OpponentBoardState): unknown;
+  latestInvader(state: BoardStreamState): BoardEntity | null;
   transferPlan(targetCol: number): VersusTransferPlan;
-  displayedCols: GamePorts['_versusOpponentDisplayedCols'];
-  landingRow: GamePorts['_versusOpponentAimLandingRow'];
-  cellBlocked: GamePorts['_versusOpponentAimCellBlocked'];
+  displayedCols(now: number, cols: number): number;
+  landingRow: typeof opponentAimLandingRow;
+  cellBlocked: typeof opponentAimCellBlocked;
   canvasPointToStage(canvas: HTMLCanvasElement, canvasX: number, canvasY: number): StagePoint | null;
   stagePointFromWorld(x: number, y: number): StagePoint;
   rowsFallback: number;

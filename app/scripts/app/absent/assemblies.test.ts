@@ -1,18 +1,10 @@
-import { Scene } from 'three';
 import { expect, test } from 'vitest';
-import { createRunModeState } from '../../game/engine/run-mode-state';
 import type { CoopRuntimeCompositionPorts } from '../ports/coop-runtime';
 import coopContract from '../ports/coop-runtime.ts?raw';
 import type { EditorSessionAssemblyPorts } from '../ports/editor-session';
 import editorContract from '../ports/editor-session.ts?raw';
-import type { VersusInteractionAssemblyPorts } from '../ports/versus-interaction';
-import interactionContract from '../ports/versus-interaction.ts?raw';
-import type { VersusSessionAssemblyPorts } from '../ports/versus-session';
-import sessionContract from '../ports/versus-session.ts?raw';
 import { createCoopRuntimeComposition } from './coop-runtime';
 import { createEditorSessionAssembly } from './editor-session';
-import { createVersusInteractionAssembly } from './versus-interaction';
-import { createVersusSessionAssembly } from './versus-session';
 
 /** The members of a contract's own interface, by name. */
 function contractNames(source: string, contract: string): string[] {
@@ -30,26 +22,7 @@ function builtSoFar<Ports>(ports: Record<string, unknown>): Ports {
   }) as Ports;
 }
 
-const interaction = () =>
-  createVersusInteractionAssembly(
-    builtSoFar<VersusInteractionAssemblyPorts>({
-      _runMode: createRunModeState(),
-      HH: 7,
-      scene: new Scene(),
-      document: {},
-      startTimeout: () => {},
-      cancelTimeout: () => {},
-    }),
-  );
-
 test.each([
-  ['VersusInteractionAssembly', interactionContract, 122, interaction],
-  [
-    'VersusSessionAssembly',
-    sessionContract,
-    7,
-    () => createVersusSessionAssembly({} as VersusSessionAssemblyPorts),
-  ],
   [
     'CoopRuntimeComposition',
     coopContract,
@@ -66,13 +39,4 @@ test.each([
   const names = contractNames(contract, name);
   expect(names).toHaveLength(count);
   expect(Object.keys(build()).sort()).toEqual(names.sort());
-});
-
-test('two games share nothing', () => {
-  const [first, second] = [interaction(), interaction()];
-  const shared = Object.entries(first).filter(
-    ([name, member]) =>
-      typeof member === 'object' && member !== null && member === second[name as keyof typeof second],
-  );
-  expect(shared).toEqual([]);
 });

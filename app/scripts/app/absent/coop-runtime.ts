@@ -1,5 +1,5 @@
 import type { CoopPieceRules } from '../../game/piece/coop-piece-rules';
-import type { PieceInteractionParts } from '../../game/piece/fall/piece-interaction-types';
+import type { RewardSystemParts } from '../../game/rewards/reward-ports';
 import type { CoopRuntimeComposition, CoopRuntimeCompositionPorts } from '../ports/coop-runtime';
 
 const nothing = (): void => {};
@@ -12,10 +12,9 @@ export const ABSENT_COOP_PIECE_RULES: CoopPieceRules = {
   coopBrakeMultiplier: ({ automatic }) => automatic,
 };
 
-export const ABSENT_COOP_BRAKE: PieceInteractionParts = {
-  createCoopBrakeView: () => ({ update: nothing, clear: nothing }),
-  spendCoopBrake: () => 0,
-  coopBrakeRemaining: () => 0,
+/** Nobody else points at the cards of a choice. */
+export const ABSENT_COOP_REWARDS: Pick<RewardSystemParts, 'renderCoopCardPointers'> = {
+  renderCoopCardPointers: nothing,
 };
 
 /** The board belongs to one player: whatever happens on it is nobody else's business. */

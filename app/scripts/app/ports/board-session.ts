@@ -9,10 +9,8 @@ import type { IceFrostTrailView } from '../../game/effects/specials/ice-frost-tr
 import type { SecretRewardComposition } from '../../game/outcome/secrets/reward-types';
 import type { UnlockedSurvivalHazard } from '../../game/survival/survival-hazard-session';
 import type { RandomSource } from '../../rules/seeded-random';
-import type {
-  VersusBoardExchangeRuntime,
-  VersusBoardExchangeSession,
-} from '../../versus/board-exchange-types';
+import type { VersusBoardExchangeRuntime } from '../../versus/exchanges/board/board-exchange-runtime';
+import type { VersusBoardExchangeSession } from '../../versus/exchanges/board/board-exchange-session';
 import type {
   BoardHazardComposition,
   BoardMechanicsRuntimeComposition,

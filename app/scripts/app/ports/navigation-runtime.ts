@@ -262,6 +262,7 @@ export const localRuntimePortsForNavigationRuntimeAssembly = [
   '_menuItemAvailability',
   '_publicNameController',
   '_userChipController',
+  '_challengePauseSession',
   '_versusInterruptedGameSession',
   '_versusWorldLaunch',
   'openCampaignWorldsScreen',

@@ -42,6 +42,8 @@ import type { ItemAwardOptions } from '../../inventory/item-award';
 import type { GameplayInventoryState } from '../../inventory/slot-state';
 import type { InventoryItem, InventoryStack, PickupSource } from '../../inventory/types';
 import type { PadDirection } from '../../runtime/gamepad-layout';
+import type { VersusCardExchangeSession } from '../../versus/exchanges/cards/card-exchange-session';
+import type { VersusInventoryExchangeSession } from '../../versus/exchanges/inventory/inventory-exchange-session';
 import type {
   GameplayLeaderboard,
   GameplayRankSession,
@@ -53,8 +55,8 @@ import type { Unbuilt } from './unbuilt';
 export interface PlayerSessionAssembly {
   _addTimeSeconds: TreasureRewardSession<InventoryItem>['addTimeSeconds'];
   _applyLeaderboardScores: (scores?: readonly unknown[]) => boolean;
-  _applyVersusCardExchangeAttack: Unbuilt;
-  _applyVersusInventoryExchangeAttack: Unbuilt;
+  _applyVersusCardExchangeAttack: VersusCardExchangeSession['apply'];
+  _applyVersusInventoryExchangeAttack: VersusInventoryExchangeSession['apply'];
   _awardBoardClear: (options?: ItemAwardOptions) => boolean;
   _awardEarthquake: (options?: ItemAwardOptions) => boolean;
   _awardGoldBag: TreasureRewardSession<InventoryItem>['awardGoldBag'];
@@ -71,11 +73,11 @@ export interface PlayerSessionAssembly {
   _cancelDeathFlowForAutoPotion: () => void;
   _clearAutoPotionCardConsumeFeedback: () => void;
   _clearPhysicalKeyboardGameplayHolds: GameplayKeyboardHoldSession['clear'];
-  _clearVersusCardExchangeState: Unbuilt;
+  _clearVersusCardExchangeState: VersusCardExchangeSession['clear'];
   _clearVersusInventoryAttackLaunch: () => boolean;
-  _clearVersusInventoryExchangeState: Unbuilt;
-  _completeVersusCardExchangeSender: Unbuilt;
-  _completeVersusInventoryExchangeSender: Unbuilt;
+  _clearVersusInventoryExchangeState: VersusInventoryExchangeSession['clear'];
+  _completeVersusCardExchangeSender: VersusCardExchangeSession['completeSender'];
+  _completeVersusInventoryExchangeSender: VersusInventoryExchangeSession['completeSender'];
   _computeRank: (score: number) => number | null;
   _controllerFileBrowserBack: () => boolean;
   _controllerInputState: ControllerInputState;
@@ -89,7 +91,7 @@ export interface PlayerSessionAssembly {
   _editorGamepadModalSetFocus: EditorGamepadModal['setFocus'];
   _editorGamepadPanelDeps: Unbuilt;
   _fillItemSlotsFromQueue: () => void;
-  _finishVersusInventoryExchange: Unbuilt;
+  _finishVersusInventoryExchange: VersusInventoryExchangeSession['finish'];
   _gameBoard: GameBoard;
   GAMEPAD_DEAD_ZONE: number;
   _gamepadAxisDir: GamepadDeviceSession['axisDir'];
@@ -126,8 +128,8 @@ export interface PlayerSessionAssembly {
   _releaseEditorGamepadPanelNavigation: () => void;
   _replaceVersusInventory: (items: readonly InventoryItem[]) => void;
   _resetGameplayInputState: ResetGameplayInput;
-  _restoreFailedVersusCardExchange: Unbuilt;
-  _restoreFailedVersusInventoryExchange: Unbuilt;
+  _restoreFailedVersusCardExchange: VersusCardExchangeSession['restoreFailed'];
+  _restoreFailedVersusInventoryExchange: VersusInventoryExchangeSession['restoreFailed'];
   _returnUnusedVersusAttackCard: VersusInventoryStealSession['returnUnusedAttackCard'];
   _returnUnusedVersusStealItemCard: () => boolean;
   _runProgress: RunProgress;
@@ -135,8 +137,8 @@ export interface PlayerSessionAssembly {
   _setCursorHidden: InputModeSession['setCursorHidden'];
   _setPointerInputActive: InputModeSession['setPointerInputActive'];
   _skullPotionProgress: SkullPotionProgress;
-  _startVersusCardExchangeSender: Unbuilt;
-  _startVersusInventoryExchangeSender: Unbuilt;
+  _startVersusCardExchangeSender: VersusCardExchangeSession['startSender'];
+  _startVersusInventoryExchangeSender: VersusInventoryExchangeSession['startSender'];
   _stealRandomVersusInventoryCard: VersusInventoryStealSession['stealCard'];
   _stealRandomVersusInventoryItem: VersusInventoryStealSession['stealItem'];
   _steamAchievement: SteamProgressRuntime['award'];

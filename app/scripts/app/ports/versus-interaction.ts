@@ -1,136 +1,152 @@
-import type { BoardCell, CascadeState, GravityBlocker } from '../../game/board/types';
-import type { drawMatchBreak } from '../../game/effects/match-break-drawing';
-import type { PendingAttackMaps } from '../../versus/attacks/sending/pending-attacks';
-import type { XpTransferView } from '../../versus/attacks/xp-transfer-view';
-import type { VersusAttackComposition, VersusInvasionState } from '../assemblies/versus/attack-composition';
+import type * as AttackTuning from '../../rules/attack-tuning';
+import type { VersusBoardViewComposition } from '../../versus/rival/board-view-composition';
+import type { VersusQuickMessageBubbles } from '../../versus/rival/people/quick-bubbles';
+import type { VersusQuickMessageInput } from '../../versus/rival/people/quick-input';
+import type { CombatRuntimeComposition } from '../assemblies/versus/combat/combat-runtime-composition';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
 
 /** What the versus interaction gives to the rest of the game. */
-export interface VersusInteractionAssembly {
-  _activateVersusOpponentSwitch: (direction: -1 | 1) => boolean;
-  _applyVersusExpandZoneCard: VersusAttackComposition['_applyVersusExpandZoneCard'];
-  _applyVersusParasiteSwarmAttack: VersusAttackComposition['_applyVersusParasiteSwarmAttack'];
-  _beginVersusInvasionCross: (side: 'left' | 'right') => boolean;
-  _captureVersusAttackEffects: Unbuilt;
-  _captureVersusBoard: Unbuilt;
-  _captureVersusBotSummary: Unbuilt;
-  _captureVersusIntel: Unbuilt;
-  _captureVersusRank: Unbuilt;
-  _clearVersusInvasionState: (options?: { notify?: boolean; preservePendingOutcomes?: boolean }) => void;
-  _clearVersusMessAttackState: VersusAttackComposition['_clearVersusMessAttackState'];
-  _clearVersusParasiteState: VersusAttackComposition['_clearVersusParasiteState'];
-  _clearVersusQuickMessagesUI: () => void;
-  _clearVersusShrinkZoneAttackState: VersusAttackComposition['_clearVersusShrinkZoneAttackState'];
-  _clearVersusWallAttackState: VersusAttackComposition['_clearVersusWallAttackState'];
-  _clearVersusXPAttackState: () => void;
-  _closeVersusQuickMessageWheel: (options?: { send?: boolean; resumeKeyboardDirection?: boolean }) => void;
-  _deliverVersusInvasionAwards: Unbuilt;
-  _destroyVersusParasitesForHostObject: VersusAttackComposition['_destroyVersusParasitesForHostObject'];
-  _drawVersusOpponentMatch: typeof drawMatchBreak;
-  _finishVersusIncomingInvasionPiece: Unbuilt;
+export interface VersusInteractionAssembly
+  extends Pick<typeof AttackTuning, (typeof attackTuningPortNames)[number]>,
+    Pick<VersusBoardViewComposition, (typeof rivalViewPortNames)[number]>,
+    Pick<CombatRuntimeComposition, (typeof combatPortNames)[number]> {
+  _versusQuickMessageInput: VersusQuickMessageInput;
+  _closeVersusQuickMessageWheel: VersusQuickMessageInput['close'];
+  _handleVersusQuickMessageKeyDown: VersusQuickMessageInput['handleKeyDown'];
+  _handleVersusQuickMessageKeyUp: VersusQuickMessageInput['handleKeyUp'];
+  _handleGamepadVersusQuickMessages: VersusQuickMessageInput['handleGamepad'];
+  /** True while the view of the rival's items has the controller. */
   _handleGamepadVersusOpponentItems: (pad: Gamepad) => boolean;
-  _handleGamepadVersusQuickMessages: (pad: Gamepad) => boolean;
-  _handleVersusOpponentItemsKeyDown: (event: KeyboardEvent) => boolean;
-  _handleVersusOpponentItemsKeyUp: (event: KeyboardEvent) => boolean;
-  _handleVersusOpponentKeyboardShortcut: (event: KeyboardEvent) => boolean;
-  _handleVersusQuickMessageKeyDown: (event: KeyboardEvent) => boolean;
-  _handleVersusQuickMessageKeyUp: (event: KeyboardEvent) => boolean;
-  _isVersusMessReplaceableCell: VersusAttackComposition['_isVersusMessReplaceableCell'];
-  _magicMirrorReflectionView: VersusAttackComposition['_magicMirrorReflectionView'];
-  _pendingVersusBoardExchangeAttacks: PendingAttackMaps['boardExchange'];
-  _pendingVersusCardExchangeAttacks: PendingAttackMaps['cardExchange'];
-  _pendingVersusCardStealAttacks: PendingAttackMaps['card'];
-  _pendingVersusInventoryExchangeAttacks: PendingAttackMaps['inventoryExchange'];
-  _pendingVersusItemStealAttacks: PendingAttackMaps['item'];
-  _pendingVersusMissionStealAttacks: PendingAttackMaps['mission'];
-  _pendingVersusParasiteSwarmAttacks: PendingAttackMaps['parasite'];
-  _pendingVersusXPStealAttacks: PendingAttackMaps['xp'];
-  _queueVersusOpponentIntelRender: () => void;
-  _receiveVersusAttack: Unbuilt;
-  _receiveVersusAttackResult: Unbuilt;
-  _receiveVersusRankUpdate: Unbuilt;
-  _registerVersusInvasionAward: (cascade: CascadeState, cell: BoardCell, points: number) => boolean;
-  _releaseAllVersusParasites: VersusAttackComposition['_releaseAllVersusParasites'];
-  _releaseVersusOpponentRenderState: () => void;
-  _renderVersusOpponent: (now: number) => void;
-  _renderVersusOpponentAvatars: Unbuilt;
-  _renderVersusOpponentIntel: Unbuilt;
-  _renderVersusOpponentStats: Unbuilt;
-  _resetVersusFallSpeedAttackForLevel: VersusAttackComposition['_resetVersusFallSpeedAttackForLevel'];
-  _resetVersusHideNextForLevel: VersusAttackComposition['_resetVersusHideNextForLevel'];
-  _resetVersusMessAttackForLevel: VersusAttackComposition['_resetVersusMessAttackForLevel'];
-  _resetVersusReverseControlsForLevel: VersusAttackComposition['_resetVersusReverseControlsForLevel'];
-  _resetVersusShrinkZoneAttackForLevel: VersusAttackComposition['_resetVersusShrinkZoneAttackForLevel'];
-  _resetVersusTimeSpeedAttackForLevel: VersusAttackComposition['_resetVersusTimeSpeedAttackForLevel'];
-  _resolveSettledVersusInvaderSkullDeath: (cell: BoardCell, supportingSkull: BoardCell) => boolean;
-  _sendVersusInvasionCard: (maxPieces: number, cardId?: string) => boolean;
-  _sendVersusInvasionControl: Unbuilt;
-  _settleVersusMirroredAttackPending: Unbuilt;
-  _setVersusOpponentBoard: Unbuilt;
-  _setVersusOpponentIntel: Unbuilt;
-  _setVersusOpponentItemsView: Unbuilt;
-  _showVersusMagicMirrorReflection: VersusAttackComposition['_showVersusMagicMirrorReflection'];
-  _showVersusOpponentAttackNotice: Unbuilt;
-  _showVersusQuickMessageBubble: Unbuilt;
-  _startNextVersusMessAttack: VersusAttackComposition['_startNextVersusMessAttack'];
-  _startNextVersusShrinkZoneAttack: VersusAttackComposition['_startNextVersusShrinkZoneAttack'];
-  _startNextVersusWallAttack: VersusAttackComposition['_startNextVersusWallAttack'];
-  _storeVersusLiveRank: Unbuilt;
-  _syncVersusOpponentPlacementBadges: () => void;
-  _updateVersusIncomingInvasion: (deltaSeconds: number) => void;
-  _updateVersusInvasionSession: (now: number) => void;
-  updateVersusMess: VersusAttackComposition['updateVersusMess'];
-  updateVersusParasites: VersusAttackComposition['updateVersusParasites'];
-  updateVersusShrinkZone: VersusAttackComposition['updateVersusShrinkZone'];
-  updateVersusWallRise: VersusAttackComposition['updateVersusWallRise'];
-  VERSUS_ATTACK_RESULT_TIMEOUT_MS: number;
-  VERSUS_CARD_EXCHANGE_MAX_CARDS: number;
-  VERSUS_CARD_EXCHANGE_STAGGER_MS: number;
-  VERSUS_FALL_SPEED_ATTACK_BONUS: number;
-  VERSUS_INVENTORY_EXCHANGE_ITEM_MS: number;
-  VERSUS_INVENTORY_EXCHANGE_MAX_ITEMS: number;
-  VERSUS_INVENTORY_EXCHANGE_MAX_PAYLOAD_CHARS: number;
-  VERSUS_MESS_DURATION_MS: number;
-  VERSUS_MESS_SWAP_PROGRESS: number;
-  VERSUS_MISSION_COMBO_STEAL_AMOUNT: number;
-  VERSUS_MISSION_SCORE_STEAL_AMOUNT: number;
-  VERSUS_TIME_SPEED_ATTACK_BONUS: number;
-  _versusAttackCardPresentation: VersusAttackComposition['_versusAttackCardPresentation'];
-  _versusAttackEffects: VersusAttackComposition['_versusAttackEffects'];
-  _versusAttackPresentationView: Unbuilt;
-  _versusAttackSession: VersusAttackComposition['_versusAttackSession'];
-  _versusAttackState: VersusAttackComposition['_versusAttackState'];
-  _versusBoardSnapshot: { reset(): void };
-  _versusCardExchangeSession: Unbuilt;
-  _versusDuelMissionCapacity: (kind: 'score' | 'combo', limit: number) => number;
-  _versusExpandZoneMaxCols: VersusAttackComposition['_versusExpandZoneMaxCols'];
-  _versusInvasionGravityBlockers: () => GravityBlocker[];
-  _versusInvasionState: VersusInvasionState;
-  _versusInventoryExchangeSession: Unbuilt;
-  _versusInventoryTransferEffects: Unbuilt;
-  _versusLiveRankByPlayer: Unbuilt;
-  _versusLiveRankSession: { clear(): void };
-  _versusMagicMirror: VersusAttackComposition['_versusMagicMirror'];
-  _versusMissionTransferView: Unbuilt;
-  _versusOpponentAimCellBlocked: Unbuilt;
-  _versusOpponentAimLandingRow: Unbuilt;
-  _versusOpponentDisplayedCols: Unbuilt;
-  _versusOpponentItemsViewActive: () => boolean;
-  _versusOpponentReveal: Unbuilt;
-  _versusOpponentUiSession: Unbuilt;
-  _versusParasiteRules: VersusAttackComposition['_versusParasiteRules'];
-  _versusParasiteSession: VersusAttackComposition['_versusParasiteSession'];
-  _versusParasiteView: VersusAttackComposition['_versusParasiteView'];
-  _versusPendingAttacks: Unbuilt;
+  _showVersusQuickMessageBubble: VersusQuickMessageBubbles['show'];
+  _clearVersusQuickMessagesUI: () => void;
+  _versusQuickMessageAnchor: VersusQuickMessageBubbles['anchor'];
+  /** Empty for somebody who isn't in the match. */
   _versusPlayerDisplayName: (playerId: string) => string;
-  _versusQuickMessageAnchor: (playerId: string) => Element | null;
-  _versusQuickMessageInput: Unbuilt;
-  _versusSpriteUrl: (id: string) => string;
-  _versusWallAttackCanStart: VersusAttackComposition['_versusWallAttackCanStart'];
-  _versusWallCurrentSupportY: VersusAttackComposition['_versusWallCurrentSupportY'];
-  _versusXPTransferView: XpTransferView;
 }
+
+/** The numbers of attacks that cards, items and sounds go by. */
+export const attackTuningPortNames = [
+  'VERSUS_ATTACK_RESULT_TIMEOUT_MS',
+  'VERSUS_CARD_EXCHANGE_MAX_CARDS',
+  'VERSUS_CARD_EXCHANGE_STAGGER_MS',
+  'VERSUS_FALL_SPEED_ATTACK_BONUS',
+  'VERSUS_INVENTORY_EXCHANGE_ITEM_MS',
+  'VERSUS_INVENTORY_EXCHANGE_MAX_ITEMS',
+  'VERSUS_INVENTORY_EXCHANGE_MAX_PAYLOAD_CHARS',
+  'VERSUS_MESS_DURATION_MS',
+  'VERSUS_MESS_SWAP_PROGRESS',
+  'VERSUS_MISSION_COMBO_STEAL_AMOUNT',
+  'VERSUS_MISSION_SCORE_STEAL_AMOUNT',
+  'VERSUS_TIME_SPEED_ATTACK_BONUS',
+] as const;
+
+/** What it publishes of the rival's view. */
+export const rivalViewPortNames = [
+  '_activateVersusOpponentSwitch',
+  '_captureVersusAttackEffects',
+  '_captureVersusBoard',
+  '_captureVersusBotSummary',
+  '_captureVersusIntel',
+  '_captureVersusRank',
+  '_drawVersusOpponentMatch',
+  '_handleVersusOpponentItemsKeyDown',
+  '_handleVersusOpponentItemsKeyUp',
+  '_handleVersusOpponentKeyboardShortcut',
+  '_queueVersusOpponentIntelRender',
+  '_receiveVersusRankUpdate',
+  '_releaseVersusOpponentRenderState',
+  '_renderVersusOpponent',
+  '_renderVersusOpponentAvatars',
+  '_renderVersusOpponentIntel',
+  '_renderVersusOpponentStats',
+  '_setVersusOpponentBoard',
+  '_setVersusOpponentIntel',
+  '_setVersusOpponentItemsView',
+  '_showVersusOpponentAttackNotice',
+  '_storeVersusLiveRank',
+  '_syncVersusOpponentPlacementBadges',
+  '_versusBoardSnapshot',
+  '_versusLiveRankByPlayer',
+  '_versusLiveRankSession',
+  '_versusOpponentAimCellBlocked',
+  '_versusOpponentAimLandingRow',
+  '_versusOpponentDisplayedCols',
+  '_versusOpponentItemsViewActive',
+  '_versusOpponentReveal',
+  '_versusOpponentUiSession',
+  '_versusSpriteUrl',
+] as const;
+
+/** What it publishes of the combat. */
+export const combatPortNames = [
+  '_applyVersusExpandZoneCard',
+  '_applyVersusParasiteSwarmAttack',
+  '_beginVersusInvasionCross',
+  '_clearVersusInvasionState',
+  '_clearVersusMessAttackState',
+  '_clearVersusParasiteState',
+  '_clearVersusShrinkZoneAttackState',
+  '_clearVersusWallAttackState',
+  '_clearVersusXPAttackState',
+  '_deliverVersusInvasionAwards',
+  '_destroyVersusParasitesForHostObject',
+  '_finishVersusIncomingInvasionPiece',
+  '_isVersusMessReplaceableCell',
+  '_magicMirrorReflectionView',
+  '_pendingVersusBoardExchangeAttacks',
+  '_pendingVersusCardExchangeAttacks',
+  '_pendingVersusCardStealAttacks',
+  '_pendingVersusInventoryExchangeAttacks',
+  '_pendingVersusItemStealAttacks',
+  '_pendingVersusMissionStealAttacks',
+  '_pendingVersusParasiteSwarmAttacks',
+  '_pendingVersusXPStealAttacks',
+  '_receiveVersusAttack',
+  '_receiveVersusAttackResult',
+  '_registerVersusInvasionAward',
+  '_releaseAllVersusParasites',
+  '_resetVersusFallSpeedAttackForLevel',
+  '_resetVersusHideNextForLevel',
+  '_resetVersusMessAttackForLevel',
+  '_resetVersusReverseControlsForLevel',
+  '_resetVersusShrinkZoneAttackForLevel',
+  '_resetVersusTimeSpeedAttackForLevel',
+  '_resolveSettledVersusInvaderSkullDeath',
+  '_sendVersusInvasionCard',
+  '_sendVersusInvasionControl',
+  '_settleVersusMirroredAttackPending',
+  '_showVersusMagicMirrorReflection',
+  '_startNextVersusMessAttack',
+  '_startNextVersusShrinkZoneAttack',
+  '_startNextVersusWallAttack',
+  '_updateVersusIncomingInvasion',
+  '_updateVersusInvasionSession',
+  'updateVersusMess',
+  'updateVersusParasites',
+  'updateVersusShrinkZone',
+  'updateVersusWallRise',
+  '_versusAttackCardPresentation',
+  '_versusAttackEffects',
+  '_versusAttackPresentationView',
+  '_versusAttackSession',
+  '_versusAttackState',
+  '_versusCardExchangeSession',
+  '_versusDuelMissionCapacity',
+  '_versusExpandZoneMaxCols',
+  '_versusInvasionGravityBlockers',
+  '_versusInvasionState',
+  '_versusInventoryExchangeSession',
+  '_versusInventoryTransferEffects',
+  '_versusMagicMirror',
+  '_versusMissionTransferView',
+  '_versusParasiteRules',
+  '_versusParasiteSession',
+  '_versusParasiteView',
+  '_versusPendingAttacks',
+  '_versusWallAttackCanStart',
+  '_versusWallCurrentSupportY',
+  '_versusXPTransferView',
+] as const;
 
 /** Operations that others may hold before this assembly exists. */
 export const versusCallsNames = [

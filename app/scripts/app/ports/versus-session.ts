@@ -1,15 +1,9 @@
 import type { RunFieldCheckpoint } from '../../game/outcome/solo-save/interrupted-game-fields';
+import type { ChallengePauseSession } from '../../versus/challenges/challenge-pause-session';
+import type { InterruptedGameSession } from '../../versus/interrupted/session';
+import type { InterruptedGameSnapshot } from '../../versus/interrupted/snapshot';
+import type { VersusWorldLaunchController } from '../../versus/match/session/world-launch';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
-
-/** A solo game waits while an invitation is on screen. */
-export interface ChallengePauseSession {
-  sync(): void;
-  clearPausedGame(): void;
-  /** The player is in a match's room. */
-  isRoomActive(): boolean;
-  release(): void;
-}
 
 /** What the versus session gives to the rest of the game. */
 export interface VersusSessionAssembly {
@@ -18,9 +12,9 @@ export interface VersusSessionAssembly {
   /** Holds a solo game while the player is asked to a match. */
   _syncChallengePause: () => void;
   _versusBotTransport: { close(): void } | null;
-  _versusInterruptedGameSession: Unbuilt;
+  _versusInterruptedGameSession: InterruptedGameSession<InterruptedGameSnapshot>;
   _versusInvitationAudioUnlock: { release(): void };
-  _versusWorldLaunch: Unbuilt;
+  _versusWorldLaunch: VersusWorldLaunchController;
 }
 
 /** What it takes from the shared port map. */
@@ -148,6 +142,25 @@ export const localRuntimePortsForVersusSessionAssembly = [
   'PageCustomEvent',
   'location',
   'parent',
+  'persistentStore',
+  'performance',
+  'crypto',
+  'requestFrame',
+  'cancelFrame',
+  'startInterval',
+  'cancelInterval',
+  'enqueueMicrotask',
+  'ROWS',
+  '_authDomain',
+  '_menuAttractor',
+  '_survivalProgress',
+  '_survivalHazards',
+  '_bombDrought',
+  '_campaignEndgameStats',
+  'buildGridVisuals',
+  '_textureRefs',
+  '_applyBombTexture',
+  '_applySkullTexture',
   '_botRuntimeHost',
   '_gameplayModeSession',
   '_socialPresenceActivity',

@@ -2,6 +2,9 @@ import { getAchievementRuntime } from '../../achievements/achievement-service';
 import { createSteamProgressRuntime } from '../../achievements/steam-progress';
 import { readAuthWriteQueue } from '../../auth/queued-writes';
 import type { CampaignRuntimeParts } from '../../campaign/campaign-runtime-parts';
+import { coopAirFallMultiplier, createCoopAirContactSession } from '../../game/coop/coop-air-contact';
+import { coopBrakeMultiplier, coopBrakeRemaining, spendCoopBrake } from '../../game/coop/coop-brake';
+import { createCoopBrakeView } from '../../game/coop/coop-brake-view';
 import { getBlackHoleArt } from '../../game/effects/obstacles/black-hole-art';
 import { cancelDeathAnnouncement } from '../../game/outcome/game-over/death-announcement';
 import type { RewardSystemParts } from '../../game/rewards/reward-ports';
@@ -11,14 +14,16 @@ import { createCampaignEndgameStats } from '../../inferno/ending/campaign-endgam
 import { infernoFallMs } from '../../inferno/speed-curve';
 import { renderMainDataRefresh, renderMenuNetworkAvailability } from '../../menu/menu-network-view';
 import { createGameplayRankSession } from '../../rankings/gameplay-rank-session';
+import { createVersusInventoryAttackFlightView } from '../../versus/exchanges/inventory/inventory-attack-flight-view';
+import { createVersusInventoryExchangeModel } from '../../versus/exchanges/inventory/inventory-exchange-model';
+import { createVersusInventoryStealSession } from '../../versus/exchanges/inventory/inventory-steal-session';
 import { collectOpponentActiveEffects } from '../../versus/rival/panel/opponent-effects';
-import { ABSENT_COOP_BRAKE, ABSENT_COOP_PIECE_RULES } from '../absent/coop-runtime';
+import { ABSENT_COOP_REWARDS } from '../absent/coop-runtime';
 import { createEditorAccessRuntime, createEditorTermsStatusSession } from '../absent/editor-session';
-import { ABSENT_REWARD_PARTS } from '../absent/reward-parts';
-import { ABSENT_VERSUS_INVENTORY } from '../absent/versus-inventory';
 import type { CampaignShellParts } from '../assemblies/campaign/campaign-shell-parts';
 import type { GameplayEngineParts } from '../assemblies/engine/gameplay-engine-assembly-parts';
 import type { PlayerSessionParts } from '../assemblies/engine/player-session-assembly-parts';
+import { CARD_ATTACK_PARTS } from './card-attack-parts';
 
 // What the assemblies can't import themselves: parts of other subsystems, real or waiting for their builder.
 
@@ -39,15 +44,21 @@ export const CAMPAIGN_DATA_PARTS: CampaignRuntimeParts = {
 };
 
 export const PLAYER_SESSION_PARTS: PlayerSessionParts = {
-  ...ABSENT_VERSUS_INVENTORY,
+  createVersusInventoryAttackFlightView,
+  createVersusInventoryExchangeModel,
+  createVersusInventoryStealSession,
   createGameplayRankSession,
   createSteamProgressRuntime,
   getAchievementRuntime,
 };
 
 export const ENGINE_PARTS: GameplayEngineParts = {
-  ...ABSENT_COOP_PIECE_RULES,
-  ...ABSENT_COOP_BRAKE,
+  createCoopAirContactSession,
+  coopAirFallMultiplier,
+  coopBrakeMultiplier,
+  createCoopBrakeView,
+  spendCoopBrake,
+  coopBrakeRemaining,
   cancelDeathAnnouncement,
 };
 
@@ -56,7 +67,8 @@ export const HUD_PARTS: GameplayHudParts = {
 };
 
 export const rewardParts = (store: Storage): RewardSystemParts => ({
-  ...ABSENT_REWARD_PARTS,
+  ...ABSENT_COOP_REWARDS,
+  ...CARD_ATTACK_PARTS,
   collectOpponentActiveEffects,
   queuedAuthWrites: () => readAuthWriteQueue(store),
 });

@@ -1,7 +1,7 @@
 import { createGameplayModeSession, type GameplayModeSession } from '../../game/engine/gameplay-mode-session';
 import { createGlobalDialogRuntime, type GlobalDialogRuntime } from '../../input/global-dialog-runtime';
 import { createKeyboardGuards, type KeyboardGuards } from '../../input/keyboard-guards';
-import { publishedLobby } from '../../versus/lobby-window';
+import { publishedLobby } from '../../runtime/lobby-window';
 import type { GamePorts } from '../ports/game-ports';
 
 /** What keys mean on this page, each under the name by which others reach it. */

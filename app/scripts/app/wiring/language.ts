@@ -15,6 +15,7 @@ import {
   createMenuNotificationBadges,
   type MenuNotificationBadges,
 } from '../../menu/menu-notification-badges';
+import { activeChallenge } from '../../runtime/lobby-window';
 import { type CampaignEditorLanguage, createCampaignEditorLanguage } from '../absent/editor-session';
 import type { GamePorts } from '../ports/game-ports';
 import { renderVersionLabels } from '../version-labels';
@@ -72,7 +73,7 @@ const languageViews = (game: GamePorts): LanguageDomainActions => ({
   updateMissionUI: () => game.updateMissionUI(),
   renderPauseActiveCards: () => game.renderPauseActiveCards(),
   initInventoryScreen: (options) => game.initInventoryScreen(options),
-  renderVersusOpponentAvatars: (challenge) => game._renderVersusOpponentAvatars(challenge),
+  renderVersusOpponentAvatars: () => game._renderVersusOpponentAvatars(activeChallenge(game.window)),
   renderVersusOpponentStats: () => game._renderVersusOpponentStats(),
 
   initEditorPalette: () => game.initEditorPalette(),

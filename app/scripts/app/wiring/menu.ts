@@ -15,7 +15,7 @@ import { releaseSplashPromptView } from '../../menu/title/splash-prompt-view';
 import { createStartCubes, type StartCubes } from '../../menu/title/start-cubes';
 import { configuredStandardTypes, NORMAL_BLOCK_COUNT } from '../../rules/block-table';
 import { seededRandom } from '../../rules/seeded-random';
-import { publishedLobby } from '../../versus/lobby-window';
+import { publishedLobby } from '../../runtime/lobby-window';
 import type { GamePorts } from '../ports/game-ports';
 
 /** The classic mode, won with the first campaign world. */

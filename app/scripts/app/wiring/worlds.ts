@@ -8,7 +8,7 @@ import type { WorldFrameView } from '../../game/stage/world-frame-view';
 import { createWorldPresentationRuntime } from '../../game/stage/world-presentation-runtime';
 import type { WorldUiController } from '../../game/stage/world-ui-controller';
 import type { BootLoadingController, BuildInfo } from '../../runtime/boot-loading';
-import { publishedLobby } from '../../versus/lobby-window';
+import { publishedLobby } from '../../runtime/lobby-window';
 import type { GamePorts } from '../ports/game-ports';
 
 export interface BoardGridPorts {

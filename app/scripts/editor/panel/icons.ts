@@ -18,6 +18,7 @@ const ICON_PATHS = {
   copy: 'M9 9h11v11H9zM15 5V4H4v11h1',
   paste: 'M9 3h6v4H9zM9 5H5v16h14V5h-4M9 12h6M9 16h4',
   bulb: 'M9 17c0-3-3-3.5-3-8a6 6 0 0 1 12 0c0 4.5-3 5-3 8zM10 21h4',
+  link: 'M10 14a4.5 4.5 0 0 0 6.4 0l3-3A4.5 4.5 0 0 0 13 4.6l-1 1M14 10a4.5 4.5 0 0 0-6.4 0l-3 3a4.5 4.5 0 0 0 6.4 6.4l1-1',
   columns: 'M9 7l-5 5 5 5M15 7l5 5-5 5',
 } as const;
 

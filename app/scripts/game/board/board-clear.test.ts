@@ -25,6 +25,7 @@ const IDLE: Omit<BoardClearGameState, 'grid'> = {
 function clearing(drawing: string) {
   const state = { ...IDLE, grid: drawnBoard(drawing) };
   const world = { nowMs: 0, pending: false, sounds: 0 };
+  const reported: string[][] = [];
   const { session } = createBoardClearRuntime({
     readState: () => state,
     isStructuralObstacleCell: isRuntimeStructuralObstacleCell,
@@ -33,6 +34,7 @@ function clearing(drawing: string) {
     removeMysteryForObject: () => {},
     clearLavaHeatBeforeRemoval: () => {},
     killBlockEffect: () => {},
+    coopCellChanges: { removing: (cells) => reported.push(cells.map(({ row, col }) => `${row},${col}`)) },
     playSound: () => {
       world.sounds++;
     },
@@ -43,10 +45,18 @@ function clearing(drawing: string) {
     world.nowMs += ms;
     return session.update(ms / 1000);
   };
-  return { state, world, session, pass };
+  return { state, world, session, pass, reported };
 }
 
 describe('board clear', () => {
+  it('reports each row to a co-op partner', () => {
+    const { state, session, pass, reported } = clearing('a . .\nb . c');
+    for (const cell of state.grid.flat()) if (cell) cell._dropped = true;
+    session.start();
+    pass(300);
+    expect(reported).toEqual([['12,0'], ['13,0', '13,2']]);
+  });
+
   it('takes what the player has placed, a row at a time', () => {
     const { state, world, session, pass } = clearing(`
       a'  b'  .   #!'

@@ -1,4 +1,5 @@
 import { BOARD_ROWS } from '../../rules/board-tuning';
+import type { CoopCellChanges } from '../blocks/coop-cell-changes';
 import type { BoardCell, Grid, SceneObject } from './types';
 
 /** What the running game says at this moment. Every flag but `running` forbids the start. */
@@ -42,6 +43,7 @@ export interface BoardClearDeps {
   removeMysteryForObject(object: SceneObject): void;
   clearLavaHeatBeforeRemoval(cell: BoardCell): void;
   killBlockEffect(object: SceneObject): void;
+  coopCellChanges: Pick<CoopCellChanges, 'removing'>;
   playSound(): void;
   now(): number;
   rowDelayMs?: number;
@@ -96,18 +98,18 @@ export function createBoardClearSession(
 
   function clearRow(grid: Grid, row: number): void {
     const slots = grid[row] ?? [];
-    let removed = false;
-    slots.forEach((cell, col) => {
-      if (!cell || !isTarget(cell)) return;
+    const targets = slots.flatMap((cell, col) => (cell && isTarget(cell) ? [{ cell, row, col }] : []));
+    if (targets.length === 0) return;
+    deps.coopCellChanges.removing(targets);
+    for (const { cell, col } of targets) {
       // A running transformation would bring the block back.
       deps.removeJokerForObject(cell.obj);
       deps.removeMysteryForObject(cell.obj);
       deps.clearLavaHeatBeforeRemoval(cell);
       deps.killBlockEffect(cell.obj);
       slots[col] = null;
-      removed = true;
-    });
-    if (removed) deps.playSound();
+    }
+    deps.playSound();
   }
 
   return {

@@ -58,7 +58,7 @@ export interface RivalStream {
 export interface RivalSample {
   current?: {
     /** Columns, rows, level, score, activity, experience and what fills its bar. */
-    meta: readonly number[];
+    meta: readonly (number | undefined)[];
     /** Id, sprite, x, y and more; y in 1/64 of a cell, from the centre up. */
     entities: ReadonlyMap<unknown, readonly unknown[]>;
   } | null;

@@ -1,5 +1,5 @@
 import type { AutomatedPlayPorts } from '../../app/assemblies/flow/launch-runtime-composition-parts';
-import { matchStream } from '../../versus/lobby-window';
+import { matchStream } from '../../runtime/lobby-window';
 import { isUnlimitedTimeMs } from '../launch/unlimited-time';
 import { ADMIN_BOT_LOOKAHEAD_LIMIT } from '../piece/spawn/next-piece-forecast';
 import type { TrailerCapture } from './automated-play-types';

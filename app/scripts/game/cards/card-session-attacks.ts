@@ -3,12 +3,12 @@ import { configuredStandardTypes, NORMAL_BLOCK_COUNT } from '../../rules/block-t
 import { VERSUS_BOARD_ACTIVITY_PLAYING } from '../../rules/board-activity';
 import { MIN_BOARD_COLS } from '../../rules/board-tuning';
 import { extendPorts } from '../../runtime/extend-ports';
+import { activeChallenge, matchStream } from '../../runtime/lobby-window';
 import type {
   VersusAttackMatchFacts,
   VersusCardAttackParts,
   VersusHallucinationDeps,
 } from '../../versus/card-attack-types';
-import { activeChallenge, matchStream } from '../../versus/lobby-window';
 import type { VersusCardExchangeModel } from './card-exchange-model';
 import { cardFamilyId } from './card-families';
 import type { CardSessionComposition, CardSessionPorts } from './card-session-types';

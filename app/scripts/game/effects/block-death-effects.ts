@@ -6,6 +6,7 @@ import {
   STEEL_BLOCK_TYPE,
   WOODEN_CRATE_BLOCK_TYPE,
 } from '../../rules/block-table';
+import { matchStream } from '../../runtime/lobby-window';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import type { BlockType, SceneObject } from '../board/types';
 import { blockLook } from '../render/block-look';
@@ -154,11 +155,7 @@ export function createBlockDeathEffects(deps: BlockDeathEffectsDeps): BlockDeath
     captureRequested = true;
     deps.enqueueMicrotask(() => {
       captureRequested = false;
-      const lobby = deps.window.QuorravelVersusLobby as
-        | { stream?: { captureNow?(now: number): void } | null }
-        | null
-        | undefined;
-      lobby?.stream?.captureNow?.(deps.performance.now());
+      matchStream(deps.window)?.captureNow(deps.performance.now());
     });
   }
 

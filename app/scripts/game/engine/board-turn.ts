@@ -1,6 +1,7 @@
 import type { GameplayControlAssemblyPorts } from '../../app/ports/gameplay-control';
 import { BOARD_FLIP_TYPE } from '../../rules/block-table';
 import { BOARD_ROWS } from '../../rules/board-tuning';
+import { matchStream } from '../../runtime/lobby-window';
 import { type BoardFlipSession, createBoardFlipSession } from '../blocks/board-flip/session';
 import type { Grid, SceneObject } from '../board/types';
 import { boardTurnClipInset } from '../effects/board-turn-clip';
@@ -76,16 +77,6 @@ export function createSettledTurnCapture(deps: SettledTurnCaptureDeps): SettledT
 
 const isStillFallingAfterTurn = (grid: Grid) => grid.some((row) => row.some((cell) => cell?._boardFlipFall));
 
-interface LobbyStream {
-  tick?(now: number): void;
-  captureFullNow?(now: number): boolean;
-}
-
-/** The stream on which rivals watch this board; there is none without the online lobby. */
-export function lobbyStream(window: Record<string, unknown>): LobbyStream | undefined {
-  return (window.QuorravelVersusLobby as { stream?: LobbyStream } | undefined)?.stream;
-}
-
 export interface BoardTurn {
   session: BoardFlipSession;
   capture: SettledTurnCapture;
@@ -138,7 +129,7 @@ export function createBoardTurn(api: GameplayControlAssemblyPorts): BoardTurn {
     boardAtRest: () => !isStillFallingAfterTurn(api._gameBoard.grid) && boardResolved(),
     capture(time) {
       api._invalidateAdminBotPlanAfterBoardChange();
-      lobbyStream(api.window)?.captureFullNow?.(time);
+      matchStream(api.window)?.captureFullNow(time);
     },
   });
 

@@ -1,10 +1,11 @@
 import { type AppFrameScheduler, createAppFrameScheduler } from '../../runtime/frame-clock';
+import { matchStream } from '../../runtime/lobby-window';
 import { createAppRenderLoop } from '../../runtime/render-loop';
 import { createRuntimeDomainSlot, type RuntimeDomainSlot } from '../../runtime/runtime-domain-slot';
 import { isGameShown } from '../../runtime/start-screen';
 import type { BoardFlipRequest } from '../blocks/board-flip/session';
 import { createBoardResolutionPipeline } from '../board/board-resolution-pipeline';
-import { type BoardTurn, createBoardTurn, lobbyStream } from './board-turn';
+import { type BoardTurn, createBoardTurn } from './board-turn';
 import { createFrameRecoveries, type FrameRecoveries, type FrameRuntimePorts } from './frame-recoveries';
 import {
   createGameplayFrameSession,
@@ -232,7 +233,7 @@ function createGameRenderLoop(
     updateHiddenRewards: api.updateHiddenPortalRewards,
     updateSecretClue: api._updateSecretClueFlash,
     updateSecretGoggles: api._updateSecretGogglesPreview,
-    tickSocialStream: (now) => lobbyStream(window)?.tick?.(now),
+    tickSocialStream: (now) => matchStream(window)?.tick(now),
     renderOpponent: api._renderVersusOpponent,
     updateInvasion: api._updateVersusInvasionSession,
     updateCoopPeer: api._updateCoopPeerPiece,

@@ -1,13 +1,10 @@
+import { lobbyChallenges } from '../../runtime/lobby-window';
 import type { GameplayStartPorts } from './launch-runtime-state';
 import { createPreparedLevelActivator } from './prepared-level-activator';
 import { canTrackCampaignProgress } from './session-options';
 import type { GameplayStartCoordinatorServices } from './start-coordinator';
 
 /** What a start asks of the lobby. */
-interface VersusLobby {
-  challenges: { match: { canPlay(challengeId: string): boolean } };
-}
-
 /** Where each step of a start finds what it sets. */
 export const launchCoordinatorServices = (api: GameplayStartPorts): GameplayStartCoordinatorServices => ({
   applyLevelConfig: api.applyLevelConfig,
@@ -85,10 +82,7 @@ export const launchCoordinatorServices = (api: GameplayStartPorts): GameplayStar
   },
 
   activation: {
-    canPlayVersus(challengeId) {
-      const lobby = api.window.QuorravelVersusLobby as VersusLobby | undefined;
-      return Boolean(lobby?.challenges.match.canPlay(challengeId));
-    },
+    canPlayVersus: (challengeId) => lobbyChallenges(api.window)?.match?.canPlay(challengeId) ?? false,
     resolveBonusXp: api._resolveLevelBonusXPAtStart,
     activatePendingCards: api._activatePendingCards,
     applyLevelStartCardEffects: api._applyLevelStartCardEffects,

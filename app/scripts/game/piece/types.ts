@@ -64,6 +64,10 @@ export interface FallingPiece extends PieceDetails {
   coopBrakeReleaseSpeed?: number;
   /** What braking may cost in this frame, and how far it lets the piece fall; in cells. */
   _coopBrakeFrame?: { cost: number; distance: number } | null;
+  /** The speed of the partner's piece, while this one rests on it. */
+  _coopContactSpeed?: number;
+  /** When it last knocked on the partner's anvil, in milliseconds. */
+  _coopLastImpactAt?: number;
 
   _anvilSettledOn?: BoardCell | SceneObject | string | null;
   _anvilSkullDeathObj?: SceneObject | null;

@@ -1,4 +1,4 @@
-import { matchStream } from '../../versus/lobby-window';
+import { matchStream } from '../../runtime/lobby-window';
 import { createActiveEffectsRuntimeDomain } from '../cards/active-effects-runtime';
 import { createPauseUpgradesView } from '../outcome/pause/cards-view';
 import type { RewardPorts, RewardSystemParts } from './reward-ports';

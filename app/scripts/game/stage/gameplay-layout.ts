@@ -4,6 +4,7 @@ import type { FrameSlice } from './frame-slices';
 import {
   applyVersusBoardLayout,
   calculateVersusBoardLayout,
+  clearVersusBoardLayout,
   type VersusBoardLayout,
 } from './versus-board-layout';
 
@@ -124,9 +125,8 @@ export function createGameplayLayoutController(deps: GameplayLayoutDeps): Gamepl
     if (versus && !findOpponent()) deps.ensureVersusView();
     const opponent = findOpponent();
     opponent?.setAttribute('aria-hidden', String(!versus));
-    if (versus && opponent) {
-      applyVersusBoardLayout({ document, opponent, layout: versusMetrics(), frameSlice });
-    }
+    if (!versus) clearVersusBoardLayout(document);
+    else if (opponent) applyVersusBoardLayout({ document, opponent, layout: versusMetrics(), frameSlice });
   }
 
   return { canvasSize, resizeGameFrame, versusMetrics, layoutVersusBoards };

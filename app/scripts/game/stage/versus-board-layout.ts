@@ -177,3 +177,10 @@ export function applyVersusBoardLayout({
   canvas.width = Math.max(1, Math.round(layout.previewCanvasW * 2));
   canvas.height = Math.max(1, Math.round(layout.previewCanvasH * 2));
 }
+
+/** The player's board goes back to the middle of the stage. */
+export function clearVersusBoardLayout({ body }: Document): void {
+  for (const name of ['player-x', 'player-width', 'panel-left', 'panel-right']) {
+    body.style.removeProperty(`--versus-${name}`);
+  }
+}

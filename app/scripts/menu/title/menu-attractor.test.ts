@@ -55,9 +55,9 @@ function createMenu(own: Partial<MenuAttractorDeps> = {}) {
   });
 
   /** A press as the page sends it; true when it got no further. */
-  function press(type: string, { onTab = false, detail = 1 } = {}): boolean {
+  function press(type: string, { within = '', detail = 1 } = {}): boolean {
     const event = new Event(type, { cancelable: true });
-    const target = { closest: () => (onTab ? {} : null) };
+    const target = { closest: (selector: string) => (selector === within ? {} : null) };
     Object.defineProperties(event, { target: { value: target }, detail: { value: detail } });
     document.dispatchEvent(event);
     return event.defaultPrevented;
@@ -142,10 +142,19 @@ test('whoever switches the board takes the Hall of Fame over', () => {
   attractor.install();
   attractor.reset();
   vi.advanceTimersByTime(10_000);
-  expect([press('pointerdown', { onTab: true }), press('click', { onTab: true })]).toEqual([false, false]);
+  const onTab = { within: '.rankings-mode-option' };
+  expect([press('pointerdown', onTab), press('click', onTab)]).toEqual([false, false]);
   take();
   vi.advanceTimersByTime(60_000);
   expect([attractor.fromRankings, take()]).toEqual([false, []]);
+});
+
+test('the Hall of Fame leaves a press on an invitation alone', () => {
+  const { attractor, press } = createMenu();
+  attractor.install();
+  attractor.reset();
+  vi.advanceTimersByTime(10_000);
+  expect([press('click', { within: '#versus-challenge-notice' }), press('click')]).toEqual([false, true]);
 });
 
 test('a running demo keeps its token; one that still loads gives up', () => {

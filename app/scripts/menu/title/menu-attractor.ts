@@ -157,8 +157,10 @@ export function createMenuAttractor(deps: MenuAttractorDeps): MenuAttractor {
       consumeKey(event);
       return;
     }
-    if (!showsOwnRankings()) return;
-    if ((event.target as Element | null)?.closest?.('.rankings-mode-option')) {
+    const target = event.target as Element | null;
+    // An invitation is answered with the first press.
+    if (!showsOwnRankings() || target?.closest?.('#versus-challenge-notice')) return;
+    if (target?.closest?.('.rankings-mode-option')) {
       fromRankings = false;
       stop();
       return;

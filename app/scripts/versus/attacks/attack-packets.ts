@@ -6,7 +6,7 @@ import {
   VERSUS_PARASITE_DRAIN_SHARE,
 } from '../../rules/attack-tuning';
 import { BLOCK_DEFS } from '../../rules/block-table';
-import type { BoardExchangeSnapshot } from '../board-exchange-types';
+import type { BoardExchangeSnapshot } from '../exchanges/board/board-exchange-model';
 import { numberOf } from '../stream/wire-values';
 import type { TimedAttackKind } from './attack-state';
 

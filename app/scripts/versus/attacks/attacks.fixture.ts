@@ -1,6 +1,6 @@
 import { Group, Scene, Texture } from 'three';
-import { createVersusAttackComposition } from '../../app/assemblies/versus/attack-composition';
-import type { VersusInteractionAssemblyPorts } from '../../app/ports/versus-interaction';
+import type { CombatRuntimePorts } from '../../app/assemblies/versus/combat/combat-ports';
+import { createCombatRuntimeComposition } from '../../app/assemblies/versus/combat/combat-runtime-composition';
 import { createObstacleCells } from '../../game/blocks/obstacle-cells';
 import { drawnBoard, drawnCell } from '../../game/board/board-drawing';
 import {
@@ -53,10 +53,15 @@ export function createAttacksBench(
     return group;
   };
   const own: Record<string, unknown> = {
-    document: { getElementById: () => null, createElement: () => ({ getContext: () => null }) },
+    document: {
+      getElementById: () => null,
+      querySelectorAll: () => [],
+      createElement: () => ({ getContext: () => null }),
+    },
     window: { Image: class {} },
     performance: { now: () => bench.now },
     scene,
+    encodeAddressPart: encodeURIComponent,
     HH: 7,
     BLOCK_COLLISION_EPS: 0.001,
     gridVisuals: new Group(),
@@ -109,19 +114,9 @@ export function createAttacksBench(
   };
   const api = new Proxy(own, {
     get: (target, name: string) => (name in target ? target[name] : () => void calls.push(name)),
-  }) as unknown as VersusInteractionAssemblyPorts;
+  }) as unknown as CombatRuntimePorts;
 
-  const attacks = createVersusAttackComposition(api, {
-    invasion: { outbound: null, inbound: null },
-    clearPresentations: () => void calls.push('clearPresentations'),
-    stealItem: () => false,
-    stealCard: () => false,
-    stealMissionProgress: () => false,
-    flailDamage: () => false,
-    exchangeObjects: () => false,
-    exchangeBoard: () => false,
-    parasites: { stealMissionProgress: () => 0, animateMissionDrain() {}, sendResult: () => false },
-  });
+  const attacks = createCombatRuntimeComposition(api);
 
   const bench = { attacks, board, dimensions, run, scene, calls, api, now: 0 };
   return bench;

@@ -3,6 +3,7 @@ import type { ActiveCard } from '../../game/cards/types';
 import type { InventoryItem } from '../../inventory/types';
 import { isRecord } from '../../rules/profile-progress';
 import type { VersusCardAttackSenderDeps } from '../card-attack-types';
+import type { BoardExchangeSnapshot } from '../exchanges/board/board-exchange-model';
 import { type BoardStreamState, META } from '../stream/board-frame';
 import type { OutgoingAttack } from '../stream/stream-types';
 import { isList } from '../stream/wire-values';
@@ -86,7 +87,8 @@ function createPlayer(id: string, rivalId: string, rivalRouter: () => VersusAtta
     activeCards: () => game.cards,
     normalizeItems: (items: unknown) => (isList(items) ? (items as InventoryItem[]) : null),
     normalizeCards: (cards: unknown) => (isList(cards) ? [] : null),
-    normalizeBoard: (board: unknown) => (isRecord(board) ? board : null),
+    normalizeBoard: (board: unknown) =>
+      isRecord(board) ? (board as unknown as BoardExchangeSnapshot) : null,
     creditXp: note('xp'),
     creditMission: note('mission'),
     restoreInventoryExchange: restore('items back'),

@@ -1,7 +1,7 @@
 import type { CardActivationRules } from '../../game/cards/card-activation-rules';
 import type { StealGuardResult } from './attack-dispatcher';
 
-const FAMILY = 'vs_stealguard';
+export const STEAL_GUARD_FAMILY = 'vs_stealguard';
 
 export interface StealGuardDeps {
   /** Guards in force. */
@@ -14,6 +14,6 @@ export interface StealGuardDeps {
 /** Spends the guard that would run out first; null when the player has none. */
 export function useStealGuard({ count, cards, renderUpgrades }: StealGuardDeps): StealGuardResult | null {
   if (count() <= 0) return null;
-  const guardCardId = cards.consumeSoonestActiveFamily(FAMILY, renderUpgrades);
+  const guardCardId = cards.consumeSoonestActiveFamily(STEAL_GUARD_FAMILY, renderUpgrades);
   return guardCardId ? { blocked: true, guardCardId } : null;
 }

@@ -11,7 +11,7 @@ function bar(over: object = {}, mode: object = {}) {
     rewardQueued: false,
     ...over,
   };
-  const rival = { meta: [0, 0, 0, 0, 0, 700] };
+  const rival = { meta: [0, 0, 0, 0, 0, 700] as const };
   const theft = createVersusXpTheftRuntime({
     runMode: { versus: false, inferno: true, ...mode },
     xpState,

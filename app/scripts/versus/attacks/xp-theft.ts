@@ -1,11 +1,9 @@
 import type { RunMode } from '../../game/engine/types';
 import type { ExperienceState } from '../../game/rewards/experience/experience-state';
+import type { BoardMeta, BoardStreamState } from '../stream/board-frame';
 import type { XpTransferView } from './xp-transfer-view';
 
-/** The first places of what a rival's board streams hold its numbers. */
-const RIVAL_XP_FIELD = 5;
-
-type RivalState = { meta?: number[] } | null | undefined;
+type RivalState = Pick<BoardStreamState, 'meta'> | null | undefined;
 
 export interface XpTheftDeps {
   runMode: Pick<RunMode, 'versus' | 'inferno'>;
@@ -27,6 +25,16 @@ export interface XpTheft {
   /** What the player has taken from a rival. */
   credit(amount: unknown): number;
 }
+
+const withEmptyBar = ([cols, rows, level, score, activity, , ...rest]: BoardMeta): BoardMeta => [
+  cols,
+  rows,
+  level,
+  score,
+  activity,
+  0,
+  ...rest,
+];
 
 export function createVersusXpTheftRuntime(deps: XpTheftDeps): Readonly<XpTheft> {
   const { runMode, xpState, maxXp, transferView } = deps;
@@ -54,7 +62,7 @@ export function createVersusXpTheftRuntime(deps: XpTheftDeps): Readonly<XpTheft>
       // The rival's bar reads empty until its game says otherwise.
       const sample = deps.opponentUiSession.sample();
       for (const state of [sample?.current, sample?.previous]) {
-        if (state?.meta) state.meta[RIVAL_XP_FIELD] = 0;
+        if (state) state.meta = withEmptyBar(state.meta);
       }
       transferView.animateGained(accepted);
       deps.playSound('gained');

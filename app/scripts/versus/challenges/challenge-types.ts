@@ -44,7 +44,7 @@ export interface ChallengeWorld {
   name: string;
   description?: string | Record<string, string>;
   levelCount: number;
-  accent: string;
+  accent?: string;
   image: string;
 }
 

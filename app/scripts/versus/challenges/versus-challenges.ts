@@ -1,10 +1,10 @@
-import { competitiveLevelForLobbyRules } from '../lobby/rules/competitive-presets';
 import {
   nextPlayerPiece,
   playerHasGold,
   rememberedPlayerPiece,
   rememberPlayerPiece,
 } from '../../rules/piece-choice';
+import { competitiveLevelForLobbyRules } from '../lobby/rules/competitive-presets';
 import { createPlayerPieceSelector, reconcilePlayerPieceSelectors } from '../lobby/rules/piece-selector';
 import { createVersusMatch } from '../match/session/versus-match';
 import { createVersusWorlds } from '../world-picker/versus-worlds';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { createVersusConnectionGuard, VERSUS_CONNECTION_GRACE_MS } from './connection-guard';
+import { createVersusConnectionGuard, VERSUS_CONNECTION_LOSS_GRACE_MS } from './connection-guard';
 import { timers } from './match.fixture';
 
 beforeEach(() => void vi.useFakeTimers());
@@ -24,7 +24,7 @@ test.each<[string, (game: ReturnType<typeof outage>) => unknown, number]>([
   const eliminateForfeit = vi.fn();
   const guard = createVersusConnectionGuard({
     ...timers,
-    graceMs: VERSUS_CONNECTION_GRACE_MS,
+    graceMs: VERSUS_CONNECTION_LOSS_GRACE_MS,
     activeChallenge: () => game,
     ownPlayerId: () => 'me',
     isVersusMode: () => true,

@@ -2,7 +2,7 @@ import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-envi
 import type { MatchChallenge } from '../level-advance-types';
 import { isAlive, isLivingHuman } from './match-players';
 
-export const VERSUS_CONNECTION_GRACE_MS = 7000;
+export const VERSUS_CONNECTION_LOSS_GRACE_MS = 7000;
 
 export interface VersusConnectionGuardDeps
   extends Pick<RuntimeEnvironment, 'startTimeout' | 'cancelTimeout'> {

@@ -6,7 +6,7 @@ import { pickerTexts } from './picker-texts';
 
 export type PickerMode = 'choose' | 'watch' | 'preparing' | 'countdown';
 export type MatchSnapshot = Challenge & { match: Match };
-export type WorldOption = Omit<ChallengeWorld, 'accent'> & { accent?: string };
+export type WorldOption = ChallengeWorld;
 type WorldSources = Pick<VersusWorldsBridge, 'language' | 'worlds' | 'contentName' | 'contentImage'>;
 
 export const RANDOM_LEVELS_ID = 0;

@@ -2,6 +2,7 @@ import {
   type BombEarthquakeQueue,
   createBombEarthquakeQueue,
 } from '../../../game/blocks/bomb/earthquake-queue';
+import { createCoopCellReports } from '../../../game/blocks/coop-cell-reports';
 import { createBoardClearRuntime } from '../../../game/board/board-clear';
 import {
   type BoardContactRuntime,
@@ -58,6 +59,7 @@ export function createBoardResolutionAssembly(api: BoardResolutionPorts): BoardR
     removeMysteryForObject: (obj) => api._mysteryRevealSession.removeForObject(obj),
     clearLavaHeatBeforeRemoval: api._clearLavaHeatBeforeCellRemoval,
     killBlockEffect: api._killBlockEffect,
+    coopCellChanges: createCoopCellReports(api),
     playSound: api.playMatchSound,
     now,
     breakDurationMs: MATCH_BREAK_DURATION_MS,

@@ -11,7 +11,7 @@ import { createActivePieceLifecycle } from '../../../game/piece/active-piece-lif
 import { BOARD_ROWS } from '../../../rules/board-tuning';
 import { seededRandom } from '../../../rules/seeded-random';
 import { extendPorts } from '../../../runtime/extend-ports';
-import { createVersusBoardExchangeRuntime } from '../../absent/versus-board';
+import { createVersusBoardExchangeRuntime } from '../../../versus/exchanges/board/board-exchange-runtime';
 import type { BoardSessionAssembly, BoardSessionAssemblyPorts } from '../../ports/board-session';
 import { createBoardMechanicsRuntimeComposition } from './board-mechanics-runtime-composition';
 import type { BoardMechanicsPorts } from './board-mechanics-types';

@@ -14,7 +14,8 @@ import { createBlockSceneBench } from '../../../game/render/block-scene.fixture'
 import { LAVA_HEAT_INTERVAL_MS } from '../../../rules/board-tuning';
 import { slotX, slotY } from '../../../rules/slot-center';
 import { QUIET_ATTACKS } from '../../../versus/attacks/quiet-attacks.fixture';
-import { createAbsentRival } from '../../absent/versus-interaction';
+import { createVersusPendingAttackRegistry } from '../../../versus/attacks/sending/pending-attacks';
+import { createVersusInvasionRuntimeState } from '../../../versus/invasion/invasion-session';
 import {
   type BoardSessionAssemblyPorts,
   localRuntimePortsForBoardSessionAssembly,
@@ -66,7 +67,8 @@ export function createBoardSessionBench({ cells = {} }: { cells?: AuthoredBoard 
   const ports: Partial<BoardSessionAssemblyPorts> = {
     ...caches,
     ...fixed,
-    ...createAbsentRival(),
+    _versusInvasionState: createVersusInvasionRuntimeState(),
+    _versusPendingAttacks: createVersusPendingAttackRegistry({ cancelTimeout() {} }),
     ...QUIET_ATTACKS,
     document: Object.assign(document, { getElementById: () => null }),
     scene,

@@ -135,6 +135,7 @@ export function createMatchBench(drawing: string, own: Record<string, unknown> =
     _gamepadGameplay: { moveDir: 0, brakeHeld: false },
     _versusAttackState: { wallRise: null, fallSpeedAttackBonus: 0, mess: null },
     _versusInventoryExchangeSession: { state: () => null },
+    _versusInvasionGravityBlockers: () => [],
     _coopSessionState: { playerIndex: 0, localPieceId: '' },
     _adminBotConsumeForecastChoice: () => ({ type: 0, lucky: false }),
     createGhostGroup: () => new Object3D(),

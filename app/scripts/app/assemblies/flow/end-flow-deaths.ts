@@ -4,7 +4,7 @@ import {
   showDeathAnnouncement,
 } from '../../../game/outcome/game-over/death-announcement';
 import type { DeathPresentation, GameOverDeps } from '../../../game/outcome/game-over/game-over-types';
-import { challengePlayerName, findActiveChallenge } from '../../../game/outcome/match-lobby';
+import { activeChallenge } from '../../../runtime/lobby-window';
 import type { GameResultPorts } from './end-flow-game-result';
 
 /** True while a potion or the level's completion decides the game: no death may cut in. */
@@ -26,7 +26,9 @@ export function setupDefeat(api: GameResultPorts): void {
 /** In co-op a death has a name. */
 function coopName(api: GameResultPorts, coopRemote: boolean): string {
   const playerId = coopRemote ? api._coopSessionState.peerId : api._identity.googleUser?.sub;
-  const name = challengePlayerName(findActiveChallenge(api.window), playerId);
+  const challenge = activeChallenge(api.window);
+  const name =
+    challenge && [challenge.host, ...challenge.participants].find(({ id }) => id === playerId)?.name;
   return name || (coopRemote ? '' : api._currentPublicName()) || '';
 }
 

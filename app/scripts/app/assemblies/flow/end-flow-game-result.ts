@@ -12,7 +12,6 @@ import type {
   GameOverState,
 } from '../../../game/outcome/game-over/game-over-types';
 import type { ResultAction, ResultOverlayController } from '../../../game/outcome/game-over/result-overlays';
-import { findActiveChallenge, findOnlineMatch } from '../../../game/outcome/match-lobby';
 import type { InfernoVictoryFlow } from '../../../inferno/ending/victory-types';
 import { createPostGameRecordFlow } from '../../../rankings/post-game-record-flow';
 import type {
@@ -22,6 +21,7 @@ import type {
   PostGameRankingTransition,
   RankingDuration,
 } from '../../../rankings/record-types';
+import { activeChallenge, lobbyChallenges } from '../../../runtime/lobby-window';
 import type { EndFlowPorts } from '../board/board-resolution-assembly-parts';
 import { createDeathPresenter, createFatalSkull, isGameBeingSaved, setupDefeat } from './end-flow-deaths';
 import { createInfernoVictory } from './end-flow-inferno';
@@ -95,7 +95,7 @@ type OwnGameOverSteps = 'presentDeath' | 'showGameover' | 'continueCoopRankings'
 
 function gameOverDeps(api: GameResultPorts): Omit<GameOverDeps, OwnGameOverSteps> {
   const transition = api._postGameRankingTransition;
-  const match = () => findOnlineMatch(api.window);
+  const match = () => lobbyChallenges(api.window)?.match;
   return {
     state: () => readGameOverState(api),
     tryAutoPotionRescue: () => api._tryAutoPotionRescue(),
@@ -167,7 +167,7 @@ export function createGameResultComposition(api: GameResultPorts): GameResultCom
     },
     prepareCoop() {
       api._invalidateHighscoresCache('coop');
-      findOnlineMatch(api.window)?.leave({ notify: false });
+      lobbyChallenges(api.window)?.match?.leave({ notify: false });
     },
     warn: (message, error) => console.warn(message, error),
   });
@@ -176,7 +176,7 @@ export function createGameResultComposition(api: GameResultPorts): GameResultCom
     awardCoopCompletion({
       achievements: getAchievementRuntime(api.window),
       cause,
-      challenge: findActiveChallenge(api.window),
+      challenge: activeChallenge(api.window),
       playerId: api._identity.googleUser?.sub,
       isCoop: api._runMode.coop,
       isAdmin: api._isAdminModeActive(),

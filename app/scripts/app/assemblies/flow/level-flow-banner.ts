@@ -15,7 +15,7 @@ import {
   setLevelCompleteHint,
 } from '../../../game/outcome/level-complete-banner-view';
 import type { LevelCompletionState } from '../../../game/outcome/types';
-import { activeChallenge } from '../../../versus/lobby-window';
+import { activeChallenge } from '../../../runtime/lobby-window';
 import { type LevelFlowPorts, levelMusic } from './level-flow-types';
 import type { VersusBarrier } from './level-flow-versus';
 

@@ -10,7 +10,7 @@ import {
 import type { AdvancePlan, LevelCompletionState } from '../../../game/outcome/types';
 import { blockIdToIndex, SKULL_TYPE } from '../../../rules/block-table';
 import { matchKind } from '../../../rules/link-scoring';
-import { activeChallenge } from '../../../versus/lobby-window';
+import { activeChallenge } from '../../../runtime/lobby-window';
 import type { LevelFlowPorts } from './level-flow-types';
 
 export interface LevelFlowCompletion extends MissionCompletionCoordinator {

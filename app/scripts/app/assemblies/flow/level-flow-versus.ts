@@ -10,8 +10,8 @@ import type {
 } from '../../../game/rewards/versus/versus-waiting-types';
 import { createVersusWaitXPSession } from '../../../game/rewards/versus/versus-waiting-xp';
 import { createVersusWaitXPView } from '../../../game/rewards/versus/versus-waiting-xp-view';
+import { activeChallenge, lobbyChallenges } from '../../../runtime/lobby-window';
 import type { VersusLevelAdvance } from '../../../versus/level-advance-types';
-import { activeChallenge, lobbyChallenges } from '../../../versus/lobby-window';
 import { createVersusLevelAdvanceCoordinator } from '../../../versus/match/level-advance';
 import type { LevelFlowPorts } from './level-flow-types';
 

@@ -28,13 +28,13 @@ import type { MenuItemAvailability } from '../../../menu/menu-item-availability'
 import type { MenuNotificationBadges } from '../../../menu/menu-notification-badges';
 import { createUserChipController, type UserChipController } from '../../../menu/user-chip-controller';
 import { createUserChipView, type UserChipIdentity } from '../../../menu/user-chip-view';
+import { publishedLobby } from '../../../runtime/lobby-window';
 import {
   createPublicNameController,
   type PublicNameController,
 } from '../../../settings/public-name-controller';
 import { bindSettingsSessionView } from '../../../settings/session-view';
 import { createSignoutController, type SignoutController } from '../../../settings/signout-controller';
-import { publishedLobby } from '../../../versus/lobby-window';
 import type { UserSessionRuntimeShellPorts } from '../../ports/user-session';
 import type { AuthRuntimeComposition } from './auth-runtime-composition';
 

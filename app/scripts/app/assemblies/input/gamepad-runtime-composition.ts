@@ -20,7 +20,7 @@ import { POINTER_AIMS_CLASS } from '../../../input/pointer/mouse-gameplay';
 import { createVirtualKeyboardController } from '../../../input/virtual-keyboard/virtual-keyboard';
 import { extendPorts } from '../../../runtime/extend-ports';
 import { gamepadPrimaryAxis, pressedButtons } from '../../../runtime/gamepad-layout';
-import { lobbyChallenges } from '../../../versus/lobby-window';
+import { lobbyChallenges } from '../../../runtime/lobby-window';
 import { createVersusGamepadRoutes } from '../../../versus/rival/panel/gamepad-routes';
 import type { GamepadRuntimeComposition, GamepadRuntimePorts } from '../engine/player-session-assembly-parts';
 import { wireEditorController } from './editor-controller-wiring';

@@ -9,7 +9,6 @@ import { createCrossDialogKeyboardRouter } from '../../../input/cross-dialog-key
 import { createGameKeyboardRouter, type GameKeyboardRouter } from '../../../input/game-keyboard-router';
 import { createGameplayHoldRuntime, type GameplayHoldRuntime } from '../../../input/gameplay-hold-runtime';
 import { createGameplayKeyActionRuntime } from '../../../input/gameplay-key-action-runtime';
-import { createOpponentTransfer } from '../../../input/opponent-transfer';
 import {
   createGameplayCanvasPointerController,
   type GameplayCanvasPointerController,
@@ -31,17 +30,23 @@ import { BOARD_ROWS } from '../../../rules/board-tuning';
 import { extendPorts } from '../../../runtime/extend-ports';
 import type { VersusOpponentPointerController } from '../../../versus/opponent-input-types';
 import {
-  createVersusOpponentAimRoute,
-  createVersusOpponentPointerController,
   latestLiveOpponentInvader,
-  mountVersusOpponentView,
-  mountVersusQuickWheelView,
   opponentCanvasPointToStage,
+} from '../../../versus/rival/board/aim-geometry';
+import { createVersusOpponentAimRoute } from '../../../versus/rival/board/aim-route';
+import {
+  findOpponentCanvas,
+  mountVersusOpponentView,
   releaseVersusOpponentView,
+} from '../../../versus/rival/board/opponent-view';
+import { createVersusOpponentPointerController } from '../../../versus/rival/board/pointer-controller';
+import {
+  mountVersusQuickWheelView,
   releaseVersusQuickWheelView,
-} from '../../absent/versus-opponent-input';
+} from '../../../versus/rival/people/quick-wheel-view';
 import type { InputRuntimePorts } from '../engine/gameplay-control-assembly';
 import { wireAppFocus } from './app-focus-wiring';
+import { createOpponentTransfer } from './opponent-transfer';
 
 /** One column of a piece that walks to the place that was clicked. */
 export const CLICK_MOVE_INTERVAL_MS = 80;
@@ -248,8 +253,8 @@ export function createInputRuntimeComposition(api: InputRuntimePorts): InputRunt
   });
 
   const transfer = createOpponentTransfer(api);
-  const displayedOpponentCols: typeof api._versusOpponentDisplayedCols = (...sample: unknown[]) =>
-    api._versusOpponentDisplayedCols(...sample);
+  const displayedOpponentCols = (time: number, logicalCols: number): number =>
+    api._versusOpponentDisplayedCols(time, logicalCols);
   const opponentRoute = createVersusOpponentAimRoute({
     document,
     getOutbound: transfer.outbound,
@@ -262,8 +267,8 @@ export function createInputRuntimeComposition(api: InputRuntimePorts): InputRunt
     latestInvader: (board) => latestLiveOpponentInvader(board, transfer.outbound()?.activePieceId),
     transferPlan: transfer.plan,
     displayedCols: displayedOpponentCols,
-    landingRow: (...place: unknown[]) => api._versusOpponentAimLandingRow(...place),
-    cellBlocked: (...place: unknown[]) => api._versusOpponentAimCellBlocked(...place),
+    landingRow: (...place) => api._versusOpponentAimLandingRow(...place),
+    cellBlocked: (...place) => api._versusOpponentAimCellBlocked(...place),
     canvasPointToStage: (canvas, canvasX, canvasY) =>
       opponentCanvasPointToStage({
         canvas,
@@ -286,8 +291,7 @@ export function createInputRuntimeComposition(api: InputRuntimePorts): InputRunt
     releaseMouseAim: aim.release,
     mountOpponent: mountVersusOpponentView,
     releaseOpponent: releaseVersusOpponentView,
-    bindOpponentPointer: () =>
-      opponentPointer.bind(document.querySelector<HTMLElement>('.versus-opponent-grid')),
+    bindOpponentPointer: () => opponentPointer.bind(findOpponentCanvas(document)),
     releaseOpponentPointer: () => opponentPointer.release(),
     releaseOpponentRenderState: () => api._releaseVersusOpponentRenderState(),
     mountQuickWheel: mountVersusQuickWheelView,
@@ -342,7 +346,7 @@ export function createInputRuntimeComposition(api: InputRuntimePorts): InputRunt
     isRunning,
     isTouchPointer,
     setPointerInputActive: () => api._setPointerInputActive(),
-    sendControl: (...control: unknown[]) => api._sendVersusInvasionControl(...control),
+    sendControl: (action, extras) => api._sendVersusInvasionControl(action, extras),
     transferPlan: transfer.plan,
     moveIntoOpponent: transfer.moveInto,
   });

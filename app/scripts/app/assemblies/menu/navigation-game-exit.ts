@@ -3,7 +3,7 @@ import { createGameSessionExit, type GameSessionExit } from '../../../game/outco
 import { createGameSessionExitState } from '../../../game/outcome/game-exit-state';
 import { releaseGameplayHudView } from '../../../game/stage/hud/gameplay-hud-view';
 import { releaseSplashPromptView } from '../../../menu/title/splash-prompt-view';
-import { lobbyChallenges } from '../../../versus/lobby-window';
+import { lobbyChallenges } from '../../../runtime/lobby-window';
 import {
   createVersusSessionCleanup,
   type VersusSessionCleanup,

@@ -10,6 +10,7 @@ import { createNavigationRuntimeAssembly } from './navigation-runtime-assembly';
 /** These come after the navigation. */
 const LATER = [
   'StartCarousel',
+  '_challengePauseSession',
   '_gameplayModeViews',
   '_gameplayStats',
   '_identity',

@@ -13,10 +13,10 @@ import { createMenuAttractor, type MenuAttractor } from '../../../menu/title/men
 import { releaseSplashPromptView } from '../../../menu/title/splash-prompt-view';
 import { createDeferredDomainCalls } from '../../../runtime/deferred-domain-calls';
 import { extendPorts } from '../../../runtime/extend-ports';
+import { onlineFriendsVisible } from '../../../runtime/lobby-window';
 import { createRuntimeDomainSlot } from '../../../runtime/runtime-domain-slot';
 import { createSettingsRuntimeDomain } from '../../../settings/settings-runtime-domain';
 import { createSettingsRuntimePorts } from '../../../settings/settings-runtime-ports';
-import { onlineFriendsVisible } from '../../../versus/lobby-window';
 import type {
   NavigationRuntimeAssembly,
   NavigationRuntimeAssemblyPorts,
@@ -63,7 +63,7 @@ function createAttractor(
     cancelTimeout: api.cancelTimeout,
     requestFrame: api.requestFrame,
     isBootPreloadActive: () => api._bootPreloadIsActive(),
-    isGameplayActive: () => isGameplayActive(api),
+    isGameplayActive: () => isGameplayActive(api) || api._challengePauseSession.isRoomActive(),
     onlineFriendsVisible: () => onlineFriendsVisible(api.globalWindow),
     hasBlockingOverlayOpen: () => api._hasBlockingOverlayOpen(),
     isErrorLogOpen: () => isErrorLogOpen(api.document),

@@ -32,6 +32,7 @@ import type {
   InvasionCardVariant,
 } from '../../../game/cards/card-table-ports';
 import type { ActiveCard, CardDefinition, CardMode, CardOfferDetails } from '../../../game/cards/types';
+import type { HealthChange } from '../../../game/deathmatch/deathmatch-run-state';
 import type { NextPieceChoice } from '../../../game/piece/types';
 import { extendPorts } from '../../../runtime/extend-ports';
 import type { SimpleVersusCardAttacks, VersusCardAttackSender } from '../../../versus/card-attack-types';
@@ -124,8 +125,8 @@ export interface CardSystemAssembly {
   _prepareVersusWallCardOffer(random: () => number): CardOfferDetails;
   _versusWallRowsForOffer(offer?: CardOfferDetails): string[][];
   _sendDeathmatchDamage: VersusCardAttackSender['deathmatchDamage'];
-  _applyDeathmatchDamage(points: number, attackerId?: string): unknown;
-  _applyDeathmatchFlailDamage(percent: number, attackerId?: string): unknown;
+  _applyDeathmatchDamage(points: number, attackerId?: string): HealthChange | false;
+  _applyDeathmatchFlailDamage(percent: number, attackerId?: string): HealthChange | false;
   _deathmatchSpeedPercentToFallMs(percent: number): number;
   _updateDeathmatchSpeed(deltaSeconds: number): void;
   /** Does nothing outside the boss encounter. */

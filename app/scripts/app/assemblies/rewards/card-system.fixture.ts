@@ -17,7 +17,7 @@ import { createLevelCompletionRuntimeState } from '../../../game/outcome/level-c
 import { LAVA_HEAT_INTERVAL_MS } from '../../../rules/board-tuning';
 import { prepareVersusWallCardOffer, versusWallRowsForOffer } from '../../../versus/attacks/wall-offer';
 import type { VersusCardAttackParts } from '../../../versus/card-attack-types';
-import { ABSENT_VERSUS_CARD_ATTACKS } from '../../absent/versus-card-attacks';
+import { CARD_ATTACK_PARTS } from '../../wiring/card-attack-parts';
 import { createCardEffectsComposition } from './card-effects-composition';
 import { createCardSessionComposition } from './card-session-composition';
 import { type CardSystemParts, type CardSystemPorts, createCardSystemAssembly } from './card-system-assembly';
@@ -102,7 +102,7 @@ export function createCardSystemBench({
     ...ports,
   });
   const session = createCardSessionComposition(api as unknown as CardSessionPorts, {
-    ...ABSENT_VERSUS_CARD_ATTACKS,
+    ...CARD_ATTACK_PARTS,
     ...attacks,
   });
   Object.assign(own, session);

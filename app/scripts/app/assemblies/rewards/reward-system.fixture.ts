@@ -7,7 +7,7 @@ import type { RewardSystemParts } from '../../../game/rewards/reward-ports';
 import { createStagePage } from '../../../game/stage/stage-page.fixture';
 import { createDeferredDomainCalls } from '../../../runtime/deferred-domain-calls';
 import { collectOpponentActiveEffects } from '../../../versus/rival/panel/opponent-effects';
-import { ABSENT_REWARD_PARTS } from '../../absent/reward-parts';
+import { ABSENT_COOP_REWARDS } from '../../absent/coop-runtime';
 import {
   localRuntimePortsForRewardSystemAssembly,
   type RewardSystemAssembly,
@@ -15,6 +15,7 @@ import {
   rewardCallsNames,
   sharedRuntimePortsForRewardSystemAssembly,
 } from '../../ports/reward-system';
+import { CARD_ATTACK_PARTS } from '../../wiring/card-attack-parts';
 import { createMatchBench } from '../board/match.fixture';
 import { createRewardSystemAssembly } from './reward-system-assembly';
 
@@ -101,7 +102,8 @@ export function createRewardSystemBench(own: Record<string, unknown> = {}) {
     ...own,
   };
   const parts: RewardSystemParts = {
-    ...ABSENT_REWARD_PARTS,
+    ...ABSENT_COOP_REWARDS,
+    ...CARD_ATTACK_PARTS,
     collectOpponentActiveEffects,
     queuedAuthWrites: () => [],
   };

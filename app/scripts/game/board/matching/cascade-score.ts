@@ -21,7 +21,7 @@ export interface CascadeScoreDeps {
   deliverInvasionAwards(cascade: CascadeState, combo: number, boost: number): void;
   /** The piece that a versus rival sent onto this board. */
   activeInvasionPiece(): { pieceId?: string } | null | undefined;
-  finishInvasionPiece(outcome: string): void;
+  finishInvasionPiece(outcome: 'landed'): void;
   sendDeathmatchDamage(points: number): void;
 
   applyInfernoLinkScore(amounts: { skullHeal: number }): void;

@@ -37,7 +37,9 @@ const teamMark = (authored: AuthoredMission, inTheAir: boolean): Pick<Mission, '
 
 function readBlockGoal(authored: AuthoredMission, table: MissionTable): Goal | null {
   const { blockIdx: block } = authored;
-  const blockIdx = typeof block === 'string' ? table.blockIdToIndex(block) : Math.trunc(Number(block ?? NaN));
+  // The editor stores a type number as a text of digits.
+  const isId = typeof block === 'string' && !/^\d+$/.test(block);
+  const blockIdx = isId ? table.blockIdToIndex(block) : Math.trunc(Number(block ?? NaN));
   if (!(blockIdx >= 0 && blockIdx < table.blockDefs.length)) return null;
   const linkSize = LINK_SIZES.has(authored.linkSize) ? (authored.linkSize as MissionLinkSize) : 'simple';
   return { kind: 'block', blockIdx, linkSize, ...teamMark(authored, linkSize === 'air') };
@@ -59,7 +61,7 @@ export const normalizeMissionAssignee = (value: unknown): 'host' | 'guest' | '' 
 
 /** Whether one of two partners may own such a mission alone. */
 export function missionSupportsAssignee(
-  mission: Pick<Partial<Mission>, 'kind' | 'linkSize' | 'team'> | null | undefined,
+  mission: Pick<Partial<AuthoredMission>, 'kind' | 'linkSize' | 'team'> | null | undefined,
 ): boolean {
   if (!mission || mission.team === true || mission.kind === 'air') return false;
   if (mission.kind === 'block') return mission.linkSize !== 'air';

@@ -1,6 +1,6 @@
 import type { PauseRuntimePorts } from '../../../app/assemblies/engine/gameplay-control-assembly';
 import type { MusicPlayer } from '../../../audio/music-engine';
-import { findMatchLobby } from '../match-lobby';
+import { publishedLobby } from '../../../runtime/lobby-window';
 import { type PauseLevelTitle, pauseLevelTitleParts } from './level-title';
 import { createPauseNavigation, MENU_KEY_NAV_COOLDOWN_MS, type PauseNavigation } from './navigation';
 import { createPauseSessionController, type PauseSessionController } from './session-controller';
@@ -118,7 +118,7 @@ export function createPauseRuntimeComposition(api: PauseRuntimePorts): PauseRunt
     showStartScreen: (options) => api.showStartScreen(options),
     playMenuMusic: () => api.playMainMenuMusic(),
     openSettings: (returnTarget) => api.openSettings(returnTarget),
-    lobby: () => findMatchLobby(window),
+    lobby: () => publishedLobby(window),
   });
 
   return {

@@ -1,6 +1,6 @@
+import type { VersusLobby } from '../../../versus/lobby/lobby-types';
 import type { RunMode } from '../../engine/types';
 import type { JackpotRuntimeState } from '../../rewards/jackpot-runtime-state';
-import type { MatchLobby } from '../match-lobby';
 import type { LevelCompletionState } from '../types';
 import type { PauseLevelTitle } from './level-title';
 import type { PauseNavigation } from './navigation';
@@ -54,7 +54,7 @@ export interface PauseSessionDeps {
   showStartScreen(options?: { playMusic?: boolean }): void;
   playMenuMusic(): void;
   openSettings(returnTarget: 'pause'): void;
-  lobby(): MatchLobby | undefined;
+  lobby(): Partial<VersusLobby> | null | undefined;
 }
 
 /** Opens, closes and runs the pause menu: over a stopped solo game, or beside a match that goes on. */
@@ -177,7 +177,7 @@ export function createPauseSessionController(deps: PauseSessionDeps): PauseSessi
     if (match?.eliminate?.('abandon')) return;
     match?.leave({ cause: 'abandon' });
     deps.showStartScreen();
-    lobby?.open(wasCoop ? { mode: 'coop' } : undefined);
+    lobby?.open?.(wasCoop ? { mode: 'coop' } : undefined);
   }
 
   function leaveSolo(): void {

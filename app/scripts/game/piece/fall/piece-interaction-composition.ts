@@ -82,7 +82,7 @@ export function createPieceInteractionComposition(
       _updatePortalAnim: (delta: number) => portalTraveler.update(delta),
     }),
   );
-  const brakeView = parts.createCoopBrakeView();
+  const brakeView = parts.createCoopBrakeView(api);
 
   const jokerTransforms = createJokerTransformSession(
     extendPorts(board, {

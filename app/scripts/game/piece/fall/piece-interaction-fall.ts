@@ -1,9 +1,7 @@
+import { COOP_BRAKE_CAPACITY } from '../../coop/coop-brake';
 import type { FallingPiece } from '../types';
 import type { FallingPieceUpdater } from './falling-piece-updater';
 import type { CoopBrakeView, PieceInteractionParts } from './piece-interaction-types';
-
-/** Cells of normal fall that each piece can brake for. */
-export const COOP_BRAKE_CAPACITY = 4;
 
 export interface BrakedFallDeps extends Pick<PieceInteractionParts, 'spendCoopBrake' | 'coopBrakeRemaining'> {
   current(): FallingPiece | null;

@@ -50,7 +50,7 @@ export interface CoopBrakeView {
 
 /** The brake that a co-op player can put on the falling piece. */
 export interface PieceInteractionParts {
-  createCoopBrakeView(): CoopBrakeView;
+  createCoopBrakeView(page: Pick<GamePorts, 'document'>): CoopBrakeView;
   /** Pays for the braked way since the height `fromY`; answers what that cost, in cells. */
   spendCoopBrake(piece: FallingPiece, fromY: number): number;
   /** Cells of normal fall that the brake can still slow. */
@@ -106,6 +106,7 @@ export type PieceInteractionPorts = Omit<FallingPieceServices, OwnFallServices> 
   > &
   Pick<
     GamePorts,
+    | 'document'
     | '_boardDimensions'
     | '_boardLevelState'
     | '_bombEarthquakeQueue'

@@ -1,6 +1,6 @@
 import { BLOCK_DEFS } from '../../../rules/block-table';
 import { createDeferredDomainCalls } from '../../../runtime/deferred-domain-calls';
-import { activeChallenge } from '../../../versus/lobby-window';
+import { activeChallenge } from '../../../runtime/lobby-window';
 import type { CardChoiceDialog } from '../card-choice/card-choice-types';
 import { releaseExperienceDialogView } from '../card-choice/card-choice-view';
 import type { RewardPorts, RewardSystemParts } from '../reward-ports';

@@ -1,7 +1,7 @@
 import type { ExchangedCard } from '../../../game/cards/card-exchange-model';
 import type { InventoryItem } from '../../../inventory/types';
 import { MAX_BOARD_COLS, MIN_BOARD_COLS } from '../../../rules/board-tuning';
-import type { BoardExchangeSnapshot } from '../../board-exchange-types';
+import type { BoardExchangeSnapshot } from '../../exchanges/board/board-exchange-model';
 import { numberOf, textOf } from '../../stream/wire-values';
 import {
   ATTACK_DURATIONS,

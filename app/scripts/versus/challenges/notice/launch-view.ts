@@ -19,7 +19,7 @@ const SPOKEN_COUNTDOWN = {
 interface Hero {
   name: string;
   image: string;
-  accent: string;
+  accent?: string;
 }
 
 export interface LaunchView {

@@ -37,6 +37,7 @@ export interface LobbyBotTransport extends StreamBotTransport {
   updateOpponentRank(playerId: string, rank: ToldRank): unknown;
   /** By bot id. */
   scores(): Record<string, number>;
+  close(): void;
 }
 
 /** What the lobby of a bot needs of the bot's own game. */
@@ -72,11 +73,14 @@ export type LobbyEvents = Pick<
   | 'request'
 >;
 
+/** How community content is shown is added with the lobby's own code. */
+export type GameLobbyBridge = Omit<VersusLobbyBridge, 'contentSummary' | 'contentName' | 'contentImage'>;
+
 /** The makers are handed in, so that the caller decides when the code of lobby and bots is loaded. */
 export interface LobbyRuntimeMakers<Lobby, Transport extends LobbyBotTransport> {
   createBotTransport(bridge: BotHostBridge): Transport | null;
   createEvents(links: RuntimeEventLinks): LobbyEvents;
-  createLobby(bridge: VersusLobbyBridge): Lobby;
+  createLobby(bridge: GameLobbyBridge): Lobby;
   createRunnerLobby(bridge: BotRunnerBridge): Lobby;
 }
 
@@ -92,9 +96,6 @@ export type LobbyHandlers = Pick<
   | 'onIncomingCountChange'
   | 'rulePreferences'
   | 'quickMessages'
-  | 'contentSummary'
-  | 'contentName'
-  | 'contentImage'
   | 'activity'
   | 'onChallengeRulesUpdated'
   | 'onInvitationReceived'
@@ -132,6 +133,8 @@ export interface LobbyRuntimeActions<World> {
   mainMenuScreenActive(): boolean;
   stopAttractor(): void;
   resetAttractor(): void;
+  /** Leaves the demo or the Hall of Fame that an idle menu shows. */
+  leaveAttractor(): unknown;
   storeRulePreferences(rules: VersusRules, options: StoreOptions): unknown;
   storeMultiplayerQuickMessages(
     messages: QuickMessage[],

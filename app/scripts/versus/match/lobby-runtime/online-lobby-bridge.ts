@@ -1,5 +1,5 @@
-import type { VersusLobbyBridge } from '../../lobby/lobby-types';
 import type {
+  GameLobbyBridge,
   LobbyBotTransport,
   LobbyEvents,
   OfferedWorld,
@@ -13,7 +13,7 @@ export function onlineLobbyBridge<World extends OfferedWorld>(
   deps: VersusLobbyRuntimeDeps<World>,
   events: LobbyEvents,
   botTransport: LobbyBotTransport | null,
-): VersusLobbyBridge {
+): GameLobbyBridge {
   const { environment, actions, handlers, config, runMode, challengePauseSession: pause } = deps;
   const { window, document } = environment;
   const host = document.getElementById('start-screen');
@@ -67,6 +67,9 @@ export function onlineLobbyBridge<World extends OfferedWorld>(
       // First: the pause stays when the solo game is put by for a match that starts.
       deps.interruptedGameSession.roomActive(active, challenge);
       pause.setRoomActive(active);
+      // Behind the room, the attract cycle would take the presses that are meant for the world picker.
+      if (active) actions.leaveAttractor();
+      actions.resetAttractor();
     },
   };
 }

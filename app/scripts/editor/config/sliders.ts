@@ -1,0 +1,100 @@
+import { type ConfigSliderName, configSlider, showSpeedValue, showTimeValue } from './controls';
+
+const HIDE_DELAY_MS = { left: 800, cancelled: 300, blurred: 250 };
+
+export interface SliderGuide {
+  show(slider: HTMLInputElement): void;
+  hide(options: { delay: number }): void;
+}
+
+export interface EditorConfigSlidersDeps {
+  document: Document;
+  /** Unbinds the sliders. */
+  signal: AbortSignal;
+  guides: Record<ConfigSliderName, SliderGuide>;
+  isReadOnly(): boolean;
+  beginHistoryGroup(): void;
+  endHistoryGroup(): void;
+  setSliderVisual(slider: HTMLInputElement): void;
+  updateVarietyLabel(slider: HTMLInputElement): void;
+  updateSliderWarnings(): void;
+  enforceMissionVarietyMinimum(slider: HTMLInputElement): unknown;
+  markDirty(): void;
+}
+
+/** The guide stays while the slider is pointed at or held, and one drag is one undo step. */
+function trackPointer(deps: EditorConfigSlidersDeps, slider: HTMLInputElement, guide: SliderGuide): void {
+  const on = <Type extends keyof HTMLElementEventMap>(
+    type: Type,
+    listener: (event: HTMLElementEventMap[Type]) => void,
+  ) => slider.addEventListener(type, listener, { signal: deps.signal });
+  let hovered = false;
+  let pressed = false;
+  let grouping = false;
+
+  function hideUnlessHeld(delay: number): void {
+    if (!hovered && !pressed) guide.hide({ delay });
+  }
+
+  // Only its own group: a slider loses the focus just after the press on another has begun one.
+  function endGroup(): void {
+    if (grouping) deps.endHistoryGroup();
+    grouping = false;
+  }
+
+  function letGo(delay: number): void {
+    pressed = false;
+    endGroup();
+    hideUnlessHeld(delay);
+  }
+
+  on('pointerenter', ({ pointerType }) => {
+    if (pointerType === 'touch') return;
+    hovered = true;
+    guide.show(slider);
+  });
+  on('pointerleave', ({ pointerType }) => {
+    if (pointerType === 'touch') return;
+    hovered = false;
+    hideUnlessHeld(HIDE_DELAY_MS.left);
+  });
+  on('pointerdown', () => {
+    pressed = true;
+    grouping = true;
+    deps.beginHistoryGroup();
+    guide.show(slider);
+  });
+  on('pointerup', () => letGo(HIDE_DELAY_MS.left));
+  on('pointercancel', () => letGo(HIDE_DELAY_MS.cancelled));
+  on('blur', () => {
+    endGroup();
+    hideUnlessHeld(HIDE_DELAY_MS.blurred);
+  });
+}
+
+export function bindEditorConfigSliders(deps: EditorConfigSlidersDeps): void {
+  const { document, guides, signal } = deps;
+
+  function bind(name: ConfigSliderName, showValue: (slider: HTMLInputElement) => void): void {
+    const slider = configSlider(document, name);
+    if (!slider) return;
+    trackPointer(deps, slider, guides[name]);
+    const onInput = (): void => {
+      if (deps.isReadOnly()) return;
+      showValue(slider);
+      deps.setSliderVisual(slider);
+      guides[name].show(slider);
+      deps.updateSliderWarnings();
+      // Its snapshot reads the panel: that is how the value reaches the level.
+      deps.markDirty();
+    };
+    slider.addEventListener('input', onInput, { signal });
+  }
+
+  bind('speed', (slider) => showSpeedValue(document, slider.value));
+  bind('variety', (slider) => {
+    deps.enforceMissionVarietyMinimum(slider);
+    deps.updateVarietyLabel(slider);
+  });
+  bind('time', (slider) => showTimeValue(document, Number(slider.value)));
+}

@@ -1,0 +1,116 @@
+import type { LogicalViewport } from '../../runtime/logical-viewport';
+import type { EditorLevel } from '../document/types';
+import { DEFAULT_CELL_GAP, DEFAULT_CELL_SIZE } from './cells';
+import type { ColumnSide, EditorColumnResizeController } from './column-resize';
+
+const MIN_STEP_PX = 20;
+const DRAG_EVENTS = [
+  'pointerdown',
+  'pointermove',
+  'pointerup',
+  'pointercancel',
+  'lostpointercapture',
+] as const;
+
+export interface EditorColumnHandlesDeps extends Pick<LogicalViewport, 'clientToRenderedBodyPoint'> {
+  document: Document;
+  getComputedStyle(element: Element): CSSStyleDeclaration;
+  isReadOnly(): boolean;
+  currentLevel(): EditorLevel | null;
+  visibleCols(): number;
+  setColsFromUI: EditorColumnResizeController['setFromUI'];
+  beginHistoryGroup(): void;
+  endHistoryGroup(): void;
+}
+
+/** Turns a drag of either handle into column counts, as one undo step. */
+export interface EditorColumnHandlesController {
+  bind(): void;
+  release(): void;
+}
+
+interface HandleDrag {
+  handle: HTMLElement;
+  pointerId: number;
+  side: ColumnSide;
+  startX: number;
+  startCols: number;
+  /** The way for one column. */
+  step: number;
+}
+
+export function createEditorColumnHandlesController(
+  deps: EditorColumnHandlesDeps,
+): EditorColumnHandlesController {
+  let bound: { handle: HTMLElement; listener(event: PointerEvent): void }[] = [];
+  let drag: HandleDrag | null = null;
+
+  const logicalX = (event: PointerEvent) => deps.clientToRenderedBodyPoint(event.clientX, event.clientY).x;
+
+  function columnStep(handle: HTMLElement): number {
+    const style = deps.getComputedStyle(handle);
+    const pixels = (name: string, unset: number) => Number.parseFloat(style.getPropertyValue(name)) || unset;
+    return Math.max(MIN_STEP_PX, pixels('--ed-cs', DEFAULT_CELL_SIZE) + pixels('--ed-gap', DEFAULT_CELL_GAP));
+  }
+
+  function begin(event: PointerEvent, handle: HTMLElement): void {
+    if (drag || deps.isReadOnly() || !deps.currentLevel()) return;
+    event.preventDefault();
+    drag = {
+      handle,
+      pointerId: event.pointerId,
+      side: handle.dataset.colsSide === 'left' ? 'left' : 'right',
+      startX: logicalX(event),
+      startCols: deps.visibleCols(),
+      step: columnStep(handle),
+    };
+    deps.beginHistoryGroup();
+    handle.classList.add('dragging');
+    handle.setPointerCapture(event.pointerId);
+  }
+
+  function follow(event: PointerEvent, { side, startX, startCols, step }: HandleDrag): void {
+    event.preventDefault();
+    const steps = Math.round((logicalX(event) - startX) / step);
+    deps.setColsFromUI(startCols + (side === 'left' ? -steps : steps), { side });
+  }
+
+  function finish(): void {
+    if (!drag) return;
+    const { handle, pointerId } = drag;
+    drag = null;
+    handle.classList.remove('dragging');
+    if (handle.hasPointerCapture(pointerId)) handle.releasePointerCapture(pointerId);
+    deps.endHistoryGroup();
+  }
+
+  function onPointer(event: PointerEvent, handle: HTMLElement): void {
+    if (event.type === 'pointerdown') begin(event, handle);
+    else if (drag?.handle !== handle || drag.pointerId !== event.pointerId) return;
+    else if (event.type === 'pointermove') follow(event, drag);
+    else finish();
+  }
+
+  function release(): void {
+    for (const { handle, listener } of bound) {
+      for (const type of DRAG_EVENTS) handle.removeEventListener(type, listener);
+    }
+    finish();
+    bound = [];
+  }
+
+  return {
+    release,
+    bind() {
+      const handles = [...deps.document.querySelectorAll<HTMLElement>('.editor-cols-handle')];
+      if (handles.length === bound.length && handles.every((handle, i) => handle === bound[i]?.handle))
+        return;
+      release();
+      bound = handles.map((handle) => {
+        const listener = (event: PointerEvent) => onPointer(event, handle);
+        for (const type of DRAG_EVENTS) handle.addEventListener(type, listener);
+        return { handle, listener };
+      });
+    },
+  };
+}

@@ -1,0 +1,45 @@
+import { CELL_MARK, editorGrid, gridCells } from './cells';
+import type { EditorGridInteractionPorts } from './interaction-ports';
+
+/** The hover preview under the keyboard or controller cursor. */
+export interface CursorPreview {
+  moveTo(cell: HTMLElement | null): void;
+  isAt(cell: HTMLElement): boolean;
+  refresh(): void;
+  clear(): void;
+}
+
+export function createCursorPreview(
+  ports: Pick<
+    EditorGridInteractionPorts,
+    'document' | '_editorShowHoverPreview' | '_editorClearHoverPreview'
+  >,
+  isSelecting: () => boolean,
+): CursorPreview {
+  let cursorPreviewCell: HTMLElement | null = null;
+
+  function refresh(): void {
+    if (!cursorPreviewCell?.isConnected || !cursorPreviewCell.classList.contains(CELL_MARK.cursor)) return;
+    ports._editorClearHoverPreview(cursorPreviewCell);
+    if (!isSelecting()) ports._editorShowHoverPreview(cursorPreviewCell);
+  }
+
+  function clear(): void {
+    if (cursorPreviewCell) ports._editorClearHoverPreview(cursorPreviewCell);
+    cursorPreviewCell = null;
+  }
+
+  return {
+    refresh,
+    clear,
+    isAt: (cell) => cell === cursorPreviewCell,
+    moveTo(cell) {
+      clear();
+      for (const other of gridCells(editorGrid(ports.document))) {
+        if (other.classList.contains(CELL_MARK.previewing)) ports._editorClearHoverPreview(other);
+      }
+      cursorPreviewCell = cell;
+      refresh();
+    },
+  };
+}

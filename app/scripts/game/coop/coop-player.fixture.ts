@@ -1,0 +1,209 @@
+import { Group } from 'three';
+import { slotY } from '../../rules/slot-center';
+import { createObstacleCells } from '../blocks/obstacle-cells';
+import { drawnBoard } from '../board/board-drawing';
+import { createBoardCollision } from '../board/piece-collision';
+import type { CascadeState, GameBoard, SceneObject } from '../board/types';
+import type { FallingPiece } from '../piece/types';
+import { createCoopAirContactSession } from './coop-air-contact';
+import { createCoopBoardIdentitySession } from './coop-board-identity';
+import { createCoopLocalPieceLifecycle } from './coop-local-piece';
+import { createCoopMatchWaveSession } from './coop-match-wave';
+import { createCoopPacketController } from './coop-packet-controller';
+import { createCoopPacketSender } from './coop-packet-sender';
+import { type CoopPacket, partnerIndexOf } from './coop-packets';
+import { createCoopPeerLanding } from './coop-peer-landing';
+import { createCoopPeerPieceSession } from './coop-peer-piece';
+import { createCoopPieceBroadcastSession } from './coop-piece-broadcast';
+import { createCoopReplacementCoordinator } from './coop-replacement';
+import { createCoopRuntimeState } from './coop-runtime-state';
+
+const IDS = ['ana', 'bo'];
+const nothing = (): void => {};
+
+export const fallingPiece = (fields: Partial<FallingPiece> = {}): FallingPiece => ({
+  ...{ type: 0, row: 0, col: 0, vy: 3, obj: new Group(), lockTimer: 0, spawnAge: 0 },
+  ...{ fastDrop: false, forceDrop: false, iceControlLocked: false, lucky: false },
+  ...fields,
+});
+
+export const emptyCascade = (): CascadeState => ({
+  ...{ score: 0, comboCount: 0, jackpotBonus: 0, secretMatchBonus: 0, scoreFlightPoints: 0 },
+  ...{ infernoSkullPenalty: 0, infernoSecretSkullPenalty: 0, xpFlightOrigin: null },
+  ...{ comboMissionRegistered: false, lastWaveHadMatches: false },
+  jackpotTargets: [],
+  coopOwnerIndexes: new Set(),
+});
+
+/** One player's co-op sessions around a drawn board. What they send waits in `outbox`, as JSON left it. */
+export function coopPlayer(playerIndex: number, drawing = '. . . .') {
+  const state = createCoopRuntimeState();
+  Object.assign(state, { playerIndex, peerId: IDS[partnerIndexOf(playerIndex)] });
+  const gameBoard: GameBoard = { grid: drawnBoard(drawing), current: null, ghostObj: null };
+  const boardLevelState: { resolvingCombo: CascadeState | null } = { resolvingCombo: null };
+  const world = { now: 0, online: true, paused: false, missionsDone: false, wavePoints: 0, ids: 0 };
+  const missions = [3, 5].map((count) => ({ count, completed: 2 }));
+  const scene = new Group();
+  const outbox: CoopPacket[] = [];
+  const log: string[] = [];
+
+  const base = {
+    state,
+    gameBoard,
+    boardLevelState,
+    isCoop: () => true,
+    ownId: () => IDS[playerIndex],
+    peerId: () => state.peerId,
+    peerIndex: () => partnerIndexOf(playerIndex),
+    grid: () => gameBoard.grid,
+    cols: () => gameBoard.grid[0].length,
+    current: () => gameBoard.current,
+    now: () => world.now,
+    networkNow: () => world.now,
+    randomUUID: () => `${IDS[playerIndex]}-random-${++world.ids}`,
+    rememberEvent: state.rememberEvent,
+    createBlockGroup: () => new Group(),
+    addToScene: (obj: SceneObject) => void scene.add(obj),
+    removeSceneObject: (obj: SceneObject) => void obj.removeFromParent(),
+    killBlockEffect: (obj: SceneObject) => void obj.removeFromParent(),
+    newCascadeState: emptyCascade,
+    addCascadeWaveScore(cascade: CascadeState, gained: number) {
+      cascade.score += gained;
+    },
+    setOwnershipHalo: nothing,
+    playMatchSound: nothing,
+    playAirImpactSound: nothing,
+  };
+  const sender = createCoopPacketSender({
+    ...base,
+    active: base.isCoop,
+    helperClosePending: () => state.applyingHelperClose,
+    stream: () => ({
+      sendAttackTo: (_to, packet) => world.online && outbox.push(JSON.parse(JSON.stringify(packet))) > 0,
+    }),
+  });
+  const peerPiece = createCoopPeerPieceSession({
+    ...base,
+    setVisualRotation: nothing,
+    applyPosTilt: nothing,
+    updatePortalGlow: nothing,
+    brakeView: { update: nothing },
+  });
+  const collision = createBoardCollision({
+    ...base,
+    coopPeerOverlaps: peerPiece.overlaps,
+    invasionPiece: () => undefined,
+    wallRise: () => null,
+  });
+  const identities = createCoopBoardIdentitySession({
+    ...base,
+    isCoopMode: base.isCoop,
+    activeLevelConfig: () => ({ globalLevel: 7 }),
+    level: () => 1,
+    playerIndex: () => playerIndex,
+    missions: () => missions,
+    updateMissionUI: nothing,
+  });
+  const { broadcast } = createCoopPieceBroadcastSession({
+    ...base,
+    rotation: () => 0,
+    motionBlocked: () => false,
+    fallSpeed: () => 2,
+    currentY: collision.currentY,
+    predictionFloor: () => slotY(13),
+    reconcileMs: 1400,
+    send: sender.send,
+  });
+  const replacement = createCoopReplacementCoordinator({
+    ...base,
+    missionsComplete: () => world.missionsDone,
+    completeFinishedMissions: (reason) => log.push(reason),
+    readWaits: () => ({
+      ...{ pendingAdvance: null, pendingCascade: false, waitingForSpace: false, paused: world.paused },
+      ...{ jackpotRoundActive: false, jackpotSequence: null, potionUsePending: false },
+      ...{ specialIntroActive: false, specialIntroClosing: false, controlsIntroActive: false },
+      ...{ xpDialogOpen: false, xpDialogClosing: false, xpRewardQueued: false },
+    }),
+    hasPendingBoardResolution: () => false,
+    boardGravitySettledReady: () => true,
+    resume: nothing,
+    spawnBlock: () => spawn(),
+  });
+  const localPiece = createCoopLocalPieceLifecycle({
+    ...base,
+    peerPiece,
+    awardAirMatch: (type) => log.push(`award ${type}`),
+    queueReplacement: replacement.queue,
+  });
+  const contact = createCoopAirContactSession({
+    ...base,
+    ...collision,
+    peer: () => peerPiece.piece,
+    localPieceId: () => state.localPieceId,
+    peerOverlaps: peerPiece.overlaps,
+    resolveAirMatch: localPiece.resolveAirMatch,
+    send: sender.send,
+    missionProgressSnapshot: identities.missionProgressSnapshot,
+    clearPeerPiece: peerPiece.clear,
+    triggerBlockedTilt: (dir) => log.push(`tilt ${dir}`),
+    lastDirection: () => 0,
+    randomId: base.randomUUID,
+  });
+  const controller = createCoopPacketController({
+    ...base,
+    peerPiece,
+    localPiece,
+    identities,
+    modal: () => null,
+    levelAdvance: { receivePacket: () => false },
+    openHelper: (helper) => log.push(`open ${helper?.key}`) > 0,
+    closeHelper: nothing,
+    matchWaves: createCoopMatchWaveSession({
+      ...base,
+      identities,
+      clearLavaHeatBeforeRemoval: nothing,
+      revealHiddenReward: () => false,
+      applyGravity: nothing,
+    }),
+    landPeerPiece: createCoopPeerLanding({
+      ...base,
+      ...createObstacleCells({ applyHiddenRewardToBlockCell: (cell) => cell }),
+      identities,
+      peerPiece,
+      processMatchWave: () => world.wavePoints,
+      cascadeWaveHadMatches: (_cascade, gained) => gained > 0,
+    }),
+    gameOver(cause, label) {
+      state.gameOverActive = true;
+      log.push(`${cause}: ${label}`);
+    },
+    language: () => 'en',
+    t: (key) => key,
+  });
+
+  function spawn(fields?: Partial<FallingPiece>): FallingPiece {
+    const piece = fallingPiece(fields);
+    gameBoard.current = piece;
+    localPiece.begin(piece.obj, playerIndex);
+    broadcast(true);
+    return piece;
+  }
+  const receive = (packet: CoopPacket, from = state.peerId) => controller.receive(packet, { from });
+
+  return {
+    ...{ state, gameBoard, boardLevelState, world, missions, scene, outbox, log },
+    ...{ sender, peerPiece, identities, replacement, contact, broadcast, spawn, receive },
+  };
+}
+
+/** Two players whose pieces are in the air, each known to the other. The wire doubles every packet. */
+export function coopPair(own: Partial<FallingPiece>, other: Partial<FallingPiece>, drawing?: string) {
+  const [ana, bo] = [coopPlayer(0, drawing), coopPlayer(1, drawing)];
+  function deliver(): void {
+    for (const packet of ana.outbox.splice(0)) for (const copy of [packet, packet]) bo.receive(copy);
+    for (const packet of bo.outbox.splice(0)) for (const copy of [packet, packet]) ana.receive(copy);
+  }
+  const [anaPiece, boPiece] = [ana.spawn(own), bo.spawn(other)];
+  deliver();
+  return { ana, bo, anaPiece, boPiece, deliver };
+}

@@ -1,0 +1,135 @@
+import { Group } from 'three';
+import { describe, expect, it, vi } from 'vitest';
+import { createBoardSessionBench } from '../../../app/assemblies/board/board-session.fixture';
+import type { AuthoredBoard } from '../../../campaign/campaign-data-types';
+import type { BoardExchangeSnapshot } from './board-exchange-model';
+
+/** A player in a running match, with a piece falling. */
+function player(cols: number, cells: AuthoredBoard) {
+  const bench = createBoardSessionBench({ cells });
+  const challenge = { state: 'started', match: {} };
+  const gridVisuals = new Group();
+  const returnCard = vi.fn();
+  Object.assign(bench.ports, {
+    window: { QuorravelActiveChallenge: challenge },
+    gridVisuals,
+    createGhostGroup: () => new Group(),
+    _versusWallAttackCanStart: () => bench.runMode.running,
+    _returnUnusedVersusAttackCard: returnCard,
+  });
+  bench.runMode.versus = true;
+  bench.dimensions.cols = cols;
+  bench.startLevel();
+  bench.spawn(2);
+  const capture = () => bench.session._versusBoardExchangeBoard.capture() as BoardExchangeSnapshot;
+  return {
+    ...bench,
+    challenge,
+    gridVisuals,
+    returnCard,
+    capture,
+    fly: bench.session.updateVersusBoardExchange,
+  };
+}
+
+const RICH: AuthoredBoard = {
+  '13,0': 'lava',
+  '13,1': 'cursed_statue',
+  '13,2': { type: 'ice', hiddenReward: 'goldbag' },
+  '13,3': 'steampunk_gear',
+  '13,4': 'brick',
+  '13,7': 'black_hole',
+};
+
+describe('board exchange', () => {
+  it('swaps two boards of unlike width, cell for cell', () => {
+    const ana = player(8, RICH);
+    const ben = player(5, { '13,0': 'steel', '12,0': 'bomb' });
+    const old = ana.session._versusBoardExchangeBoard.objects();
+
+    const sent = ana.session._startVersusBoardExchangeSender('a1');
+    expect([ana.fly(1), ana.runMode.running]).toEqual([false, false]);
+    const { board } = ben.session._applyVersusBoardExchangeAttack('a1', sent) as {
+      board: BoardExchangeSnapshot;
+    };
+    expect(ana.session._completeVersusBoardExchangeSender('a1', board)).toBe(true);
+    expect(ana.session._completeVersusBoardExchangeSender('a1', board)).toBe(false);
+
+    ana.fly(0.65);
+    expect(ana.gridVisuals.scale.x).toBeCloseTo(8 / 5);
+    expect(ana.board.grid[13][0]?.obj.position.x).toBe(-2 + 13);
+    ana.fly(0.82);
+    ben.fly(0.65);
+    ben.fly(0.82);
+
+    expect(ana.capture().cells).toEqual(board.cells);
+    expect(ben.capture().cells).toEqual(sent?.cells);
+    expect(sent?.cells.flat().filter(Boolean)).toHaveLength(6);
+    expect(ana.board.grid[13][0]?.obj.position.x).toBe(-2);
+    expect([ana.dimensions.cols, ben.dimensions.cols]).toEqual([5, 8]);
+    expect([ana.runMode.running, ben.runMode.running, ana.gridVisuals.scale.x]).toEqual([true, true, 1]);
+    expect(old.filter((object) => object.parent)).toEqual([]);
+  });
+
+  it('keeps a grown hole, and drops a fast fall and an invader’s marks', () => {
+    const { session, board, capture } = player(8, RICH);
+    const snapshot = capture();
+    const core = snapshot.cells[13][7];
+    const segment = { kind: 'black_hole', fixed: true, _blackHoleSegment: true };
+    Object.assign(snapshot.cells[12], { 7: { ...segment, _owner: [13, 7] }, 0: segment });
+    Object.assign(snapshot.cells[13], { 5: { type: 1, _versusInvasionOwnerId: 'eve' }, 7: core });
+    Object.assign(snapshot.holes[0], { size: 2, absorbed: 3, elapsedMs: 9000 });
+    Object.assign(snapshot.current ?? {}, { fastDrop: true, vy: 3.25 });
+
+    session._versusBoardExchangeBoard.replace(snapshot);
+    expect(capture().holes).toEqual([{ owner: [13, 7], size: 2, absorbed: 3, elapsedMs: 9000 }]);
+    expect(board.grid[12][7]?._blackHoleOwner).toBe(board.grid[13][7]);
+    expect(board.grid[12][0]).toBeNull();
+    expect(board.grid[13][5]).not.toHaveProperty('_versusInvasionOwnerId');
+    expect([board.current?.fastDrop, board.current?.obj.position.y]).toEqual([false, 3.25]);
+  });
+
+  it('shows a turned block turned', () => {
+    const { session, board, capture, ports } = player(6, {});
+    const turn = vi.fn();
+    ports._setBlockVisualRotation = turn;
+    const snapshot = capture();
+    snapshot.cells[13][0] = { type: 1, _rotation: 180 };
+    session._versusBoardExchangeBoard.replace(snapshot);
+    expect(turn).toHaveBeenCalledExactlyOnceWith(board.grid[13][0]?.obj, expect.anything(), Math.PI);
+  });
+
+  const withCell = (cell: object) => (board: BoardExchangeSnapshot) => Object.assign(board.cells[0], [cell]);
+  const fields = (count: number) => Object.fromEntries(Array.from({ length: count }, (_, i) => [`f${i}`, 1]));
+  it.each<[string, (board: BoardExchangeSnapshot) => unknown]>([
+    ['13 rows', (board) => Object.assign(board, { rows: 13 })],
+    ['a short row', (board) => board.cells[3].pop()],
+    ['an unknown type', withCell({ type: 46 })],
+    ['an anvil without a type', withCell({ kind: 'anvil' })],
+    ['33 fields', withCell({ type: 1, ...fields(32) })],
+    ['a prototype', withCell(JSON.parse('{"type":1,"__proto__":null}'))],
+    ['a falling brick', (board) => Object.assign(board.current ?? {}, { type: -1 })],
+    ['a hole that is none', (board) => Object.assign(board.holes[0], { owner: [13, 0] })],
+    ['a late hole', (board) => Object.assign(board.holes[0], { elapsedMs: 30001 })],
+    ['too much text', (board) => board.cells.map((row) => row.fill({ type: 1, ...fields(30) }, 0, 7))],
+  ])('refuses a board with %s', (_, spoil) => {
+    const { session, capture, runMode } = player(8, RICH);
+    const board = capture();
+    spoil(board);
+    expect(session._applyVersusBoardExchangeAttack('a1', board)).toEqual({ busy: true });
+    expect(runMode.running).toBe(true);
+  });
+
+  it.each([
+    ['started', true],
+    ['finished', false],
+  ])('gives the card back once when nobody answers, in a %s match', (state, resumes) => {
+    const { session, challenge, runMode, returnCard } = player(6, {});
+    const board = session._startVersusBoardExchangeSender('a1');
+    expect(session._applyVersusBoardExchangeAttack('b1', board)).toEqual({ busy: true });
+    challenge.state = state;
+    session._restoreFailedVersusBoardExchange({ attackId: 'a1' });
+    session._restoreFailedVersusBoardExchange({ attackId: 'a1' });
+    expect([returnCard.mock.calls, runMode.running]).toEqual([[['vs_board_exchange']], resumes]);
+  });
+});

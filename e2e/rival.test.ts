@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest';
+import { installFirstContent } from '../server/worlds/first-content';
+import { useOnlineGame } from './online.fixture';
+import type { PlayerPage } from './online-game.fixture';
+import { chooseRules, invite, openLobby, press, RULES, rowOf, startMatch } from './online-match.fixture';
+import { PATIENCE } from './played-game.fixture';
+
+const online = useOnlineGame({ prepare: installFirstContent });
+
+async function deathmatch(): Promise<[PlayerPage, PlayerPage]> {
+  const ana = await online().open('Ana');
+  const ben = await online().open('Ben');
+  await Promise.all([openLobby(ana.page), openLobby(ben.page)]);
+  await press(ana.page, `${rowOf(ben)} [data-action="request"]`);
+  await press(ben.page, '[data-view="requests"]');
+  await press(ben.page, `${rowOf(ana)} [data-action="accept"]`);
+  await chooseRules(ana.page, RULES.deathmatch);
+  await ana.page.keyboard.press('Escape');
+  await invite(ana, ben);
+  await ana.page.waitForSelector('[data-action="challenge-start"][data-nav-disabled="false"]', PATIENCE);
+  await startMatch(ana, ben);
+  return [ana, ben];
+}
+
+const experienceOf = ({ page }: PlayerPage) =>
+  page.evaluate(() => {
+    const {
+      _xpState: own,
+      _versusOpponentUiSession: rival,
+      _pendingVersusXPStealAttacks: thefts,
+    } = window.QuorravelTest.game;
+    return {
+      own: own.value + own.pendingValue,
+      rival: rival.sample()?.current?.meta[5],
+      awaited: thefts.size,
+    };
+  });
+
+test("a player sees the rival's experience, and steals it with a card", async () => {
+  const [ana, ben] = await deathmatch();
+  await ben.page.evaluate(() => {
+    window.QuorravelTest.game._xpState.value = 300;
+  });
+  await expect.poll(() => experienceOf(ana), PATIENCE).toEqual({ own: 0, rival: 300, awaited: 0 });
+
+  await ana.page.evaluate(() => {
+    const { game } = window.QuorravelTest;
+    game._storeInventoryCard(game.CARD_DEFS.find(({ id }) => id === 'vs_steal_xp')!);
+  });
+  await ana.page.keyboard.press('1');
+
+  await ben.page.waitForSelector('.versus-attack-popover', { ...PATIENCE, state: 'attached' });
+  await expect.poll(() => experienceOf(ana), PATIENCE).toEqual({ own: 300, rival: 0, awaited: 0 });
+  await expect.poll(() => experienceOf(ben), PATIENCE).toEqual({ own: 0, rival: 300, awaited: 0 });
+  expect([...ana.errors, ...ben.errors]).toEqual([]);
+});
