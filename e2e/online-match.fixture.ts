@@ -21,7 +21,9 @@ export const RULES = {
 
 /** A notice slides and a page may draw slowly: the press doesn't wait for a control to stand still. */
 export async function press(page: Page, selector: string): Promise<void> {
-  await page.locator(`${selector}:enabled:visible`).first().dispatchEvent('click', {}, PATIENCE);
+  // In the lobby, a control that can't be used yet stays enabled so that it keeps the focus.
+  const usable = `${selector}:enabled:not([data-nav-disabled="true"]):visible`;
+  await page.locator(usable).first().dispatchEvent('click', {}, PATIENCE);
 }
 
 export async function openLobby(page: Page): Promise<void> {
@@ -84,10 +86,11 @@ export async function resultOf(page: Page) {
   return { outcome: await panel.getAttribute('data-outcome'), text: await panel.innerText() };
 }
 
-/** Completes the level's missions, as a last link would. */
+/** Completes the level's missions, as a last link would, with little time left to be counted. */
 export const winLevel = (page: Page): Promise<void> =>
   page.evaluate(() => {
     const { game } = window.QuorravelTest;
     for (const mission of game._missionState.currentMissions) mission.completed = mission.count;
+    game._gameplayTiming.timeLeftMs = 2000;
     game.advanceLevelFromMissions();
   });

@@ -15,7 +15,8 @@ import {
   startMatch,
   winLevel,
 } from './online-match.fixture';
-import { chooseMode, PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
+import { chooseMode, PATIENCE, SLOW_TEST_MS, startFromMap, untilPieceFalls } from './played-game.fixture';
+import { playBadly, playUntil, send } from './played-level.fixture';
 
 const SERVICE = { prepare: installFirstContent, timings: { launchMs: 1500 } };
 
@@ -34,9 +35,9 @@ const countFrames = (context: BrowserContext) =>
       ['socket', WebSocket],
     ] as const) {
       prototype.send = new Proxy(prototype.send, {
-        apply(send, line, [data]) {
+        apply(original, line, [data]) {
           if (/"s":\d+,"t":/.test(data)) window.sentFrames[way] += 1;
-          return Reflect.apply(send, line, [data]);
+          return Reflect.apply(original, line, [data]);
         },
       });
     }
@@ -56,6 +57,23 @@ async function seesRival({ page }: PlayerPage): Promise<void> {
   await expect.poll(sequence, PATIENCE).toBeGreaterThan(0);
   const first = await sequence();
   await expect.poll(async () => ![0, first].includes(await sequence()), PATIENCE).toBe(true);
+}
+
+/** Far more than the links of an unsteered board take. */
+const BLOW = 6000;
+
+/** The target feels the blow, and the attacker is told what life is left. */
+async function strikes(attacker: PlayerPage, target: PlayerPage): Promise<void> {
+  const health = () => target.page.evaluate(() => window.QuorravelTest.game._deathmatchRunState.health);
+  const toldHealth = () =>
+    attacker.page.evaluate(
+      (id) => window.QuorravelTest.game._versusLiveRankByPlayer.get(id)?.health,
+      target.sub,
+    );
+  const left = (await health()) - BLOW;
+  await attacker.page.evaluate((blow) => window.QuorravelTest.game._sendDeathmatchDamage(blow), BLOW);
+  await expect.poll(health, PATIENCE).toBeLessThanOrEqual(left);
+  await expect.poll(toldHealth, PATIENCE).toBeLessThanOrEqual(left);
 }
 
 /** Notes the pieces of the match as they come. */
@@ -86,7 +104,7 @@ const soloGame = (page: Page) =>
     const { game } = window.QuorravelTest;
     const { grid, current } = game._gameBoard;
     return {
-      mode: { survival: game._runMode.survival, versus: game._runMode.versus, paused: game._runMode.paused },
+      mode: { versus: game._runMode.versus, paused: game._runMode.paused },
       grid: grid.map((row) => row.map((cell) => cell?.type)),
       piece: [current?.type, current?.col, current?.vy],
       next: game._nextPieceChoices.type,
@@ -127,7 +145,9 @@ describe('over the data channel', () => {
       expect(bens).toEqual(anas);
 
       await Promise.all([seesRival(ana), seesRival(ben)]);
-      for (const { page } of [ana, ben]) expect((await sentFrames(page)).channel).toBeGreaterThan(0);
+      for (const { page } of [ana, ben]) {
+        expect(await sentFrames(page)).toEqual({ channel: expect.toSatisfy((sent) => sent > 0), socket: 0 });
+      }
 
       await winLevel(ana.page);
       await ben.page.evaluate(() => window.QuorravelTest.game.triggerGameOver());
@@ -160,23 +180,17 @@ describe('over the socket alone', () => {
       ]);
       await openLobby(ana.page);
       await chooseRules(ana.page, RULES.deathmatch);
-      await chooseMode(ben.page, '3');
+      await chooseMode(ben.page, '2');
+      await startFromMap(ben.page);
       await untilPieceFalls(ben.page);
-      await ben.page.keyboard.press('Space');
-      await ben.page.waitForFunction(() => {
-        const { grid, current } = window.QuorravelTest.game._gameBoard;
-        return current && grid.flat().some(Boolean);
-      });
+      await send(ben.page, playBadly);
+      await playUntil(ben.page, 'piece');
 
       await invite(ana, ben);
       const interrupted = await soloGame(ben.page);
-      expect(interrupted.mode).toEqual({ survival: true, versus: false, paused: true });
+      expect(interrupted.mode).toEqual({ versus: false, paused: true });
       await startMatch(ana, ben);
-      await Promise.all([seesRival(ana), seesRival(ben)]);
-      expect(await sentFrames(ana.page)).toEqual({
-        channel: 0,
-        socket: expect.toSatisfy((sent) => sent > 0),
-      });
+      await strikes(ana, ben);
 
       // The socket goes, and with it the requests of that time.
       await online().stopService();
@@ -185,8 +199,10 @@ describe('over the socket alone', () => {
       await lost;
       await online().restartService();
       for (const { page } of [ana, ben]) await expect.poll(() => isConnected(page), PATIENCE).toBe(true);
-      await Promise.all([seesRival(ana), seesRival(ben)]);
+      await strikes(ben, ana);
       expect((await challengeOf(ben.page))?.state).toBe('started');
+      // Without a channel there is no live picture: boards never go through the service.
+      expect(await sentFrames(ana.page)).toEqual({ channel: 0, socket: 0 });
 
       await ana.page.close({ runBeforeUnload: true });
       expect((await resultOf(ben.page)).outcome).toBe('won');

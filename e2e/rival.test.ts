@@ -3,7 +3,7 @@ import { installFirstContent } from '../server/worlds/first-content';
 import { useOnlineGame } from './online.fixture';
 import type { PlayerPage } from './online-game.fixture';
 import { chooseRules, invite, openLobby, press, RULES, rowOf, startMatch } from './online-match.fixture';
-import { PATIENCE } from './played-game.fixture';
+import { PATIENCE, SLOW_TEST_MS } from './played-game.fixture';
 
 const online = useOnlineGame({ prepare: installFirstContent });
 
@@ -22,35 +22,42 @@ async function deathmatch(): Promise<[PlayerPage, PlayerPage]> {
   return [ana, ben];
 }
 
-const experienceOf = ({ page }: PlayerPage) =>
-  page.evaluate(() => {
+const STOLEN = 300;
+
+/** In whole loots: a link that the falling pieces make by chance adds a little. */
+const lootOf = ({ page }: PlayerPage) =>
+  page.evaluate((loot) => {
     const {
       _xpState: own,
       _versusOpponentUiSession: rival,
       _pendingVersusXPStealAttacks: thefts,
     } = window.QuorravelTest.game;
     return {
-      own: own.value + own.pendingValue,
-      rival: rival.sample()?.current?.meta[5],
+      own: Math.floor((own.value + own.pendingValue) / loot),
+      rival: Math.floor((rival.sample()?.current?.meta[5] ?? 0) / loot),
       awaited: thefts.size,
     };
-  });
+  }, STOLEN);
 
-test("a player sees the rival's experience, and steals it with a card", async () => {
-  const [ana, ben] = await deathmatch();
-  await ben.page.evaluate(() => {
-    window.QuorravelTest.game._xpState.value = 300;
-  });
-  await expect.poll(() => experienceOf(ana), PATIENCE).toEqual({ own: 0, rival: 300, awaited: 0 });
+test(
+  "a player sees the rival's experience, and steals it with a card",
+  async () => {
+    const [ana, ben] = await deathmatch();
+    await ben.page.evaluate((loot) => {
+      window.QuorravelTest.game._xpState.value = loot;
+    }, STOLEN);
+    await expect.poll(() => lootOf(ana), PATIENCE).toEqual({ own: 0, rival: 1, awaited: 0 });
 
-  await ana.page.evaluate(() => {
-    const { game } = window.QuorravelTest;
-    game._storeInventoryCard(game.CARD_DEFS.find(({ id }) => id === 'vs_steal_xp')!);
-  });
-  await ana.page.keyboard.press('1');
+    await ana.page.evaluate(() => {
+      const { game } = window.QuorravelTest;
+      game._storeInventoryCard(game.CARD_DEFS.find(({ id }) => id === 'vs_steal_xp')!);
+    });
+    await ana.page.keyboard.press('1');
 
-  await ben.page.waitForSelector('.versus-attack-popover', { ...PATIENCE, state: 'attached' });
-  await expect.poll(() => experienceOf(ana), PATIENCE).toEqual({ own: 300, rival: 0, awaited: 0 });
-  await expect.poll(() => experienceOf(ben), PATIENCE).toEqual({ own: 0, rival: 300, awaited: 0 });
-  expect([...ana.errors, ...ben.errors]).toEqual([]);
-});
+    await ben.page.waitForSelector('.versus-attack-popover', { ...PATIENCE, state: 'attached' });
+    await expect.poll(() => lootOf(ana), PATIENCE).toEqual({ own: 1, rival: 0, awaited: 0 });
+    await expect.poll(() => lootOf(ben), PATIENCE).toEqual({ own: 0, rival: 1, awaited: 0 });
+    expect([...ana.errors, ...ben.errors]).toEqual([]);
+  },
+  SLOW_TEST_MS,
+);

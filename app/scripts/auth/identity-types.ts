@@ -6,7 +6,7 @@ export interface PlayerRecord {
   /** Absent for a Steam player. */
   email?: string;
   picture?: string;
-  provider?: 'steam';
+  provider?: 'steam' | 'bot';
   countryCode?: string;
 }
 

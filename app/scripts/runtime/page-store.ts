@@ -1,5 +1,5 @@
 /** Keeps its texts until the page closes. */
-function createPassingStore(): Storage {
+export function createPassingStore(): Storage {
   const texts = new Map<string, string>();
   return {
     get length() {

@@ -1,9 +1,6 @@
 import { expect, test } from 'vitest';
-import type { CoopRuntimeCompositionPorts } from '../ports/coop-runtime';
-import coopContract from '../ports/coop-runtime.ts?raw';
 import type { EditorSessionAssemblyPorts } from '../ports/editor-session';
 import editorContract from '../ports/editor-session.ts?raw';
-import { createCoopRuntimeComposition } from './coop-runtime';
 import { createEditorSessionAssembly } from './editor-session';
 
 /** The members of a contract's own interface, by name. */
@@ -23,12 +20,6 @@ function builtSoFar<Ports>(ports: Record<string, unknown>): Ports {
 }
 
 test.each([
-  [
-    'CoopRuntimeComposition',
-    coopContract,
-    23,
-    () => createCoopRuntimeComposition(builtSoFar<CoopRuntimeCompositionPorts>({})),
-  ],
   [
     'EditorSessionAssembly',
     editorContract,

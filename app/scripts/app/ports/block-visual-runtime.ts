@@ -1,5 +1,6 @@
 import type { BoxGeometry, Mesh, Vector3 } from 'three';
 import type { SceneObject } from '../../game/board/types';
+import type { CoopOwnerGlow } from '../../game/coop/coop-owner-glow';
 import type { BlockDeathEffects } from '../../game/effects/block-death-effects';
 import type { AwakeningWarningsView } from '../../game/effects/obstacles/awakening-warnings-view';
 import type { BlackHoleVisuals } from '../../game/effects/obstacles/black-hole-visuals';
@@ -12,7 +13,6 @@ import type { FixedBlockVisuals } from '../../game/render/fixed-block-visuals';
 import type { BlockGeometries } from '../../game/render/scene-primitives';
 import type { EnvironmentFxTextures } from '../../game/render/textures/environment-fx-textures';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
 
 /** What the block visual runtime gives to the rest of the game. */
 export interface BlockVisualRuntimeShell {
@@ -24,8 +24,8 @@ export interface BlockVisualRuntimeShell {
   _bombBlastOverlay: BombBlastOverlay;
   BOX: BlockGeometries['box'];
   cellPos: (row: number, col: number) => Vector3;
-  _coopOwnerGlow: Unbuilt;
-  _coopOwnerGlowTexture: Unbuilt;
+  _coopOwnerGlow: CoopOwnerGlow;
+  _coopOwnerGlowTexture: CoopOwnerGlow['textureFor'];
   createBlockGroup: BlockVisuals['createBlockGroup'];
   createFixedBrickDamagedGroup: FixedBlockVisuals['createFixedBrickDamagedGroup'];
   createFixedBrickGroup: FixedBlockVisuals['createFixedBrickGroup'];
@@ -45,7 +45,7 @@ export interface BlockVisualRuntimeShell {
   _releaseBlockDeathSceneEffects: BlockDeathEffects['releaseSceneEffects'];
   removeSceneObject: BlockMaterials['removeSceneObject'];
   _setBlockVisualRotation: (object: SceneObject, front: Mesh | null | undefined, angle: number) => void;
-  _setCoopOwnershipHalo: Unbuilt;
+  _setCoopOwnershipHalo: CoopOwnerGlow['attach'];
   setObjOpacity: (object: SceneObject, opacity: number) => void;
   SHARD_GEO: BoxGeometry;
   _updateBombBlastOverlay: BombBlastOverlay['update'];

@@ -1,32 +1,33 @@
-import type { CascadeState, SceneObject } from '../../game/board/types';
+import type { CascadeState } from '../../game/board/types';
 import type { CoopLevelAdvance, CoopModalSession } from '../../game/coop/coop-dialog-types';
-import type { CoopPeerPiece } from '../../game/piece/coop-piece-rules';
+import type { CoopLocalPieceLifecycle } from '../../game/coop/coop-local-piece';
+import type { CoopPacketController } from '../../game/coop/coop-packet-controller';
+import type { CoopPeerPieceSession } from '../../game/coop/coop-peer-piece';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
 
 /** What the coop runtime gives to the rest of the game. */
 export interface CoopRuntimeComposition {
   _applyCoopHelperClose: (helperKey: string) => boolean;
-  _clearCoopPeerPiece: Unbuilt;
+  _clearCoopPeerPiece: CoopPeerPieceSession['clear'];
   _coopBroadcastPieceState: (force?: boolean) => void;
   _coopEnsureBoardCellIds: () => void;
   _coopLevelAdvance: CoopLevelAdvance;
-  _coopLocalPieceLifecycle: Unbuilt;
+  _coopLocalPieceLifecycle: CoopLocalPieceLifecycle;
   _coopMissionProgressSnapshot: () => number[];
   _coopModal: CoopModalSession;
   _coopPeerOverlaps: (col: number, y?: number) => boolean;
-  _coopPeerPieceSession: { readonly piece: (CoopPeerPiece & { row: number; obj: SceneObject }) | null };
+  _coopPeerPieceSession: CoopPeerPieceSession;
   /** True when it left. */
   _coopSend(kind: string, payload: object): unknown;
   _drainCoopHelperOpens: () => boolean;
   _markCoopLevelReady: () => boolean;
   _pendingCoopLevelAdvanceKey: () => string;
-  _receiveCoopPacket: Unbuilt;
+  _receiveCoopPacket: CoopPacketController['receive'];
   _repairCoopReplacementPieceIfNeeded: (now?: number) => boolean;
   _requestCoopLevelContinue: () => boolean;
   _resetCoopLevelAdvanceSync: () => void;
   _resetCoopRuntime: () => void;
-  _resolveCoopAirMatch: Unbuilt;
+  _resolveCoopAirMatch: CoopLocalPieceLifecycle['resolveAirMatch'];
   _sendCoopHelperClose: (helperKey: string) => boolean;
   _tagCoopCascadeState: (cascade: CascadeState, pieceId?: string) => CascadeState;
   _updateCoopPeerPiece: (deltaSeconds: number) => void;
@@ -148,6 +149,7 @@ export const localRuntimePortsForCoopRuntimeComposition = [
   '_gameOver',
   '_showJackpotHelp',
   '_setCoopOwnershipHalo',
+  '_languagePreferences',
 ] as const satisfies readonly (keyof GamePorts)[];
 
 export type CoopRuntimeCompositionPorts = Pick<

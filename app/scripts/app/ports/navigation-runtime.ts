@@ -264,6 +264,7 @@ export const localRuntimePortsForNavigationRuntimeAssembly = [
   '_userChipController',
   '_challengePauseSession',
   '_versusInterruptedGameSession',
+  '_versusBotTransport',
   '_versusWorldLaunch',
   'openCampaignWorldsScreen',
   'levelSketchMarkup',

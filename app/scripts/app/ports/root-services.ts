@@ -13,7 +13,7 @@ import type { SurvivalEffects } from '../../game/survival/survival-effects';
 import type { FallbackLevelConfig } from '../../rules/level-configs';
 import type { DecodedImageCache } from '../../runtime/decoded-image-cache';
 import type { EditorMode } from '../../runtime/editor-mode-state';
-import type { BotRuntimeHost } from '../absent/bot-runtime';
+import type { BotRuntimeHost } from '../../versus/bots/runtime/bot-runtime-host';
 import type { createEditorLevelGuidesSession } from '../absent/editor-session';
 import type { BootSequence } from '../boot-sequence';
 import type { RuntimeShell } from '../runtime-shell';

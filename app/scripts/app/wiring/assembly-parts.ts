@@ -5,6 +5,7 @@ import type { CampaignRuntimeParts } from '../../campaign/campaign-runtime-parts
 import { coopAirFallMultiplier, createCoopAirContactSession } from '../../game/coop/coop-air-contact';
 import { coopBrakeMultiplier, coopBrakeRemaining, spendCoopBrake } from '../../game/coop/coop-brake';
 import { createCoopBrakeView } from '../../game/coop/coop-brake-view';
+import { renderCoopCardPointers } from '../../game/coop/coop-card-pointers';
 import { getBlackHoleArt } from '../../game/effects/obstacles/black-hole-art';
 import { cancelDeathAnnouncement } from '../../game/outcome/game-over/death-announcement';
 import type { RewardSystemParts } from '../../game/rewards/reward-ports';
@@ -18,7 +19,6 @@ import { createVersusInventoryAttackFlightView } from '../../versus/exchanges/in
 import { createVersusInventoryExchangeModel } from '../../versus/exchanges/inventory/inventory-exchange-model';
 import { createVersusInventoryStealSession } from '../../versus/exchanges/inventory/inventory-steal-session';
 import { collectOpponentActiveEffects } from '../../versus/rival/panel/opponent-effects';
-import { ABSENT_COOP_REWARDS } from '../absent/coop-runtime';
 import { createEditorAccessRuntime, createEditorTermsStatusSession } from '../absent/editor-session';
 import type { CampaignShellParts } from '../assemblies/campaign/campaign-shell-parts';
 import type { GameplayEngineParts } from '../assemblies/engine/gameplay-engine-assembly-parts';
@@ -67,7 +67,7 @@ export const HUD_PARTS: GameplayHudParts = {
 };
 
 export const rewardParts = (store: Storage): RewardSystemParts => ({
-  ...ABSENT_COOP_REWARDS,
+  renderCoopCardPointers,
   ...CARD_ATTACK_PARTS,
   collectOpponentActiveEffects,
   queuedAuthWrites: () => readAuthWriteQueue(store),

@@ -1,7 +1,7 @@
 import type { AuthoredMission } from '../../game/outcome/types';
 import { MAX_LEVEL_MISSIONS } from '../../rules/world-limits';
+import { missionList, missionsOfList } from '../missions/chip-record';
 import type { EditorConfigClipboard } from './clipboard';
-import { missionChips } from './controls';
 
 const CLIPBOARD_BUTTONS = [
   ['cfg-copy-specials', 'copySpecials'],
@@ -18,7 +18,6 @@ export interface EditorConfigActionsDeps {
   signal: AbortSignal;
   isReadOnly(): boolean;
   clipboard(): EditorConfigClipboard | null;
-  missionFromChip(chip: HTMLElement): AuthoredMission;
   openMissionWizard(
     onConfirm: (mission: AuthoredMission) => void,
     initialMission: null,
@@ -44,10 +43,8 @@ export function bindEditorConfigActions(deps: EditorConfigActionsDeps): void {
   for (const [id, operation] of CLIPBOARD_BUTTONS) onClick(id, () => deps.clipboard()?.[operation]());
 
   onClick('cfg-add-mission', (button) => {
-    const chips = missionChips(document);
-    if (button.disabled || chips.length >= MAX_LEVEL_MISSIONS) return;
-    deps.openMissionWizard(addMission, null, {
-      existingMissions: chips.map((chip) => deps.missionFromChip(chip)),
-    });
+    const existingMissions = missionsOfList(missionList(document));
+    if (button.disabled || existingMissions.length >= MAX_LEVEL_MISSIONS) return;
+    deps.openMissionWizard(addMission, null, { existingMissions });
   });
 }

@@ -2,8 +2,9 @@ import type { AuthoredMission } from '../../game/outcome/types';
 import { isRecord } from '../../rules/profile-progress';
 import { _editorCloneJson, levelsOf } from '../document/records';
 import type { DesignMode, EditorLevel, EditorLevelSettings, EditorWorld } from '../document/types';
-import type { ConsistencyIssue } from './composition-ports';
-import { type MissionField, writeMissions, writeSpecials, writeTimeLimit } from './level-writes';
+import type { ConsistencyIssue } from '../missions/consistency';
+import { missionFieldOf } from '../missions/level-lists';
+import { writeSpecials, writeTimeLimit } from './level-writes';
 import type { ConfigParams, ConfigSpecials, EditorConfigModel } from './model';
 
 export const CONFIG_CLIPBOARD_TYPES = Object.freeze({
@@ -20,13 +21,13 @@ export interface EditorConfigClipboardDeps {
   storageKey: string;
   model: Pick<EditorConfigModel, 'normalizeSpecials' | 'normalizeParams' | 'normalizeMissions'>;
   isReadOnly(): boolean;
-  isCampaignMode(): boolean;
   getLevel(): EditorLevel | null;
   getWorld(): EditorWorld | null;
   readSpecials(): ConfigSpecials;
   readParams(): ConfigParams;
   readMissions(): AuthoredMission[];
-  missionField(): MissionField;
+  /** Replaces the list of the current mission mode. */
+  storeMissions(level: EditorLevel, missions: AuthoredMission[]): void;
   missionMode(): DesignMode;
   missionsFromPanel(): AuthoredMission[];
   scopeModes(): DesignMode[];
@@ -82,6 +83,7 @@ export function createEditorConfigClipboard(deps: EditorConfigClipboardDeps): Ed
 
   const matches = (type: ConfigSection): boolean => clip?.type === type && Boolean(clip.data);
   const editableLevel = () => (deps.isReadOnly() ? null : deps.getLevel());
+  const shownField = () => missionFieldOf(deps.missionMode());
   const indexOf = (level: EditorLevel): number => levelsOf(deps.getWorld()).indexOf(level);
 
   function syncButtons(): void {
@@ -120,7 +122,7 @@ export function createEditorConfigClipboard(deps: EditorConfigClipboardDeps): Ed
       for (const mode of modes) writeSpecials(deps.mutableVariant(target, mode), specials);
     };
 
-    const trial = { ..._editorCloneJson(level), [deps.missionField()]: deps.missionsFromPanel() };
+    const trial = { ..._editorCloneJson(level), [shownField()]: deps.missionsFromPanel() };
     writeInto(trial);
     const issues = modes.flatMap((mode) => [
       ...deps.missionIssues(trial, indexOf(level), mode),
@@ -144,10 +146,9 @@ export function createEditorConfigClipboard(deps: EditorConfigClipboardDeps): Ed
 
   function applyMissions(level: EditorLevel, data: unknown): boolean {
     const missions = model.normalizeMissions(data);
-    const field = deps.missionField();
-    const trial = { ...level, [field]: missions };
+    const trial = { ...level, [shownField()]: missions };
     if (deps.showIssues(deps.missionIssues(trial, indexOf(level), deps.missionMode()))) return false;
-    writeMissions(level, field, missions, { campaign: deps.isCampaignMode() });
+    deps.storeMissions(level, missions);
     return true;
   }
 

@@ -8,13 +8,6 @@ export type ConfigSliderName = keyof typeof SLIDER_IDS;
 export const configSlider = (document: Document, name: ConfigSliderName): HTMLInputElement | null =>
   document.querySelector<HTMLInputElement>(`#${SLIDER_IDS[name]}`);
 
-export const missionList = (document: Document): HTMLElement | null =>
-  document.getElementById('cfg-missions-list');
-
-export const missionChips = (document: Document): HTMLElement[] => [
-  ...document.querySelectorAll<HTMLElement>('#cfg-missions-list .cfg-mission-chip'),
-];
-
 export function showSpeedValue(document: Document, value: unknown): void {
   const label = document.getElementById('cfg-fall-ms-val');
   if (label) label.textContent = formatFallSpeedValue(value);

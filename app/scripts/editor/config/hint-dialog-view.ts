@@ -8,7 +8,7 @@ const MARKUP = `
     <h2 id="editor-level-hint-title" class="ed-dialog-title" data-i18n="editor.levelHintTitle"></h2>
     <input id="editor-level-hint-input" class="ed-input" type="text" maxlength="${LEVEL_HINT_MAX_LENGTH}"
       autocomplete="off" spellcheck="true" aria-labelledby="editor-level-hint-title"
-      data-i18n-placeholder="editor.levelHintPlaceholder">
+      data-i18n-ph="editor.levelHintPlaceholder">
     <div id="editor-level-hint-count">0/${LEVEL_HINT_MAX_LENGTH}</div>
     <div class="ed-dialog-actions">
       <button id="btn-level-hint-delete" class="ed-btn danger" type="button" data-i18n="editor.levelHintDelete"></button>

@@ -1,9 +1,8 @@
 import type { AuthoredMission } from '../../game/outcome/types';
 import { _editorCloneJson, sameJson } from '../document/records';
 import type { DesignMode, EditorLevel, EditorLevelSettings } from '../document/types';
+import type { MissionField } from '../missions/level-lists';
 import type { ConfigSpecials } from './model';
-
-export type MissionField = 'missions' | 'coopMissions';
 
 export function writeTimeLimit(variant: EditorLevelSettings, mode: DesignMode, timeMs: number): void {
   variant.timeMs = timeMs;

@@ -3,8 +3,9 @@ import { fallSpeedValueToFallMs } from '../../game/piece/fall/fall-speed';
 import { clampEditorCols } from '../../rules/authored-cell-rules';
 import { sameJson } from '../document/records';
 import type { DesignMode, EditorLevel, EditorLevelSettings } from '../document/types';
-import { configSlider, missionChips, missionList } from './controls';
-import { type MissionField, writeMissions, writeSpecials, writeTimeLimit } from './level-writes';
+import { missionList, missionsOfList } from '../missions/chip-record';
+import { configSlider } from './controls';
+import { writeSpecials, writeTimeLimit } from './level-writes';
 import type { ConfigParams, ConfigSpecials, EditorConfigModel } from './model';
 import { isActiveTile, specialIdOf, specialTiles, specialZones, tilePercent } from './specials/tiles';
 
@@ -12,15 +13,14 @@ export interface EditorConfigPanelReaderDeps {
   document: Document;
   model: Pick<EditorConfigModel, 'normalizeParams' | 'normalizeSpecials'>;
   isReadOnly(): boolean;
-  isCampaignMode(): boolean;
   getCurrentLevel(): EditorLevel | null;
   levelVariant(level: EditorLevel): EditorLevel;
   scopeModes(): DesignMode[];
   mutableLevelVariant(level: EditorLevel, mode: DesignMode): EditorLevelSettings;
   getVisibleCols(): number;
   enforceMissionVarietyMinimum(slider: HTMLInputElement): unknown;
-  missionField(): MissionField;
-  missionFromChip(chip: HTMLElement): AuthoredMission;
+  /** Replaces the list of the current mission mode. */
+  storeMissions(level: EditorLevel, missions: AuthoredMission[]): void;
 }
 
 export interface EditorConfigPanelReader {
@@ -79,12 +79,6 @@ export function createEditorConfigPanelReader(deps: EditorConfigPanelReaderDeps)
     if (!sameJson(specials, shown)) toScope((variant) => writeSpecials(variant, specials));
   }
 
-  function readMissions(level: EditorLevel): void {
-    if (!missionList(document)) return;
-    const missions = missionChips(document).map((chip) => deps.missionFromChip(chip));
-    writeMissions(level, deps.missionField(), missions, { campaign: deps.isCampaignMode() });
-  }
-
   return {
     read() {
       const level = deps.getCurrentLevel();
@@ -100,7 +94,8 @@ export function createEditorConfigPanelReader(deps: EditorConfigPanelReaderDeps)
       readVariety(params, toScope);
       readTime(params, toScope);
       readSpecials(model.normalizeSpecials(shown), toScope);
-      readMissions(level);
+      const list = missionList(document);
+      if (list) deps.storeMissions(level, missionsOfList(list));
     },
   };
 }

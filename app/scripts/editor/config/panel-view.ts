@@ -2,7 +2,8 @@ import type { AuthoredMission } from '../../game/outcome/types';
 import { fallMsToSpeedValue } from '../../game/piece/fall/fall-speed';
 import { clampEditorCols } from '../../rules/authored-cell-rules';
 import type { EditorLevel, EditorWorld } from '../document/types';
-import { type ConfigSliderName, configSlider, missionList, showSpeedValue, showTimeValue } from './controls';
+import { missionList } from '../missions/chip-record';
+import { type ConfigSliderName, configSlider, showSpeedValue, showTimeValue } from './controls';
 import { type ConfigParams, type EditorConfigModel, MIN_BLOCK_VARIETY } from './model';
 import type { ShownSpecials } from './specials/tiles-view';
 

@@ -1,4 +1,5 @@
 import { BOARD_ROWS } from '../../rules/board-tuning';
+import { EDITOR_SECRET_REWARD_ROW } from '../document/limits';
 
 function label(document: Document, number: number, locked = false): HTMLElement {
   const element = document.createElement('span');
@@ -13,6 +14,11 @@ export function drawRowLabels(document: Document, canPlaceAtRow: (row: number) =
   for (const id of ['editor-row-labels', 'editor-row-labels-right']) {
     const labels = Array.from({ length: BOARD_ROWS }, (_, row) =>
       label(document, BOARD_ROWS - row, !canPlaceAtRow(row)),
+    );
+    // Only the secret layout opens the top row.
+    labels[EDITOR_SECRET_REWARD_ROW]?.classList.toggle(
+      'reward-axis',
+      canPlaceAtRow(EDITOR_SECRET_REWARD_ROW),
     );
     document.getElementById(id)?.replaceChildren(...labels);
   }

@@ -5,6 +5,7 @@ import { extendPorts } from '../../runtime/extend-ports';
 import type { LogicalViewport } from '../../runtime/logical-viewport';
 import type { EditorBoardCommands } from '../board/commands';
 import type { EditorBoardOperationsDeps } from '../board/operations';
+import { createEditorGridSelection } from '../selection/grid-selection';
 import type { EditorGridCellViewDeps } from './cell-view';
 import type {
   EditorGridInteractionPorts,
@@ -12,7 +13,9 @@ import type {
   GridPage,
   GridSurroundings,
 } from './interaction-ports';
+import type { EditorGridInteractionDeps } from './interaction-view';
 import type { EditorGridPresenterDeps } from './presenter';
+import type { EditorGridSelectionHost } from './selection-contract';
 
 const COLORLESS_BLOCK = 0x9ea8b4;
 
@@ -43,8 +46,7 @@ export interface EditorGridInputs extends GridPage, Pick<EditorBoardOperationsDe
 }
 
 export interface EditorGridRuntimeBundle {
-  /** For the grid view and its selection. */
-  interaction: EditorGridInteractionPorts;
+  interaction: EditorGridInteractionDeps;
   presenter: EditorGridPresenterDeps;
   cellView: EditorGridCellViewDeps;
   boardOperations: EditorBoardOperationsDeps;
@@ -114,8 +116,13 @@ export const createEditorBoardOperationsRuntimePorts = ({
     editorCurrentLevel: state.currentLevelSelection,
   });
 
+const withSelection = (ports: EditorGridInteractionPorts): EditorGridInteractionDeps =>
+  extendPorts(ports, {
+    createSelection: (host: EditorGridSelectionHost) => createEditorGridSelection(ports, host),
+  });
+
 export const createEditorGridRuntimeBundle = (inputs: EditorGridInputs): EditorGridRuntimeBundle => ({
-  interaction: createEditorGridInteractionRuntimePorts(inputs),
+  interaction: withSelection(createEditorGridInteractionRuntimePorts(inputs)),
   presenter: createEditorGridPresenterRuntimePorts(inputs),
   cellView: createEditorGridCellViewRuntimePorts(inputs),
   boardOperations: createEditorBoardOperationsRuntimePorts(inputs),

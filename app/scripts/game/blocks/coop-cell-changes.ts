@@ -59,6 +59,7 @@ export function createCoopCellChanges(deps: CoopCellChangesDeps): CoopCellChange
         row,
         col,
         type: typeOfCell(cell),
+        rotation: cell._rotation || undefined,
         ownerIndex,
         ...(cell.hiddenRewardType === undefined
           ? {}

@@ -60,6 +60,7 @@ export function coopLandingPacket(piece: FallingPiece, pieceId: string, ownerInd
     col: piece.col,
     type: piece.type,
     ownerIndex,
+    rotation: piece._rotation || undefined,
     mysteryTargetType: piece.mysteryTargetType,
     ...rewardDetails(piece),
     ...colorDetails(piece),

@@ -1,3 +1,5 @@
+import type { CoopPacket } from './coop-packets';
+
 /** A dialog that both players see: one plays it, the other watches. */
 export interface CoopDialogEntry {
   id: string;
@@ -20,7 +22,7 @@ export interface CoopModalSession {
   action(action: object, options?: { suggestion?: boolean }): boolean;
   /** This player's view is done. */
   complete(): boolean;
-  receive(packet: object): boolean;
+  receive(packet: CoopPacket): boolean;
   /** Introduces missions to both players, and then lets the level start. */
   startIntro(keys: readonly string[], goOn: () => void): void;
   reset(): void;
@@ -34,6 +36,6 @@ export interface CoopLevelAdvance {
   tryComplete(): boolean;
   markReady(): boolean;
   requestContinue(): boolean;
-  receivePacket(packet: object): boolean;
+  receivePacket(packet: CoopPacket): boolean;
   reset(): void;
 }

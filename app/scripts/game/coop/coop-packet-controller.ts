@@ -3,6 +3,7 @@ import { isRecord } from '../../rules/profile-progress';
 import { deathAnnouncementCopy } from '../outcome/game-over/death-announcement-copy';
 import { type EliminationCause, multiplayerDeathCause } from '../outcome/game-over/death-causes';
 import type { FallingPiece } from '../piece/types';
+import type { CoopBoardAgreement } from './coop-board-agreement';
 import type { CoopBoardIdentitySession } from './coop-board-identity';
 import type { CoopLevelAdvance, CoopModalSession } from './coop-dialog-types';
 import type { CoopLocalPieceLifecycle } from './coop-local-piece';
@@ -27,6 +28,7 @@ export interface CoopPacketControllerDeps {
   peerPiece: Pick<CoopPeerPieceSession, 'receiveState'>;
   localPiece: Pick<CoopLocalPieceLifecycle, 'resolveAirMatch' | 'destroy'>;
   identities: Pick<CoopBoardIdentitySession, 'applyMissionProgress'>;
+  agreement: Pick<CoopBoardAgreement, 'hear'>;
   matchWaves: CoopMatchWaveSession;
   landPeerPiece: CoopPeerLanding;
 
@@ -120,6 +122,7 @@ export function createCoopPacketController(deps: CoopPacketControllerDeps): Coop
   return {
     receive(payload, { from }) {
       if (!deps.isCoop() || !from || from !== state.peerId) return false;
+      if (deps.agreement.hear(payload)) return true;
       return receivers.get(payload.kind)?.(payload) ?? false;
     },
   };

@@ -12,6 +12,7 @@ import { createCoopMatchWaveSession } from './coop-match-wave';
 import { createCoopPacketController } from './coop-packet-controller';
 import { createCoopPacketSender } from './coop-packet-sender';
 import { type CoopPacket, partnerIndexOf } from './coop-packets';
+import { createCoopPeerCells } from './coop-peer-cells';
 import { createCoopPeerLanding } from './coop-peer-landing';
 import { createCoopPeerPieceSession } from './coop-peer-piece';
 import { createCoopPieceBroadcastSession } from './coop-piece-broadcast';
@@ -149,11 +150,17 @@ export function coopPlayer(playerIndex: number, drawing = '. . . .') {
     lastDirection: () => 0,
     randomId: base.randomUUID,
   });
+  const createPeerCell = createCoopPeerCells({
+    ...base,
+    ...createObstacleCells({ applyHiddenRewardToBlockCell: (cell) => cell }),
+    setVisualRotation: nothing,
+  });
   const controller = createCoopPacketController({
     ...base,
     peerPiece,
     localPiece,
     identities,
+    agreement: { hear: () => false },
     modal: () => null,
     levelAdvance: { receivePacket: () => false },
     openHelper: (helper) => log.push(`open ${helper?.key}`) > 0,
@@ -167,7 +174,7 @@ export function coopPlayer(playerIndex: number, drawing = '. . . .') {
     }),
     landPeerPiece: createCoopPeerLanding({
       ...base,
-      ...createObstacleCells({ applyHiddenRewardToBlockCell: (cell) => cell }),
+      createPeerCell,
       identities,
       peerPiece,
       processMatchWave: () => world.wavePoints,

@@ -1,5 +1,4 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { ABSENT_COOP_PIECE_RULES } from '../../app/absent/coop-runtime';
 import { createGameplayEngineAssembly } from '../../app/assemblies/engine/gameplay-engine-assembly';
 import type { GameplayEngineParts } from '../../app/assemblies/engine/gameplay-engine-assembly-parts';
 import {
@@ -7,6 +6,7 @@ import {
   localRuntimePortsForGameplayEngineAssembly,
   sharedRuntimePortsForGameplayEngineAssembly,
 } from '../../app/ports/gameplay-engine';
+import { SOLO_PIECE_RULES } from '../coop/solo-board.fixture';
 import { createRunModeState } from '../engine/run-mode-state';
 import { pieceBench } from '../piece/piece.fixture';
 import { createWorldRunContentState, type OnlineWorldRun } from '../stage/world-run-content';
@@ -108,7 +108,7 @@ function launchBench() {
     },
   };
   const parts = {
-    ...ABSENT_COOP_PIECE_RULES,
+    ...SOLO_PIECE_RULES,
     coopBrakeRemaining: () => 0,
     createCoopBrakeView: () => ({ update: nothing, clear: nothing }),
   };

@@ -1,10 +1,10 @@
 import { Object3D } from 'three';
-import { ABSENT_COOP_PIECE_RULES } from '../../app/absent/coop-runtime';
 import { slotX, slotY } from '../../rules/slot-center';
 import { sweptContact } from '../board/contacts/falling-reward-contact';
 import { createFallingIceContactSession } from '../board/contacts/ice';
 import { type DrawnBenchOptions, drawnBench } from '../board/drawn.fixture';
 import type { SceneObject } from '../board/types';
+import { SOLO_PIECE_RULES } from '../coop/solo-board.fixture';
 import type { CoopPieceRules } from './coop-piece-rules';
 import type { FallingPieceServices } from './fall/falling-piece-services';
 import { createFallingPieceUpdater } from './fall/falling-piece-updater';
@@ -159,7 +159,7 @@ export function pieceBench(drawing: string, options: PieceBenchOptions = {}) {
     ...ports,
   } as unknown as PieceMovementPorts;
 
-  const movement = createPieceMovementComposition(api, { ...ABSENT_COOP_PIECE_RULES, ...coopRules });
+  const movement = createPieceMovementComposition(api, { ...SOLO_PIECE_RULES, ...coopRules });
   const ice = createFallingIceContactSession({
     current: () => gameBoard.current,
     grid: () => gameBoard.grid,

@@ -23,6 +23,7 @@ export interface PieceSequenceOptions {
 export interface VersusRandomDeps {
   activeLevelConfig(): Pick<ActiveLevelConfig, 'worldKey' | 'globalLevel' | 'level'>;
   isVersusMode(): boolean;
+  isCoopMode?(): boolean;
   rollXPCards(count: number, options?: Record<string, unknown>): OfferedCard[];
   /** Cards that this player is offered at once. */
   experienceChoiceCount(): number;
@@ -94,6 +95,9 @@ export function createVersusSynchronizedRandomSession(deps: VersusRandomDeps): V
 
   const isShared = (): boolean => deps.isVersusMode() && synchronized;
 
+  /** Two copies of a co-op board must hide and hold the same things. Pieces and cards are each player's own. */
+  const isBoardShared = (): boolean => isShared() || Boolean(deps.isCoopMode?.());
+
   function resetOffers(): void {
     offer = null;
     offersDrawn.xp = 0;
@@ -111,7 +115,7 @@ export function createVersusSynchronizedRandomSession(deps: VersusRandomDeps): V
   }
 
   function nextGameplayRandomGenerator(domain: string): RandomSource {
-    if (!isShared()) return deps.random;
+    if (!isBoardShared()) return deps.random;
     const index = levelDraws.get(domain) ?? 0;
     levelDraws.set(domain, index + 1);
     return gameplayRandomGenerator(domain, index);
@@ -135,8 +139,8 @@ export function createVersusSynchronizedRandomSession(deps: VersusRandomDeps): V
       if (!options.versusContinuation) resetOffers();
     },
     resetForLevel() {
-      if (!deps.isVersusMode()) return;
       levelDraws.clear();
+      if (!deps.isVersusMode()) return;
       const { worldKey, globalLevel, level } = deps.activeLevelConfig();
       pieceRandom = synchronized ? keyedRandom(seed, round, worldKey, globalLevel, level) : null;
       deps.resetForecast();
@@ -151,7 +155,7 @@ export function createVersusSynchronizedRandomSession(deps: VersusRandomDeps): V
     },
     gameplayRandomGenerator,
     gameplayRandomForEvent: (domain, index, options) =>
-      isShared() ? gameplayRandomGenerator(domain, index, options) : deps.random,
+      isBoardShared() ? gameplayRandomGenerator(domain, index, options) : deps.random,
     nextGameplayRandomGenerator,
     nextGameplayRandom: (domain) => nextGameplayRandomGenerator(domain)(),
     newSynchronizedCardOffer,

@@ -1,13 +1,13 @@
 import type { CardSystemAssembly } from '../../app/assemblies/rewards/card-system-assembly';
 import type { RewardSystemAssembly, RewardSystemAssemblyPorts } from '../../app/ports/reward-system';
 import type { VersusCardAttackParts } from '../../versus/card-attack-types';
-import type { MatchChallenge } from '../../versus/level-advance-types';
 import type { CascadeState } from '../board/types';
 import type { ActiveEffectsRuntimePorts } from '../cards/active-effects-runtime';
 import type { CardEffectsComposition, CardEffectsParts } from '../cards/card-effects-types';
 import type { CardPresentation } from '../cards/card-presentation';
 import type { CardSessionComposition } from '../cards/card-session-types';
 import type { CardDefinition, OfferedCard } from '../cards/types';
+import type { PointingRoster } from '../coop/coop-card-pointers';
 import type { ShowScoreLoss } from '../effects/score-loss-flight';
 import type { CardChoiceDialog } from './card-choice/card-choice-types';
 import type { CardReroll } from './card-choice/card-reroll';
@@ -24,7 +24,7 @@ export interface RewardSystemParts
   /** Shows under the cards of a shared choice which one each player points at. */
   renderCoopCardPointers(
     document: Document,
-    challenge: MatchChallenge | null,
+    challenge: PointingRoster | null,
     owner: number,
     indexes: readonly number[],
     language: string,

@@ -34,7 +34,7 @@ import {
   SKULL_TYPE,
 } from '../../rules/block-table';
 import { BOARD_ROWS, MAX_BOARD_COLS, MIN_BOARD_COLS } from '../../rules/board-tuning';
-import { activeChallenge } from '../lobby-window';
+import { activeChallenge } from '../../runtime/lobby-window';
 import type { VersusAttackSessionState } from './attack-session-state';
 import type { VersusAttackRuntimeState } from './attack-state';
 import { createVersusMessBoardEffect, type MessBoardEffect } from './board-mess';

@@ -1,5 +1,5 @@
 import type { PlayerCard } from '../../rules/wire/challenge';
-import { matchStream } from '../lobby-window';
+import { matchStream } from '../../runtime/lobby-window';
 import type {
   VersusLocalBoardRuntime as LocalBoard,
   VersusLocalIntelRuntime as LocalIntel,

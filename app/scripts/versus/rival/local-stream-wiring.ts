@@ -4,7 +4,7 @@ import {
   FORCE_DROP_CELLS_PER_SECOND,
 } from '../../rules/board-tuning';
 import { VERSUS_INVASION_VARIANTS } from '../../rules/invasion-card-variants';
-import { activeChallenge } from '../lobby-window';
+import { activeChallenge } from '../../runtime/lobby-window';
 import type { LiveRun } from '../match/local-stream/live-run';
 import {
   createVersusLocalStreamRuntime,

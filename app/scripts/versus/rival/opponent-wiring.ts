@@ -1,4 +1,4 @@
-import { activeChallenge, shownPlayerId } from '../lobby-window';
+import { activeChallenge, shownPlayerId } from '../../runtime/lobby-window';
 import type { VersusLocalStreamRuntime } from '../match/local-stream/local-stream-runtime';
 import type { VersusBoardViewPorts } from './board-view-ports';
 import {

@@ -6,8 +6,8 @@ import { createBoardGravitySession } from '../../../game/board/gravity/session';
 import { createCascadeScoreController } from '../../../game/board/matching/cascade-score';
 import type { BlockType, SceneObject } from '../../../game/board/types';
 import type { CardStateFields } from '../../../game/cards/types';
+import { SOLO_BOARD, SOLO_PIECE_RULES } from '../../../game/coop/solo-board.fixture';
 import { BOARD_GRAVITY_SETTLE_DELAY_MS, BOARD_ROWS } from '../../../rules/board-tuning';
-import { ABSENT_COOP_BOARD, ABSENT_COOP_PIECE_RULES } from '../../absent/coop-runtime';
 import {
   type GameplayEngineAssemblyPorts,
   localRuntimePortsForGameplayEngineAssembly,
@@ -107,7 +107,7 @@ export function createMatchBench(drawing: string, own: Record<string, unknown> =
     playComboSequenceSound: nothing,
   });
 
-  Object.assign(session.ports, session.session, ABSENT_COOP_BOARD, {
+  Object.assign(session.ports, session.session, SOLO_BOARD, {
     performance: { now },
     _boardGravitySession: gravity,
     _newCascadeState: cascades.newState,
@@ -161,7 +161,7 @@ export function createMatchBench(drawing: string, own: Record<string, unknown> =
   }) as unknown as GameplayActionPorts & GameplayEngineAssemblyPorts & MatchResolutionAssemblyPorts;
 
   const engineParts = {
-    ...ABSENT_COOP_PIECE_RULES,
+    ...SOLO_PIECE_RULES,
     createCoopBrakeView: () => ({ update: nothing, clear: nothing }),
     coopBrakeRemaining: () => 0,
     spendCoopBrake: () => 0,

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { SOLO_PIECE_RULES } from '../../../game/coop/solo-board.fixture';
 import { pieceBench } from '../../../game/piece/piece.fixture';
-import { ABSENT_COOP_PIECE_RULES } from '../../absent/coop-runtime';
 import {
   type GameplayEngineAssemblyPorts,
   localRuntimePortsForGameplayEngineAssembly,
@@ -31,7 +31,7 @@ function engineBench(drawing: string) {
   const piece = pieceBench(drawing);
   const { rules } = piece;
   const parts = neutral<GameplayEngineParts>({
-    ...ABSENT_COOP_PIECE_RULES,
+    ...SOLO_PIECE_RULES,
     coopBrakeRemaining: () => 0,
     createCoopBrakeView: () => ({ update() {}, clear() {} }),
   });

@@ -88,7 +88,11 @@ export function createNavigationGameExit(
     abortExperienceReward: () => api._abortExperienceRewardFlowForMatchEnd(),
     abortSpecialIntro: () => api._abortSpecialIntroForMatchEnd(),
     multiplayerActive: () => runMode.versus || runMode.coop,
-    leaveOnlineMatch: () => lobbyChallenges(api.globalWindow)?.match?.leave({ notify: true }),
+    leaveOnlineMatch() {
+      lobbyChallenges(api.globalWindow)?.match?.leave({ notify: true });
+      // The bots go with their host, and no snapshot will come to say so.
+      api._versusBotTransport?.close();
+    },
     releaseVersusSession: versus.release,
     resetAdminBot: () => api._resetAdminBotState(),
     setSocialGameplaySession: (active) => api._setSocialGameplaySession(active),

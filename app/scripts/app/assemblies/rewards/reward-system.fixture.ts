@@ -1,13 +1,13 @@
 import { vi } from 'vitest';
 import { drawnBoard } from '../../../game/board/board-drawing';
 import type { CardDefinition } from '../../../game/cards/types';
+import { renderCoopCardPointers } from '../../../game/coop/coop-card-pointers';
 import { createLevelCompletionRuntimeState } from '../../../game/outcome/level-completion-state';
 import { createJackpotRuntimeState } from '../../../game/rewards/jackpot-runtime-state';
 import type { RewardSystemParts } from '../../../game/rewards/reward-ports';
 import { createStagePage } from '../../../game/stage/stage-page.fixture';
 import { createDeferredDomainCalls } from '../../../runtime/deferred-domain-calls';
 import { collectOpponentActiveEffects } from '../../../versus/rival/panel/opponent-effects';
-import { ABSENT_COOP_REWARDS } from '../../absent/coop-runtime';
 import {
   localRuntimePortsForRewardSystemAssembly,
   type RewardSystemAssembly,
@@ -102,7 +102,7 @@ export function createRewardSystemBench(own: Record<string, unknown> = {}) {
     ...own,
   };
   const parts: RewardSystemParts = {
-    ...ABSENT_COOP_REWARDS,
+    renderCoopCardPointers,
     ...CARD_ATTACK_PARTS,
     collectOpponentActiveEffects,
     queuedAuthWrites: () => [],

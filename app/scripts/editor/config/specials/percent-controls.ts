@@ -125,7 +125,8 @@ export function createSpecialPercentControls(ports: SpecialPercentControlsPorts)
       showLock(tile, lockReasonKey(byMissions.has(id), bySecret.has(id)));
       const isAtMinimum = () => tilePercent(tile) <= ports.minimumForMission(id, missions) + TOLERANCE;
       for (const button of percentButtons(tile)) {
-        button.disabled = readOnly || !isActiveTile(tile) || (directionOf(button) < 0 ? isAtMinimum() : isFull);
+        button.disabled =
+          readOnly || !isActiveTile(tile) || (directionOf(button) < 0 ? isAtMinimum() : isFull);
       }
     }
     refreshNeighbours();
@@ -135,7 +136,9 @@ export function createSpecialPercentControls(ports: SpecialPercentControlsPorts)
     if (ports.isReadOnly() || tile.parentElement !== activeZone) return false;
     const current = tilePercent(tile);
     const maximum = MAX_TOTAL - (activeTotal() - current);
-    const percent = roundPercent(Math.min(maximum, Math.max(ports.minimumForMission(specialIdOf(tile)), wanted)));
+    const percent = roundPercent(
+      Math.min(maximum, Math.max(ports.minimumForMission(specialIdOf(tile)), wanted)),
+    );
     if (Math.abs(percent - current) < TOLERANCE) return false;
     setTile(tile, percent);
     refresh();

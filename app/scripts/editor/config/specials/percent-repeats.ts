@@ -22,7 +22,12 @@ export interface SpecialPercentRepeatsPorts {
 /** Press and hold on the − and + of a tile. One hold is one undo step. */
 export interface SpecialPercentRepeats {
   /** Answers the binding's release, which the signal calls too. */
-  bind(button: HTMLButtonElement, tile: HTMLElement, activeZone: HTMLElement, signal?: AbortSignal): () => void;
+  bind(
+    button: HTMLButtonElement,
+    tile: HTMLElement,
+    activeZone: HTMLElement,
+    signal?: AbortSignal,
+  ): () => void;
   /** Releases every binding. */
   clear(): void;
 }

@@ -163,6 +163,9 @@ export function renderEditorSpecialTiles(options: SpecialTilesPorts & ShownSpeci
     const type = SPECIAL_TYPE_BY_ID[id];
     if (type !== undefined) addTile(id, type);
   }
-  list.replaceChildren(labelled(activeZone, 'editor.cfgActive'), labelled(inactiveZone, 'editor.cfgInactive'));
+  list.replaceChildren(
+    labelled(activeZone, 'editor.cfgActive'),
+    labelled(inactiveZone, 'editor.cfgInactive'),
+  );
   options.refreshControls();
 }

@@ -1,3 +1,5 @@
+import type { RuntimeWindow } from '../../../runtime/runtime-environment-types';
+
 export const WORLD_MAP_SIZE = 600;
 export const WORLD_MAP_MIN_TRANSPARENT_RATIO = 0.05;
 export const MAX_RASTER_BYTES = 20 * 1024 * 1024;
@@ -5,6 +7,8 @@ export const MAX_RASTER_BYTES = 20 * 1024 * 1024;
 const MAX_SVG_BYTES = 32 * 1024;
 const FRAME = { width: 1920, height: 1080 };
 const JPEG_QUALITY = 0.72;
+/** For a drawing without one, browsers report 0 or a made-up size within 300 × 150. */
+const SVG_OWN_SIZE = /<svg\b[^>]*\s(?:width|height)\s*=\s*["'][^%"']+["']/;
 const OPAQUE_FROM = 250;
 /** Scaling a width to 1920 may give 1919.999…, which must not cost a whole unit. */
 const ROUNDING_SLACK = 1e-6;
@@ -25,7 +29,7 @@ export type WorldImageResult = WorldImage | WorldImageRefusal | null;
 
 export interface WorldImageFilesDeps {
   document: Pick<Document, 'createElement'>;
-  Image: typeof Image;
+  Image: RuntimeWindow['Image'];
   File: typeof File;
   URL: Pick<typeof URL, 'createObjectURL' | 'revokeObjectURL'>;
   mapSize?: number;
@@ -122,10 +126,11 @@ export function createWorldImageFiles(deps: WorldImageFilesDeps): WorldImageFile
       if (file.size > (isSvg ? MAX_SVG_BYTES : MAX_RASTER_BYTES))
         return { error: 'tooLarge', limit: isSvg ? '32 KB' : '20 MB' };
 
-      return normalize(file, isCurrent, (image) => {
+      return normalize(file, isCurrent, async (image) => {
+        const hasSize = !isSvg || SVG_OWN_SIZE.test(await file.text());
         const { region, width, height } = backgroundFrame(
-          image.naturalWidth || FRAME.width,
-          image.naturalHeight || FRAME.height,
+          (hasSize && image.naturalWidth) || FRAME.width,
+          (hasSize && image.naturalHeight) || FRAME.height,
           cropTo16By9,
         );
         const { canvas, context } = blankCanvas(width, height);

@@ -154,7 +154,8 @@ export function createBoardCascadeResolver(deps: BoardCascadeResolverDeps): Boar
       if (motionPending || quakeQueued) return;
       const pushed = deps.pushedBoardState();
       if (pushed.cascade || pushed.pendingBoardMatch) return;
-      const inBackground = deps.boardIceAsyncResolution() || cascade.versusInvasionPieceId;
+      const inBackground =
+        deps.boardIceAsyncResolution() || cascade.versusInvasionPieceId || cascade._coopRemoteOrigin;
       if (deps.current() && !inBackground) return;
 
       const blockers = deps.current() ? deps.currentGravityBlockers() : [];

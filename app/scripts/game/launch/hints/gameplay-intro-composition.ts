@@ -5,7 +5,7 @@ import { WORLD_DEFS } from '../../../rules/world-defs';
 import { createRuntimeDomainSlot, type RuntimeDomainSlot } from '../../../runtime/runtime-domain-slot';
 import { isOfficialCampaignHelpSession, ownedSecretGuide } from '../../cards/secret-guide';
 import type { CardDefinition } from '../../cards/types';
-import type { Mission } from '../../outcome/types';
+import { needsBothPlayers } from '../../outcome/missions/team-missions';
 import { createHelperIntroPolicy, type HelperIntroPolicy } from '../intros/helper-intro-policy';
 import {
   GEAR_ROTATION_HELPER_KEY,
@@ -115,10 +115,6 @@ const DEFAULT_ACCENT = 0xa050ff;
 /** A colour's red, green and blue for style sheets that add an opacity of their own. */
 export const blockColorVar = (color = DEFAULT_ACCENT): AccentColor =>
   [color >> 16, color >> 8, color].map((channel) => channel & 0xff).join(',');
-
-/** Missions for two are explained to both. */
-const needsBothPlayers = (mission: Mission | undefined): boolean =>
-  mission?.team === true || mission?.kind === 'air' || mission?.linkSize === 'air';
 
 const OFFICIAL_WORLD_KEYS = WORLD_DEFS.map(({ key }) => key);
 

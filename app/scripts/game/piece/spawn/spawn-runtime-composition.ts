@@ -127,6 +127,7 @@ export function createSpawnRuntimeComposition(api: SpawnRuntimeCompositionPorts)
   const versusRandom = createVersusSynchronizedRandomSession({
     activeLevelConfig: config,
     isVersusMode: () => runMode.versus,
+    isCoopMode: () => runMode.coop,
     rollXPCards: (count, options) => api._rollXPCards(count, options),
     experienceChoiceCount: () => api._experienceChoiceCount(),
     resetForecast() {

@@ -7,7 +7,7 @@ import {
 } from '../../../rules/quick-messages';
 import { PAD_AXIS, PAD_BUTTON } from '../../../runtime/gamepad-layout';
 import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
-import { activeChallenge, publishedLobby } from '../../lobby-window';
+import { activeChallenge, publishedLobby } from '../../../runtime/lobby-window';
 import { showWheelHub, showWheelOpen, showWheelSelection, showWheelTexts } from './quick-wheel-view';
 
 export interface VersusQuickMessageInputDeps

@@ -1,10 +1,14 @@
 import { syncVersusCampaignMapPawns } from '../../../../campaign/map/route/race-pawns';
+import type { CommunityMatchContentLoader } from '../../../../community/match-content-loader';
 import type { OnlineWorldRun } from '../../../../game/stage/world-run-content';
 import type { Challenge } from '../../../../rules/wire/challenge';
+import type { BotChallengeLaunch } from '../../../../versus/bots/runner/challenge-launch';
+import { type BotRunnerLobby, createBotRunnerLobby } from '../../../../versus/bots/runner/runner-lobby';
 import type { VersusLobby } from '../../../../versus/lobby/lobby-types';
 import { createWaitingLobby } from '../../../../versus/lobby/waiting-lobby';
 import { createVersusLobbyRuntime } from '../../../../versus/match/lobby-runtime/lobby-runtime';
 import type {
+  BotHostBridge,
   GameLobbyBridge,
   LobbyBotTransport,
   LobbyEvents,
@@ -15,10 +19,12 @@ import type { MatchResultFlow } from '../../../../versus/match/result/result-flo
 import type { VersusMatchExitController } from '../../../../versus/match/session/match-exit';
 import { createVersusRuntimeEvents } from '../../../../versus/match/session/runtime-events';
 import type { VersusSessionAssemblyPorts } from '../../../ports/versus-session';
+import { botTransportOnDemand } from './bot-wiring';
 import type { OnlineLobby } from './online-lobby';
 import type { SessionParts } from './session-parts';
 
 interface LobbyParts extends SessionParts {
+  botLaunch: BotChallengeLaunch;
   matchExit: VersusMatchExitController;
   resultFlow: MatchResultFlow;
 }
@@ -109,7 +115,7 @@ const lobbyEvents = (
   });
 
 /** From here on the game finds this lobby, and the lobby's stream samples this game. */
-function publishLobby(api: VersusSessionAssemblyPorts, lobby: Partial<VersusLobby>): void {
+function publishLobby(api: VersusSessionAssemblyPorts, lobby: Partial<VersusLobby> | BotRunnerLobby): void {
   api.window.QuorravelVersusLobby = lobby;
   lobby.stream?.setCapture((now) => api._captureVersusBoard(now));
   lobby.stream?.setCaptureIntel(() => api._captureVersusIntel());
@@ -119,13 +125,15 @@ function publishLobby(api: VersusSessionAssemblyPorts, lobby: Partial<VersusLobb
 
 export function connectLobby(api: VersusSessionAssemblyPorts, parts: LobbyParts): ConnectedLobby {
   let online: OnlineLobby | null = null;
+  let content: CommunityMatchContentLoader | undefined;
+  let hostBridge: BotHostBridge | undefined;
 
   const lobbyOnDemand = (bridge: GameLobbyBridge) =>
     createWaitingLobby({
       isSignedIn: () => bridge.user() !== null,
       load: () => import('./online-lobby'),
       create({ createOnlineLobby }) {
-        online = createOnlineLobby(api, bridge);
+        online = createOnlineLobby(api, bridge, hostBridge);
         publishLobby(api, online.lobby);
         return online.lobby;
       },
@@ -147,7 +155,7 @@ export function connectLobby(api: VersusSessionAssemblyPorts, parts: LobbyParts)
       handlers: lobbyHandlers(api, parts),
       actions: {
         storeLiveRank: (playerId, rank) => api._storeVersusLiveRank(playerId, rank),
-        onBotRunnerChallenge: () => {},
+        onBotRunnerChallenge: parts.botLaunch.handle,
         bootPreloadIsActive: () => api._bootPreloadIsActive(),
         mainMenuScreenActive: () => api._isMainMenuScreenActive(),
         stopAttractor: () => api._attractorStop(),
@@ -165,10 +173,13 @@ export function connectLobby(api: VersusSessionAssemblyPorts, parts: LobbyParts)
       },
     },
     {
-      createBotTransport: (): LobbyBotTransport | null => null,
+      createBotTransport(bridge) {
+        hostBridge = bridge;
+        return botTransportOnDemand(() => online?.botTransport);
+      },
       createEvents: (links) => lobbyEvents(api, parts, links),
-      createLobby: lobbyOnDemand,
-      createRunnerLobby: () => ({}),
+      createLobby: (bridge): Partial<VersusLobby> | BotRunnerLobby => lobbyOnDemand(bridge),
+      createRunnerLobby: (bridge) => createBotRunnerLobby({ ...bridge, environment: api }),
     },
   );
   publishLobby(api, lobby);
@@ -177,8 +188,9 @@ export function connectLobby(api: VersusSessionAssemblyPorts, parts: LobbyParts)
     botTransport,
     invitationAudioUnlock: { release: () => online?.invitationAudioUnlock.release() },
     async loadCommunityContent(challenge) {
-      if (!online) throw new Error('Cooperative content is not prepared');
-      return online.content.load(challenge);
+      // A bot's game has no online lobby, and plays the community's worlds too.
+      content ??= (await import('./online-lobby')).createMatchContentLoader(api);
+      return content.load(challenge);
     },
   };
 }

@@ -1,4 +1,4 @@
-/** Loaded once a player is signed in: the lobby, and what a match needs of the community. */
+/** Loaded once a player is signed in: the lobby, the host of bots, and what a match needs of the community. */
 import {
   communityContentImage,
   communityContentName,
@@ -8,19 +8,34 @@ import {
   type CommunityMatchContentLoader,
   createCommunityMatchContentLoader,
 } from '../../../../community/match-content-loader';
+import { type BotHostTransport, createBotHostTransport } from '../../../../versus/bots/host/host-transport';
 import { createVersusInvitationAudioUnlock } from '../../../../versus/challenges/invitation-audio-unlock';
 import type { VersusLobby } from '../../../../versus/lobby/lobby-types';
 import { createVersusLobby } from '../../../../versus/lobby/versus-lobby';
-import type { GameLobbyBridge } from '../../../../versus/match/lobby-runtime/lobby-runtime-types';
+import type {
+  BotHostBridge,
+  GameLobbyBridge,
+} from '../../../../versus/match/lobby-runtime/lobby-runtime-types';
 import type { VersusSessionAssemblyPorts } from '../../../ports/versus-session';
 
 export interface OnlineLobby {
   lobby: VersusLobby;
-  content: CommunityMatchContentLoader;
+  botTransport: BotHostTransport;
   invitationAudioUnlock: { release(): void };
 }
 
-export function createOnlineLobby(api: VersusSessionAssemblyPorts, bridge: GameLobbyBridge): OnlineLobby {
+export const createMatchContentLoader = (api: VersusSessionAssemblyPorts): CommunityMatchContentLoader =>
+  createCommunityMatchContentLoader({
+    fetch: (url, options) => api._editorFetch(url, options),
+    apiUrl: api.EDITOR_API,
+    localizedText: (name) => communityContentName({ name }, api._languagePreferences.language),
+  });
+
+export function createOnlineLobby(
+  api: VersusSessionAssemblyPorts,
+  bridge: GameLobbyBridge,
+  hostBridge: BotHostBridge | undefined,
+): OnlineLobby {
   const { document } = api;
   const { language } = bridge;
   const lobby = createVersusLobby({
@@ -31,10 +46,10 @@ export function createOnlineLobby(api: VersusSessionAssemblyPorts, bridge: GameL
   });
   return {
     lobby,
-    content: createCommunityMatchContentLoader({
-      fetch: (url, options) => api._editorFetch(url, options),
-      apiUrl: api.EDITOR_API,
-      localizedText: (name) => communityContentName({ name }, language()),
+    botTransport: createBotHostTransport({
+      ...hostBridge,
+      environment: api,
+      createRunner: api._botRuntimeHost.createRunner,
     }),
     invitationAudioUnlock: createVersusInvitationAudioUnlock({
       notice: document.getElementById('versus-challenge-notice'),

@@ -11,6 +11,7 @@ import { createMatchResultFlow } from '../../../../versus/match/result/result-fl
 import { createVersusWorldLaunchController } from '../../../../versus/match/session/world-launch';
 import type { VersusSessionAssembly, VersusSessionAssemblyPorts } from '../../../ports/versus-session';
 import { restoreCardTextures } from '../../flow/solo-resume-composition';
+import { createBotLaunch } from './bot-wiring';
 import { connectLobby } from './lobby-wiring';
 import { createMatchStop } from './match-stop';
 
@@ -74,13 +75,15 @@ export function createVersusSessionRuntimeComposition(
     warn: (message, error) => console.warn(message, error),
   });
 
+  const botLaunch = createBotLaunch(api, worldLaunch);
+
   const matchExit = createMatchStop(api, {
     pause,
     interrupted,
     connectionGuard,
     controlsGuide,
     worldLaunch,
-    cancelBotLaunch: () => {},
+    cancelBotLaunch: botLaunch.cancel,
   });
 
   const resultFlow = createMatchResultFlow({
@@ -114,6 +117,7 @@ export function createVersusSessionRuntimeComposition(
     connectionGuard,
     controlsGuide,
     worldLaunch,
+    botLaunch,
     matchExit,
     resultFlow,
   });

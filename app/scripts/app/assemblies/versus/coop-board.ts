@@ -1,0 +1,68 @@
+import { createCoopBoardAgreement } from '../../../game/coop/coop-board-agreement';
+import { createCoopBoardCopy } from '../../../game/coop/coop-board-copy';
+import { createCoopBoardIdentitySession } from '../../../game/coop/coop-board-identity';
+import { type CoopRemoteCascadeDeps, createCoopMatchWaveSession } from '../../../game/coop/coop-match-wave';
+import type { CoopSend } from '../../../game/coop/coop-packets';
+import { createCoopPeerCells } from '../../../game/coop/coop-peer-cells';
+import { createCoopPeerLanding } from '../../../game/coop/coop-peer-landing';
+import type { CoopPeerPieceSession } from '../../../game/coop/coop-peer-piece';
+import type { CoopRuntimeCompositionPorts } from '../../ports/coop-runtime';
+import type { CoopSessionPorts } from './coop-session-ports';
+
+/** What keeps this copy of the board like the partner's. */
+export function wireCoopBoard(
+  api: CoopRuntimeCompositionPorts,
+  shared: CoopSessionPorts,
+  peerPiece: CoopPeerPieceSession,
+  send: CoopSend,
+) {
+  const identities = createCoopBoardIdentitySession({
+    ...shared,
+    isCoopMode: shared.isCoop,
+    activeLevelConfig: () => api._runProgress.activeLevelConfig,
+    level: () => api._runProgress.level,
+    playerIndex: () => shared.state.playerIndex,
+    missions: () => api._missionState.currentMissions,
+    updateMissionUI: () => api.updateMissionUI(),
+  });
+
+  const cascades: CoopRemoteCascadeDeps = {
+    ...shared,
+    identities,
+    boardLevelState: api._boardLevelState,
+    newCascadeState: (gained) => api._newCascadeState(gained),
+    addCascadeWaveScore: (cascade, gained) => api._addCascadeWaveScore(cascade, gained),
+  };
+  const matchWaves = createCoopMatchWaveSession({
+    ...shared,
+    ...cascades,
+    revealHiddenReward: (row, col, cell) => api.revealBrickHiddenReward(row, col, cell),
+    applyGravity: () => api.applyGravity(),
+  });
+  const createPeerCell = createCoopPeerCells({
+    ...shared,
+    createFixedObstacleCell: (...cell) => api.createFixedObstacleCell(...cell),
+  });
+  const landPeerPiece = createCoopPeerLanding({
+    ...shared,
+    ...cascades,
+    peerPiece,
+    createPeerCell,
+    processMatchWave: (options) => api.processMatchWave(options),
+    cascadeWaveHadMatches: (cascade, gained) => api._cascadeWaveHadMatches(cascade, gained),
+  });
+
+  const agreement = createCoopBoardAgreement({
+    ...createCoopBoardCopy({ ...shared, identities, createPeerCell }),
+    isHost: () => shared.state.playerIndex === shared.state.hostPlayerIndex,
+    level: () => api._runProgress.level,
+    isResting: () =>
+      api._runMode.running &&
+      !api.missionsComplete() &&
+      !api._hasPendingBoardResolution() &&
+      api.boardGravitySettledReady(),
+    send,
+  });
+
+  return { agreement, identities, matchWaves, landPeerPiece };
+}

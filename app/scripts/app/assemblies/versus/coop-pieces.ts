@@ -1,0 +1,80 @@
+import { createCoopAirMatchAward } from '../../../game/coop/coop-air-match-award';
+import { createCoopBrakeView } from '../../../game/coop/coop-brake-view';
+import { createCoopLocalPieceLifecycle } from '../../../game/coop/coop-local-piece';
+import type { CoopSend } from '../../../game/coop/coop-packets';
+import { createCoopPeerPieceSession } from '../../../game/coop/coop-peer-piece';
+import { createCoopPieceBroadcastSession } from '../../../game/coop/coop-piece-broadcast';
+import { createCoopReplacementCoordinator } from '../../../game/coop/coop-replacement';
+import type { CoopRuntimeCompositionPorts } from '../../ports/coop-runtime';
+import type { CoopSessionPorts } from './coop-session-ports';
+
+/** The two pieces in the air. */
+export function wireCoopPieces(api: CoopRuntimeCompositionPorts, shared: CoopSessionPorts, send: CoopSend) {
+  const { _runMode: run, _levelCompletionState: completion } = api;
+
+  const peerPiece = createCoopPeerPieceSession({
+    ...shared,
+    brakeView: createCoopBrakeView({ document: api.document }),
+    applyPosTilt: api.applyPosTilt,
+    updatePortalGlow: (obj) => api.updatePortalGlow(obj),
+  });
+
+  const { broadcast } = createCoopPieceBroadcastSession({
+    ...shared,
+    rotation: (piece) => api._normalizedBlockRotation(piece),
+    motionBlocked: () =>
+      !run.running ||
+      run.coopModalBlocked ||
+      Boolean(api._earthquakeSession.state ?? api._bombEarthquakeQueue.state()),
+    fallSpeed: () => api.currentFallCellsPerSecond(),
+    currentY: () => api.currentY(),
+    predictionFloor: ({ col }) => api.cellPos(api.calcGhostRow(), col).y,
+    reconcileMs: api.COOP_PIECE_RECONCILE_MS,
+    send,
+  });
+
+  const replacement = createCoopReplacementCoordinator({
+    ...shared,
+    missionsComplete: () => api.missionsComplete(),
+    completeFinishedMissions: (reason) => api._completeFinishedMissionsBeforeResume(reason),
+    readWaits: () => ({
+      pendingAdvance: completion.pendingAdvance,
+      pendingCascade: completion.pendingCascade,
+      waitingForSpace: completion.waitingForSpace,
+      paused: run.paused,
+      jackpotRoundActive: api._jackpotRuntimeState.round !== null,
+      jackpotSequence: api._jackpotRuntimeState.sequence,
+      potionUsePending: api._potionLevelCompletion.usePending,
+      specialIntroActive: api._specialIntroSession.active,
+      specialIntroClosing: api._specialIntroSession.closing,
+      controlsIntroActive: api._controlsIntro.active(),
+      xpDialogOpen: api._xpState.dialogOpen,
+      xpDialogClosing: api._xpState.dialogClosing,
+      xpRewardQueued: api._xpState.rewardQueued,
+    }),
+    hasPendingBoardResolution: () => api._hasPendingBoardResolution(),
+    boardGravitySettledReady: () => api.boardGravitySettledReady(),
+    resume() {
+      run.running = true;
+    },
+    spawnBlock: () => api.spawnBlock(),
+  });
+
+  const localPiece = createCoopLocalPieceLifecycle({
+    ...shared,
+    gameBoard: api._gameBoard,
+    peerPiece,
+    awardAirMatch: createCoopAirMatchAward({
+      registerMissionMatch: (...match) => api.registerMissionMatch(...match),
+      applyScoreGain: (points) => api.applyScoreGain(points),
+      updateMissionUI: () => api.updateMissionUI(),
+      missionsComplete: () => api.missionsComplete(),
+      freezeTimer() {
+        completion.timerFrozen = true;
+      },
+    }),
+    queueReplacement: replacement.queue,
+  });
+
+  return { peerPiece, localPiece, broadcast, replacement };
+}

@@ -1,0 +1,35 @@
+import type { EditorBoardHistory } from '../document/history';
+import type { EditorDocumentSession } from '../document/session';
+
+export interface EditorDiscardPorts extends Pick<EditorBoardHistory, 'syncCurrentSnapshot'> {
+  readonly documentSession: Pick<EditorDocumentSession, 'dirty' | 'discard'>;
+  isReadOnly(): boolean;
+  pushHistory(): void;
+  updateActionButtons(): void;
+  renderLevels(): void;
+  renderGrid(): void;
+  /** For the selected level. */
+  renderConfig(): void;
+  syncPotionTile(): void;
+}
+
+export interface EditorDiscardFlow {
+  /** Returns to the saved design, as a step that can be undone. False when there is nothing to discard. */
+  discard(): boolean;
+}
+
+export const createEditorDiscardFlow = (ports: EditorDiscardPorts): EditorDiscardFlow =>
+  Object.freeze({
+    discard() {
+      if (ports.isReadOnly() || !ports.documentSession.dirty) return false;
+      ports.pushHistory();
+      ports.documentSession.discard();
+      ports.syncCurrentSnapshot({ clearPrePush: true });
+      ports.updateActionButtons();
+      ports.renderLevels();
+      ports.renderGrid();
+      ports.renderConfig();
+      ports.syncPotionTile();
+      return true;
+    },
+  });

@@ -1,0 +1,90 @@
+// @vitest-environment happy-dom
+import { expect, it } from 'vitest';
+import { blockIdToIndex as typeOf } from '../../../rules/block-table';
+import { buttonById } from '../../persistence/buttons';
+import { useBoard } from './board-test.fixture';
+
+const open = useBoard();
+const wayOut = () => buttonById(document, 'btn-editor-withdraw-world');
+
+it('locks a published world, and lets an administrator moderate it', () => {
+  const { board, state, session, recents, cell } = open();
+  board._editorOpenRecentPopup(cell(13, 0));
+  board._editorSetReadOnly(true);
+  cell(13, 0).click();
+  expect([recents.controller?.popup(), board._editorBoardCells()]).toEqual([null, {}]);
+  expect(buttonById(document, 'cfg-max-types')?.disabled).toBe(true);
+  expect(wayOut()?.dataset.readonlyAction).toBe('withdraw');
+
+  Object.assign(session.currentWorld ?? {}, { isPublic: true });
+  state.adminWriteMode = true;
+  board._editorSyncReadOnlyPopover();
+  expect(wayOut()?.textContent).toBe('editor.allowEdit');
+
+  state.moderationEditing = true;
+  board._editorSetReadOnly(false);
+  expect([wayOut()?.dataset.readonlyAction, wayOut()?.disabled]).toEqual(['readonly', false]);
+  cell(13, 0).click();
+  board._editorSyncReadOnlyPopover();
+  expect(wayOut()?.disabled).toBe(true);
+});
+
+it('has a secret layout in the campaign only, made of what the level deals', () => {
+  const { board, screen, state, cell } = open();
+  board._editorToggleSecretMode();
+  expect(board._editorIsSecretMode()).toBe(false);
+  screen.campaign = true;
+  Object.assign(document.getElementById('cfg-max-types') ?? {}, { value: '3' });
+  board._editorSetLastDragged(10);
+  board._editorToggleSecretMode();
+  expect(state.lastDraggedBlock).toBeNull();
+
+  const fits = (id: string, row: number) => board._editorCanDropOnCell(cell(row, 0), typeOf(id), null);
+  expect([fits('card_upgrade', 0), fits('card_upgrade', 5), fits('circle', 1), fits('circle', 2)]).toEqual([
+    true,
+    false,
+    false,
+    true,
+  ]);
+  expect(fits('bomb', 5)).toBe(false);
+  screen.specials.add('bomb');
+  expect(fits('bomb', 5)).toBe(true);
+  expect([
+    board._editorNavigableRow(1, -1),
+    board._editorNavigableRow(1),
+    board._editorNavigableRow(99),
+  ]).toEqual([0, 2, 13]);
+});
+
+it('undoes each step in the layout in which it was made', () => {
+  const { board, screen, level, cell } = open();
+  screen.campaign = true;
+  cell(13, 0).click();
+  board._editorToggleSecretMode();
+  cell(2, 0).click();
+  expect(level()?.secret?.pattern).toEqual({ '2,0': 'circle' });
+  board._editorUndoBoard();
+  expect([board._editorIsSecretMode(), board._editorLevelHasSecret(level())]).toEqual([true, false]);
+  board._editorUndoBoard();
+  expect([board._editorIsSecretMode(), board._editorBoardCells()]).toEqual([false, {}]);
+});
+
+it('discards as a step that can be undone', () => {
+  const { board, session, cell } = open();
+  expect(board._editorDiscard()).toBe(false);
+  cell(13, 0).click();
+  expect(board._editorDiscard()).toBe(true);
+  expect([session.dirty, board._editorBoardCells()]).toEqual([false, {}]);
+  board._editorUndoBoard();
+  expect([session.dirty, board._editorBoardCells()]).toEqual([true, { '13,0': 'circle' }]);
+});
+
+it('forgets recent blocks and the secret mode when a world is loaded', async () => {
+  const { board, screen, recents } = open();
+  screen.campaign = true;
+  board._editorRememberRecentBlock(5);
+  board._editorToggleSecretMode();
+  expect(await board._editorLoadWorld('w')).toBe(true);
+  expect(board._editorIsSecretMode()).toBe(false);
+  expect(recents.history?.choices().map(({ blockIdx }) => blockIdx)).toEqual([0]);
+});

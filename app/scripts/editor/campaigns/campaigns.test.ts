@@ -1,0 +1,227 @@
+// @vitest-environment happy-dom
+import { afterEach, describe, expect, test, vi } from 'vitest';
+import { createEditorCampaignsController, type EditorCampaignsController } from './campaigns-controller';
+import { actionButton, partOf, partsOf } from './elements';
+import type { CampaignWorld, CataloguePage, EditorCampaignsDeps, UserCampaign } from './types';
+
+const world = (id: string, more: Partial<CampaignWorld> = {}): CampaignWorld => ({
+  worldId: id,
+  name: `World ${id}`,
+  levelCount: 3,
+  isPublic: true,
+  approved: true,
+  ...more,
+});
+const worlds = (count: number) => Array.from({ length: count }, (_, i) => world(`w${i}`));
+const SAGA: UserCampaign = {
+  campaignId: 'c/1',
+  name: 'Saga',
+  description: 'Long',
+  worldIds: ['w0', 'w1', 'w2'],
+};
+
+let controller: EditorCampaignsController;
+afterEach(() => controller.close({ force: true }));
+
+function setUp(own = worlds(4), answer = async () => new Response('unreadable')) {
+  document.body.innerHTML = `<div id="editor-worlds-screen"><button id="btn-create-campaign"></button>
+    <section id="worlds-collections-section"><div id="worlds-collections-grid"></div></section></div>`;
+  const fetchWorlds = vi.fn<EditorCampaignsDeps['fetchWorlds']>(answer);
+  const reload = vi.fn();
+  const catalogue = {
+    loadMore: vi.fn(),
+    search: vi.fn(),
+    ensure: async () => [],
+    get: () => null,
+    release: vi.fn(),
+  };
+  let notify = (_: CataloguePage) => {};
+  controller = createEditorCampaignsController({
+    document,
+    translate: (key) => key,
+    fetchWorlds,
+    apiUrl: 'https://api.test/editor/worlds',
+    assetUrl: (key) => `/stored/${key}`,
+    worldName: String,
+    mapUrl: ({ worldId }) => `/${worldId}.png`,
+    reload,
+    createPublicWorldsClient({ onChange }) {
+      notify = onChange;
+      return catalogue;
+    },
+  });
+  controller.sync([], own, true);
+  const deliver = (page: Partial<CataloguePage>) =>
+    notify({ worlds: [], busy: false, hasMore: false, error: null, query: '', ...page });
+  return { fetchWorlds, reload, catalogue, deliver };
+}
+
+const at = (selector: string) => partOf<HTMLInputElement>(document, selector);
+const action = (name: string) => actionButton(document, name);
+const rowButton = (id: string, name: string) => at(`[data-world-id="${id}"] [data-world-action="${name}"]`);
+const listed = (side: string) =>
+  partsOf(document, `[data-campaign-list="${side}"] [data-world-id]`).map((row) => row.dataset.worldId);
+const isOpen = () => document.getElementById('editor-campaign-dialog') !== null;
+const press = (key: string, more: KeyboardEventInit = {}) =>
+  document.activeElement?.dispatchEvent(
+    new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true, ...more }),
+  );
+function type(selector: string, text: string): void {
+  at(selector).value = text;
+  at(selector).dispatchEvent(new Event('input'));
+}
+
+describe('the dialog', () => {
+  test('creates a campaign of own and community worlds', async () => {
+    const { fetchWorlds, reload, deliver, catalogue } = setUp([
+      world('mine'),
+      world('draft', { approved: false }),
+    ]);
+    controller.open();
+    action('next').click();
+    deliver({ worlds: [world('theirs', { name: '<img src=x>' })] });
+    rowButton('theirs', 'add').click();
+    expect([at('.campaign-row-name').textContent, action('next').disabled]).toEqual(['<img src=x>', true]);
+    at('[data-world-source="own"]').click();
+    expect(listed('available')).toEqual(['mine']);
+    rowButton('mine', 'add').click();
+    rowButton('mine', 'up').click();
+    action('next').click();
+    expect(
+      partsOf<HTMLImageElement>(document, '.campaign-cover-map').map((map) => map.getAttribute('src')),
+    ).toEqual(['/mine.png', '/theirs.png']);
+    type('#campaign-name', ' Trip ');
+    expect(action('save').disabled).toBe(true);
+    type('#campaign-description', 'Far');
+    action('save').click();
+    expect(controller.close()).toBe(false);
+
+    await vi.waitFor(() => expect(document.activeElement?.id).toBe('btn-create-campaign'));
+    const [url, request] = fetchWorlds.mock.calls[0];
+    expect([url, request?.method]).toEqual(['https://api.test/editor/campaigns', 'POST']);
+    expect(JSON.parse(String(request?.body))).toEqual({
+      name: 'Trip',
+      description: 'Far',
+      endingText: '',
+      language: 'en',
+      worldIds: ['mine', 'theirs'],
+      coverMode: 'auto',
+    });
+    expect([isOpen(), at('#editor-worlds-screen').inert]).toEqual([false, false]);
+    expect(reload).toHaveBeenCalledOnce();
+    expect(catalogue.release).toHaveBeenCalledOnce();
+  });
+
+  test.each([
+    ['{"code":"EDITOR_CHANGED"}', 'campaigns.changed'],
+    ['{"code":"constructor"}', 'campaigns.error'],
+    ['', 'campaigns.error'],
+  ])('keeps everything after the refusal %j', async (body, message) => {
+    const { fetchWorlds } = setUp(undefined, async () => new Response(body, { status: 409 }));
+    controller.open({ ...SAGA, coverKey: 'k.jpg' });
+    action('next').click();
+    action('save').click();
+    await vi.waitFor(() => expect(at('.campaign-error').textContent).toBe(message));
+    expect([at('#campaign-name').value, action('save').disabled, rowButton('w0', 'up').disabled]).toEqual([
+      'Saga',
+      false,
+      true,
+    ]);
+    expect(fetchWorlds.mock.calls[0][1]?.body).toMatch(/"coverMode":"custom"}$/);
+  });
+
+  test("deletes another designer's campaign after a confirmation, which Escape only hides", async () => {
+    const { fetchWorlds } = setUp();
+    controller.sync([{ ...SAGA, moderation: true, userId: 'steam:7' }], [], true);
+    at('.campaign-card').click();
+    action('delete').click();
+    press('Escape');
+    expect([isOpen(), at('.campaign-confirm').hidden]).toEqual([true, true]);
+    action('delete').click();
+    action('confirm-delete').click();
+    await vi.waitFor(() => expect(isOpen()).toBe(false));
+    expect(fetchWorlds).toHaveBeenCalledExactlyOnceWith(
+      'https://api.test/editor/campaigns/c%2F1?userId=steam%3A7',
+      expect.objectContaining({ method: 'DELETE' }),
+    );
+  });
+
+  test('keeps the keys from the page only while it is open', () => {
+    setUp();
+    const heard = vi.fn();
+    document.addEventListener('keydown', heard, { once: true });
+    controller.open();
+    press('Escape');
+    expect(heard).not.toHaveBeenCalled();
+    press('a');
+    expect(heard).toHaveBeenCalled();
+  });
+
+  test('answers a shoulder button with the next block, at the control last used there', () => {
+    setUp();
+    controller.open(SAGA);
+    rowButton('w1', 'remove').focus();
+    const detail = { from: action('next'), direction: -1, target: null };
+    at('.campaign-dialog').dispatchEvent(new CustomEvent('qv-modal-block', { detail, cancelable: true }));
+    expect(detail.target).toBe(rowButton('w1', 'remove'));
+  });
+});
+
+describe('the picker', () => {
+  test('waits for the records of the chosen worlds', () => {
+    const { deliver } = setUp([]);
+    controller.open(SAGA);
+    expect([at('.campaign-row-name').textContent, action('next').disabled]).toEqual(['w0', true]);
+    deliver({ worlds: worlds(3) });
+    expect(action('next').disabled).toBe(false);
+  });
+
+  test('walks down the list as worlds are added, and takes no 17th', () => {
+    const { deliver } = setUp();
+    controller.open({ ...SAGA, worldIds: [] });
+    deliver({ worlds: worlds(18) });
+    rowButton('w0', 'add').focus();
+    for (let i = 0; i < 16; i++) (document.activeElement as HTMLElement).click();
+    expect(listed('available')).toEqual(['w16', 'w17']);
+    expect(rowButton('w16', 'add')).toMatchObject({ disabled: true, title: 'campaigns.maximumWorlds' });
+  });
+
+  test('searches own worlds without accents, and carries the text to the catalogue', () => {
+    const { catalogue } = setUp([...worlds(30), world('sea', { name: { es: 'Océano azul' } })]);
+    controller.open();
+    at('[data-world-source="own"]').click();
+    expect(listed('available')).toHaveLength(25);
+    type('#campaign-world-search', 'AZUL oceano');
+    expect(listed('available')).toEqual(['sea']);
+    at('[data-world-source="community"]').click();
+    expect(catalogue.search).toHaveBeenCalledExactlyOnceWith('AZUL oceano', { immediate: true });
+  });
+
+  test.each([
+    ['w4 add', 'Right', 'w1 up'],
+    ['w3 add', 'Down', 'w4 add'],
+    ['w1 remove', 'Left', 'w1 up'],
+    ['w1 up', 'Down', 'w1 down'],
+    ['w1 up', 'Up', 'w0 down'],
+    ['w0 down', 'Up', 'w0 down'],
+    ['w1 remove', 'Down', 'w2 remove'],
+    ['w2 up', 'Left', 'w3 add'],
+  ])('from %s, %s leads to %s', (from, key, to) => {
+    const button = (name: string) => rowButton(...(name.split(' ') as [string, string]));
+    const { deliver } = setUp();
+    controller.open(SAGA);
+    deliver({ worlds: worlds(5) });
+    button(from).focus();
+    press(`Arrow${key}`);
+    expect(document.activeElement).toBe(button(to));
+  });
+
+  test('Alt moves a world as far as the end of the list', () => {
+    setUp();
+    controller.open(SAGA);
+    rowButton('w2', 'remove').focus();
+    for (let i = 0; i < 3; i++) press('ArrowUp', { altKey: true });
+    expect(listed('selected')).toEqual(['w2', 'w0', 'w1']);
+    expect(SAGA.worldIds).toEqual(['w0', 'w1', 'w2']);
+  });
+});

@@ -1,0 +1,203 @@
+import { MAX_CAMPAIGN_WORLDS, MIN_CAMPAIGN_WORLDS } from '../../rules/world-limits';
+import { type CampaignBody, publicWorldsUrl, sendCampaign } from './campaign-requests';
+import { createCampaignCover } from './cover';
+import { bindCampaignDialogKeys } from './dialog-keys';
+import { mountCampaignDialog } from './dialog-markup';
+import { CAMPAIGN_STEPS, createCampaignDialogView } from './dialog-view';
+import { actionButton, focusInPlace, partOf, windowOf } from './elements';
+import type {
+  CampaignDialogState,
+  CampaignStep,
+  CampaignWorld,
+  EditorCampaignsDeps,
+  UserCampaign,
+} from './types';
+import { createCampaignWorldPicker } from './world-picker';
+import { worldMapUrl } from './world-summaries';
+
+interface CloseOptions {
+  /** Also during a save. */
+  force?: boolean;
+  restoreFocus?: boolean;
+}
+
+/** Creates, edits and deletes one campaign at a time. */
+export interface CampaignDialog {
+  /** `worlds` are the designer's own approved ones. */
+  open(campaign: UserCampaign | null | undefined, worlds: readonly CampaignWorld[]): void;
+  /** True when it closed a dialog. */
+  close(options?: CloseOptions): boolean;
+  isBusy(): boolean;
+}
+
+interface Opening {
+  state: CampaignDialogState;
+  close(options?: CloseOptions): boolean;
+}
+
+export function createCampaignDialog(deps: EditorCampaignsDeps): CampaignDialog {
+  let latest: Opening | null = null;
+  const current = () => (latest?.state.signal.aborted ? null : latest);
+  return {
+    open(campaign, worlds) {
+      latest = current() ?? openDialog(deps, campaign ?? null, worlds);
+    },
+    close: (options) => current()?.close(options) ?? false,
+    isBusy: () => current()?.state.busy ?? false,
+  };
+}
+
+function openDialog(
+  deps: EditorCampaignsDeps,
+  campaign: UserCampaign | null,
+  worlds: readonly CampaignWorld[],
+): Opening {
+  const { document, translate } = deps;
+  const events = new (windowOf(document).AbortController)();
+  const { signal } = events;
+  const state: CampaignDialogState = {
+    selected: (campaign?.worldIds ?? []).map(String),
+    step: 'info',
+    busy: false,
+    signal,
+  };
+  const origin = document.activeElement as HTMLElement | null;
+  const screen = document.getElementById('editor-worlds-screen');
+  const wasInert = screen?.inert ?? false;
+
+  const root = mountCampaignDialog(document, translate, campaign !== null);
+  const view = createCampaignDialogView(root, translate);
+  const saveButton = actionButton(root, 'save');
+  const name = textField('#campaign-name', campaign?.name);
+  const description = textField('#campaign-description', campaign?.description);
+  const endingText = textField('#campaign-ending-text', campaign?.endingText);
+
+  const cover = createCampaignCover({
+    ...deps,
+    root,
+    state,
+    campaign,
+    showError: view.showError,
+    onReadingChange: updateSaveButton,
+  });
+  // The picker draws while it is made; the first step does the same work a moment later.
+  let hasPicker = false;
+  const picker = createCampaignWorldPicker({
+    ...deps,
+    root,
+    worlds,
+    state,
+    apiUrl: publicWorldsUrl(deps.apiUrl),
+    onChange: () => hasPicker && refresh(),
+    onLimit: () => view.showError('campaigns.maximumWorlds'),
+  });
+  hasPicker = true;
+
+  function textField(selector: string, text: unknown): HTMLInputElement {
+    const field = partOf<HTMLInputElement>(root, selector);
+    field.value = text ? deps.worldName(text) : '';
+    return field;
+  }
+
+  const hasTexts = () => Boolean(name.value.trim() && description.value.trim());
+
+  function updateSaveButton(): void {
+    saveButton.disabled = state.busy || cover.isReading() || !hasTexts() || !picker.canContinue();
+  }
+
+  function refresh(): void {
+    view.showError(null);
+    updateSaveButton();
+    cover.showAutomatic(picker.selectedWorlds(), (world) => worldMapUrl(deps, world));
+  }
+
+  function setStep(step: CampaignStep): void {
+    if (state.busy || (step === 'details' && !picker.canContinue())) return;
+    picker.cancelDrag();
+    state.step = step;
+    view.showStep(step, picker.canContinue());
+    refresh();
+    view.focusStep(step);
+  }
+
+  function stepBy(direction: number): void {
+    const step = CAMPAIGN_STEPS[CAMPAIGN_STEPS.indexOf(state.step) + direction];
+    if (step) setStep(step);
+    else if (direction < 0) close();
+  }
+
+  function close({ force = false, restoreFocus = true }: CloseOptions = {}): boolean {
+    if (signal.aborted || (state.busy && !force)) return false;
+    picker.release();
+    events.abort();
+    root.remove();
+    if (screen) screen.inert = wasInert;
+    if (restoreFocus && origin?.isConnected) focusInPlace(origin);
+    return true;
+  }
+
+  async function send(body: CampaignBody | null, busyButton: HTMLElement): Promise<void> {
+    picker.cancelDrag();
+    state.busy = true;
+    const endBusy = view.showBusy(busyButton);
+    view.showError(null);
+    const failure = await sendCampaign(deps, campaign, body);
+    state.busy = false;
+    if (signal.aborted) return;
+    if (failure) {
+      endBusy();
+      view.showError(failure);
+      updateSaveButton();
+      return;
+    }
+    close({ restoreFocus: false });
+    await deps.reload();
+    focusInPlace(document.getElementById('btn-create-campaign'));
+  }
+
+  function save(): void {
+    if (state.busy || cover.isReading()) return;
+    if (state.selected.length > MAX_CAMPAIGN_WORLDS) view.showError('campaigns.maximumWorlds');
+    else if (state.step !== 'details') stepBy(1);
+    else if (!hasTexts() || state.selected.length < MIN_CAMPAIGN_WORLDS) view.showError('campaigns.required');
+    else
+      void send(
+        {
+          name: name.value.trim(),
+          description: description.value.trim(),
+          endingText: endingText.value.trim(),
+          language: document.documentElement.lang || 'en',
+          worldIds: state.selected,
+          ...cover.forSave(),
+        },
+        saveButton,
+      );
+  }
+
+  const actions = {
+    back: () => stepBy(-1),
+    next: () => stepBy(1),
+    save,
+    delete: () => view.confirmDelete(true),
+    keep: () => view.confirmDelete(false),
+    'confirm-delete': () => cover.isReading() || send(null, actionButton(root, 'confirm-delete')),
+  };
+  for (const [action, run] of Object.entries(actions))
+    root.querySelector(`[data-action="${action}"]`)?.addEventListener('click', () => state.busy || run());
+  for (const field of [name, description]) field.addEventListener('input', updateSaveButton);
+  partOf(root, 'form').addEventListener('submit', (event) => {
+    event.preventDefault();
+    save();
+  });
+  bindCampaignDialogKeys({
+    root,
+    state,
+    picker,
+    dismiss: () => (view.isConfirming() ? view.confirmDelete(false) : close()),
+  });
+
+  document.body.append(root);
+  if (screen) screen.inert = true;
+  setStep(campaign ? 'worlds' : 'info');
+  return { state, close };
+}

@@ -1,0 +1,63 @@
+import { findOne, openAssetPicker } from './elements';
+
+export const FILE_BROWSER_ID = 'controller-file-browser';
+export const CAMPAIGN_DIALOG_ID = 'editor-campaign-dialog';
+export const ASSET_PICKER_ID = 'editor-asset-picker';
+
+export interface OpenDialog {
+  root: HTMLElement;
+  /** The id of the button that B presses. */
+  close?: string;
+  /** Finds what is focused first; without it, the first control is. */
+  first?: string;
+}
+
+/** Of two that are open, the earlier one lies on top. */
+const DIALOGS: readonly ({ open: string } & Omit<OpenDialog, 'root'>)[] = [
+  { open: '#editor-notice-dialog.open', close: 'btn-editor-notice-close' },
+  {
+    open: `#${FILE_BROWSER_ID}.active`,
+    first: ['entry', 'root', 'up:not(:disabled)', 'cancel'].map((part) => `.${FILE_BROWSER_ID}-${part}`).join(),
+  },
+  { open: `#${CAMPAIGN_DIALOG_ID}.active`, close: 'btn-campaign-cancel' },
+  { open: '#create-world-modal.active', close: 'btn-cw-close', first: '#cw-name' },
+  { open: '#editor-level-hint-dialog.open', close: 'btn-level-hint-close', first: '#editor-level-hint-input' },
+  {
+    open: '#mission-wizard.mw-active',
+    close: 'mw-close',
+    first: '.mw-type-item, .mw-block-card, .mw-pill, #mw-btn-next, #mw-btn-confirm',
+  },
+  { open: '#editor-exit-dialog.open', close: 'btn-exit-close' },
+  { open: '#editor-delete-level-dialog.open', close: 'btn-delete-level-close' },
+  { open: '#editor-publish-world-dialog.open', close: 'btn-publish-world-close' },
+  { open: '#editor-json-import-dialog.open', close: 'btn-json-import-close' },
+];
+
+export const DIALOG_CONTROLS = [
+  'button',
+  'input:not([type="file"])',
+  'textarea',
+  'select',
+  '[role="button"]',
+  '.create-world-bg-preview',
+  '.create-world-color-swatch',
+  '.cw-music-option',
+  '.mw-type-item',
+  '.mw-block-card',
+  '.mw-pill',
+].join();
+
+/** The dialog that the controller drives now. */
+export function activeDialog(document: Document): OpenDialog | null {
+  for (const { open, close, first } of DIALOGS) {
+    const root = findOne(document, open);
+    if (root) return { root, close, first };
+  }
+  // A picker that the mouse has opened is left to the mouse.
+  const picker = document.body.classList.contains('gamepad-active') ? openAssetPicker(document) : null;
+  return picker && { root: picker, first: '#editor-asset-packs button' };
+}
+
+export const closeButtonOf = ({ root, close }: OpenDialog): HTMLElement | null =>
+  (close ? root.ownerDocument.getElementById(close) : null) ??
+  findOne(root, '[aria-label="Close"], [aria-label="Cancel"], .mw-close');

@@ -1,0 +1,38 @@
+export const LEVEL_ITEM = '.editor-level-item';
+export const COLUMN_HANDLE = '.editor-cols-handle';
+export const SIDE_TAB = '.editor-tab';
+export const SPECIAL_TILE = '.cfg-special-tile';
+export const MISSION_CHIP = '.cfg-mission-chip';
+export const PALETTE_TILE = '.palette-tile';
+
+const OUT_OF_REACH =
+  '[hidden], .hidden, details:not([open]) > :not(summary)'; // A closed menu keeps the size of its contents.
+const SMALLEST_SIDE_PX = 2;
+
+export const findOne = (root: ParentNode, selector: string): HTMLElement | null =>
+  root.querySelector<HTMLElement>(selector);
+
+export const findAll = (root: ParentNode, selector: string): HTMLElement[] => [
+  ...root.querySelectorAll<HTMLElement>(selector),
+];
+
+/** An event's target may be the document or the window, which lie in nothing. */
+export const enclosing = (target: EventTarget | null, selector: string): HTMLElement | null =>
+  (target as Partial<Element> | null)?.closest?.<HTMLElement>(selector) ?? null;
+
+export function removeMarks(root: ParentNode, ...marks: string[]): void {
+  for (const mark of marks) for (const element of findAll(root, `.${mark}`)) element.classList.remove(mark);
+}
+
+export const openAssetPicker = (document: Document): HTMLElement | null =>
+  findOne(document, '#editor-asset-picker[open]:not([hidden])');
+
+/** Whether the focus may rest on it: it is on the page, enabled, and can be seen. */
+export function isUsable(element: Element | null): boolean {
+  if (!element?.isConnected || element.matches(':disabled, [aria-disabled="true"]')) return false;
+  if (element.closest(OUT_OF_REACH)) return false;
+  const style = element.ownerDocument.defaultView?.getComputedStyle(element);
+  if (style?.display === 'none' || style?.visibility === 'hidden') return false;
+  const { width, height } = element.getBoundingClientRect();
+  return width > SMALLEST_SIDE_PX && height > SMALLEST_SIDE_PX;
+}

@@ -1,0 +1,181 @@
+import type { EditorGamepadModal } from '../../input/gamepad/editor-controller-types';
+import { PAD_BUTTON } from '../../runtime/gamepad-layout';
+import {
+  ASSET_PICKER_ID, activeDialog, CAMPAIGN_DIALOG_ID, closeButtonOf, DIALOG_CONTROLS, FILE_BROWSER_ID, type OpenDialog,
+} from './dialogs';
+import { findAll, findOne, removeMarks } from './elements';
+import type { EditorGamepadModalDeps } from './ports';
+import { type DetourWeights, dueStep, nearestAhead, type Step } from './steps';
+import { isValueControl } from './value-controls';
+
+const FOCUS_MARK = 'editor-gamepad-modal-focus';
+const DETOUR: DetourWeights = { cross: 1.7, excess: 2 };
+
+function arrowKeyOf({ dx, dy }: Step): string {
+  if (dx) return dx > 0 ? 'ArrowRight' : 'ArrowLeft';
+  return dy > 0 ? 'ArrowDown' : 'ArrowUp';
+}
+
+/** The controller in the editor's dialogs. While one is open, nothing behind it moves. */
+export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps): EditorGamepadModal {
+  const { document, window } = deps;
+  let currentRoot: Element | null = null;
+  let focused: HTMLElement | null = null;
+
+  const isUsable = (element: Element | null): element is HTMLElement => deps._editorGamepadIsUsable(element);
+  const candidates = (root: Element) => findAll(root, DIALOG_CONTROLS).filter(isUsable);
+
+  /** A dialog that has done the thing itself says so by cancelling the event. */
+  const isAnswered = (target: Element, type: string, init: CustomEventInit): boolean =>
+    !target.dispatchEvent(new window.CustomEvent(type, { ...init, cancelable: true }));
+
+  function clearFocus(): void {
+    deps._clearEditorGamepadTooltip();
+    removeMarks(document, FOCUS_MARK);
+    focused = null;
+  }
+
+  function reset(): void {
+    clearFocus();
+    currentRoot = null;
+  }
+
+  function setFocus(element: Element | null, { focusDom = true } = {}): boolean {
+    if (!isUsable(element)) return false;
+    clearFocus();
+    focused = element;
+    element.classList.add(FOCUS_MARK);
+    deps._controllerFileBrowserPreview(element);
+    // A field gets no caret, which could bring up the system's keyboard; ours opens on A.
+    if (focusDom && !deps._isVirtualKeyboardTextTarget(element)) element.focus({ preventScroll: true });
+    else if (document.activeElement !== element) findOne(document.body, ':focus')?.blur();
+    if (!isAnswered(element, 'qv-modal-scroll', { bubbles: true })) {
+      element.scrollIntoView({ block: 'nearest', inline: 'nearest', behavior: 'smooth' });
+    }
+    deps._scheduleEditorGamepadTooltip(element);
+    return true;
+  }
+
+  function initialFocus({ root, first }: OpenDialog): HTMLElement | null {
+    const active = document.activeElement;
+    if (root.id === CAMPAIGN_DIALOG_ID && root.contains(active) && isUsable(active)) return active;
+    return findAll(root, first ?? DIALOG_CONTROLS).find(isUsable) ?? null;
+  }
+
+  function move(root: Element, dx: number, dy: number): boolean {
+    const stops = candidates(root);
+    if (stops.length === 0) return false;
+    const from = stops.find((stop) => stop === focused) ?? stops[0];
+    const detail = { from, key: arrowKeyOf({ dx, dy }) };
+    if (root.id === CAMPAIGN_DIALOG_ID && isAnswered(root, 'qv-modal-direction', { detail })) {
+      const reached = document.activeElement;
+      if (reached !== from) deps.playCampaignPracticeAdvanceSound();
+      if (root.contains(reached)) setFocus(reached);
+      return true;
+    }
+    const target = nearestAhead(from, stops, { dx, dy }, DETOUR);
+    if (!target) return false;
+    deps.playCampaignPracticeAdvanceSound();
+    return setFocus(target);
+  }
+
+  function activate(element: Element | null): boolean {
+    if (!isUsable(element)) return false;
+    if (deps._isVirtualKeyboardTextTarget(element)) {
+      deps.resetVirtualKeyboardSuppressFocusOpen();
+      return deps._openVirtualKeyboard(element);
+    }
+    if (!isValueControl(element)) {
+      element.click();
+      deps.playMenuConfirmSound();
+    }
+    return true;
+  }
+
+  function goBack(dialog: OpenDialog): void {
+    const { root } = dialog;
+    if (root.id === ASSET_PICKER_ID) {
+      root.removeAttribute('open');
+      findOne(root, 'summary')?.focus({ preventScroll: true });
+      reset();
+    } else if (root.id === FILE_BROWSER_ID) {
+      deps._controllerFileBrowserBack();
+    } else if (deps._cwColorPaletteIsOpen()) {
+      deps._cwCloseColorPalette({ returnFocus: true });
+    } else {
+      const button = closeButtonOf(dialog);
+      if (button) button.click();
+      else deps._dispatchGamepadKey('Escape');
+    }
+  }
+
+  /** The shoulder buttons jump between the campaign dialog's groups of controls. */
+  function jumpByShoulder(root: HTMLElement, pad: Gamepad): boolean {
+    const [back, forth] = [PAD_BUTTON.l1, PAD_BUTTON.r1].map((button) => deps._gamepadButtonEdge(pad, button));
+    if (!back && !forth) return false;
+    const detail: { from: Element | null; direction: number; target?: Element | null } = {
+      from: focused,
+      direction: forth ? 1 : -1,
+    };
+    if (!isAnswered(root, 'qv-modal-block', { detail })) return false;
+    setFocus(detail.target ?? document.activeElement);
+    deps.playCampaignPracticeAdvanceSound();
+    return true;
+  }
+
+  function takeDirection(root: HTMLElement, pad: Gamepad, now: number): void {
+    const step = dueStep(deps, deps._gamepadPrimaryAxis(pad), now);
+    if (!step) return;
+    if (deps._cwColorPaletteIsOpen()) deps._cwMoveColorPaletteFocus(step.dx, step.dy);
+    else if (!deps._editorGamepadAdjustControl(focused, step.dx)) move(root, step.dx, step.dy);
+  }
+
+  return {
+    setFocus,
+    candidates,
+    move,
+    activate,
+    isUsable,
+    reset,
+    focusedElement: () => focused,
+
+    handle(pad, now) {
+      const dialog = activeDialog(document);
+      if (!dialog) {
+        if (currentRoot) reset();
+        return false;
+      }
+      const { root } = dialog;
+      if (root !== currentRoot || !isUsable(focused)) {
+        currentRoot = root;
+        focused = null;
+        setFocus(initialFocus(dialog), { focusDom: false });
+      }
+      if (deps._gamepadButtonEdge(pad, PAD_BUTTON.b)) goBack(dialog);
+      else if (root.id === CAMPAIGN_DIALOG_ID && jumpByShoulder(root, pad)) return true;
+      else if (deps._gamepadButtonEdge(pad, PAD_BUTTON.a)) activate(focused);
+      else takeDirection(root, pad, now);
+      return true;
+    },
+
+    setRoot(root) {
+      if (root) currentRoot = root;
+      else reset();
+    },
+
+    setFocusedElement(element) {
+      focused = element as HTMLElement | null;
+    },
+
+    clearRoot(root) {
+      if (root === currentRoot) reset();
+    },
+
+    clearFocusedWithin(root) {
+      if (!root.contains(focused)) return false;
+      clearFocus();
+      if (root === currentRoot) currentRoot = null;
+      return true;
+    },
+  };
+}

@@ -1,0 +1,197 @@
+import { PERCENT_BUTTON } from '../config/specials/tiles';
+import { tileType } from '../palette/tiles';
+import type { BoardCursor } from './board-cursor';
+import {
+  COLUMN_HANDLE, enclosing, findAll, findOne, isUsable, MISSION_CHIP, PALETTE_TILE, removeMarks, SIDE_TAB, SPECIAL_TILE,
+} from './elements';
+import type { EditorFocus, NavigationState } from './focus';
+import type { LevelListControls } from './level-list';
+import type { EditorGamepadPanelDeps } from './ports';
+import { clamp, type DetourWeights, nearestAhead, type Step } from './steps';
+import { isValueControl, stepControl } from './value-controls';
+import {
+  type EditorPanel, handleSelector, handleSide, isSidePanel, nextZone, PANEL_ROOTS, panelOf, type SidePanel, type Zone,
+} from './zones';
+
+const SCREEN_MARK = 'controller-editor-active';
+const PANEL_MARK = 'editor-gamepad-panel-active';
+const COLUMNS_MARK = 'editor-gamepad-columns-active';
+const DETOUR: DetourWeights = { cross: 1.65, excess: 1.9 };
+
+const inside = (root: string, ...selectors: string[]) => selectors.map((part) => `${root} ${part}`).join();
+const CONTROLS = ['button', 'input', 'select', 'textarea'];
+const TABS = inside('#editor-screen', SIDE_TAB);
+
+/** Between what the focus moves in the panels that are laid out freely. */
+const STOPS = {
+  blocks: `${TABS}, ${inside('#editor-tab-palette', ...CONTROLS, PALETTE_TILE)}`,
+  configuration: `${TABS}, ${inside('#editor-tab-config', ...CONTROLS, MISSION_CHIP, SPECIAL_TILE)}`,
+  toolbar: `#btn-world-settings, ${inside('#editor-board-toolbar', 'button', 'summary')}`,
+};
+
+const FIRST_SETTING = inside(
+  '#editor-tab-config',
+  ...['button', 'input', 'select'].map((control) => `${control}:not(:disabled)`),
+  MISSION_CHIP,
+  SPECIAL_TILE,
+);
+
+export interface PanelParts {
+  state: NavigationState;
+  focus: EditorFocus;
+  levels: LevelListControls;
+  cursor: BoardCursor;
+  /** Forgets the buttons that are held on the board. */
+  dropHolds(): void;
+}
+
+/** The level screen's panels: which one is current, and what the focus does in it. */
+export interface EditorPanels {
+  isHighlighted(): boolean;
+  hideHighlight(): void;
+  enter(zone: Zone): void;
+  cycle(delta: -1 | 1): void;
+  /** Brings the highlight to where the page's own focus is. False when that lies in no panel. */
+  adoptKeyboardFocus(target: EventTarget | null): boolean;
+  move(step: Step): boolean;
+  adjustControl(element: Element | null, direction: number): boolean;
+  activateFocused(): void;
+  /** Takes the focused mission one place up or down its list. */
+  reorderMission(delta: -1 | 1): void;
+}
+
+export function createEditorPanels(deps: EditorGamepadPanelDeps, parts: PanelParts): EditorPanels {
+  const { document, window } = deps;
+  const { state, focus, levels, cursor } = parts;
+  const find = (selector: string) => findOne(document, selector);
+  const screen = () => document.getElementById('editor-screen');
+  const isHighlighted = () => screen()?.classList.contains(SCREEN_MARK) ?? false;
+  const sidePanel = (): SidePanel =>
+    find(`${SIDE_TAB}.active[data-tab="palette"]`) && !deps._editorIsReadOnly() ? 'blocks' : 'configuration';
+
+  const defaultFocus: Record<EditorPanel, () => HTMLElement | null> = {
+    levels: levels.defaultFocus,
+    board: cursor.defaultFocus,
+    columns: () => find(handleSelector('right')) ?? find(COLUMN_HANDLE),
+    blocks: () => find(`#editor-palette ${PALETTE_TILE}.selected`) ?? find(`#editor-palette ${PALETTE_TILE}`),
+    configuration: () => find(FIRST_SETTING) ?? find(`${SIDE_TAB}[data-tab="config"]`),
+    toolbar: () => find('#btn-editor-play-world') ?? find('#editor-board-toolbar button:not(:disabled)'),
+  };
+
+  function hideHighlight(): void {
+    removeMarks(document, SCREEN_MARK, PANEL_MARK, COLUMNS_MARK);
+    focus.clear();
+    parts.dropHolds();
+  }
+
+  /** Makes the panel the current one, with nothing focused in it yet. */
+  function highlight(wanted: EditorPanel): void {
+    const onlyEdits = wanted === 'columns' || wanted === 'blocks';
+    const panel = onlyEdits && deps._editorIsReadOnly() ? 'configuration' : wanted;
+    hideHighlight();
+    state.panel = panel;
+    if (panel !== 'board') deps.gridView()?.finishSelectionExtension();
+    screen()?.classList.add(SCREEN_MARK);
+    const root = find(PANEL_ROOTS[panel]);
+    root?.classList.add(PANEL_MARK);
+    root?.classList.toggle(COLUMNS_MARK, panel === 'columns');
+    if (isSidePanel(panel)) deps._editorSwitchTab(panel === 'blocks' ? 'palette' : 'config');
+  }
+
+  function enter({ panel, side }: Zone): void {
+    highlight(panel);
+    const handle = side && state.panel === 'columns' ? find(handleSelector(side)) : null;
+    focus.set(handle ?? focus.remembered(state.panel) ?? defaultFocus[state.panel]());
+  }
+
+  const adjustControl: EditorPanels['adjustControl'] = (element, direction) =>
+    stepControl(element, direction, () => deps.playCampaignPracticeAdvanceSound());
+
+  function moveFreely(selector: string, step: Step): boolean {
+    const stops = findAll(document, selector).filter(isUsable);
+    if (stops.length === 0) return false;
+    const start = stops.find((stop) => stop === state.focused) ?? stops[0];
+    const neighbour = stops[clamp(stops.indexOf(start) + (step.dx || step.dy), 0, stops.length - 1)];
+    focus.set(nearestAhead(start, stops, step, DETOUR) ?? neighbour);
+    return true;
+  }
+
+  function press(element: HTMLElement): void {
+    if (element.matches(PALETTE_TILE)) {
+      deps._editorSetLastDragged(tileType(element));
+    } else if (element.matches(SPECIAL_TILE)) {
+      element.dispatchEvent(new window.MouseEvent('dblclick', { bubbles: true }));
+    } else if (element.matches(PERCENT_BUTTON)) {
+      // They step when they go down, so that they can repeat; a click means nothing to them.
+      for (const type of ['pointerdown', 'pointerup']) {
+        element.dispatchEvent(new window.PointerEvent(type, { bubbles: true, isPrimary: true }));
+      }
+    } else {
+      element.click();
+    }
+    deps.playMenuConfirmSound();
+  }
+
+  return {
+    isHighlighted,
+    hideHighlight,
+    enter,
+    adjustControl,
+
+    cycle(delta) {
+      const from = { panel: state.panel, side: handleSide(state.focused) };
+      enter(nextZone(from, delta, { sidePanel: sidePanel(), readOnly: deps._editorIsReadOnly() }));
+    },
+
+    adoptKeyboardFocus(target) {
+      const element = enclosing(target, '#editor-screen *');
+      const panel = element && panelOf(element, sidePanel());
+      if (!panel) return false;
+      const isElsewhere = panel !== state.panel || !isHighlighted();
+      if (isUsable(element)) {
+        // Not by way of the panel's default focus: that would take the page's focus off the element.
+        if (isElsewhere) highlight(panel);
+        focus.set(element, { focusDom: false });
+      } else if (isElsewhere) {
+        enter({ panel });
+      }
+      return true;
+    },
+
+    move(step) {
+      const { panel, focused } = state;
+      if (panel === 'levels') return levels.move(step);
+      if (panel === 'board') return cursor.move(step);
+      if (panel === 'columns') return cursor.moveColumns(step);
+      if (isSidePanel(panel) && isUsable(focused) && adjustControl(focused, step.dx)) return true;
+      return moveFreely(STOPS[panel], step);
+    },
+
+    activateFocused() {
+      const element = state.focused;
+      if (!element || !isUsable(element) || isValueControl(element)) return;
+      if (deps._isVirtualKeyboardTextTarget(element)) {
+        element.focus({ preventScroll: true });
+        if (state.navigationSource === 'gamepad') deps._openVirtualKeyboard(element);
+      } else if (element.matches(SIDE_TAB)) {
+        enter({ panel: element.dataset.tab === 'palette' ? 'blocks' : 'configuration' });
+        if (state.navigationSource === 'gamepad') deps.playCampaignPracticeAdvanceSound();
+      } else if (element.matches(MISSION_CHIP)) {
+        findOne(element, '.chip-edit:not(:disabled)')?.click();
+      } else {
+        press(element);
+      }
+    },
+
+    reorderMission(delta) {
+      const chip = enclosing(state.focused, MISSION_CHIP);
+      const neighbour = delta < 0 ? chip?.previousElementSibling : chip?.nextElementSibling;
+      if (!chip || !neighbour?.matches(MISSION_CHIP) || deps._editorIsReadOnly()) return;
+      if (delta < 0) neighbour.before(chip);
+      else neighbour.after(chip);
+      deps._editorMarkDirty();
+      focus.set(chip);
+      deps.playCampaignPracticeAdvanceSound();
+    },
+  };
+}

@@ -1,0 +1,73 @@
+// @vitest-environment happy-dom
+import { expect, it } from 'vitest';
+import { mouse, useBoard } from '../board/runtime/board-test.fixture';
+
+const open = useBoard();
+const pair = () => ({ '13,1': 'circle', '13,2': 'cross', '13,5': 'diamond' });
+type Place = [number, number];
+
+function drag(cell: (r: number, c: number) => HTMLElement, from: Place, to: Place, init?: PointerEventInit) {
+  mouse(cell(...from), 'pointerdown', ...from, init);
+  mouse(document.body, 'pointermove', ...to);
+  return (end = 'pointerup') => mouse(document.body, end, ...to);
+}
+
+it('selects an area, adds with Ctrl, and restores the selection when the gesture is cancelled', () => {
+  const { grid, cell } = open(pair());
+  drag(cell, [12, 0], [13, 2])();
+  cell(13, 2).click();
+  expect(grid.selectionPositions()).toEqual(['13,1', '13,2']);
+  drag(cell, [12, 4], [13, 6])('pointercancel');
+  expect(grid.selectionPositions()).toEqual(['13,1', '13,2']);
+  drag(cell, [12, 4], [13, 6], { ctrlKey: true })();
+  expect(grid.selectionPositions()).toEqual(['13,1', '13,2', '13,5']);
+  expect(document.querySelector<HTMLElement>('.editor-selection-frame')?.hidden).toBe(true);
+});
+
+it('leaves the click to a press that travels less than 6 px', () => {
+  const { board, cell } = open();
+  drag(cell, [13, 0], [13, 0.1])();
+  cell(13, 0).click();
+  expect(board._editorBoardCells()).toEqual({ '13,0': 'circle' });
+});
+
+it('drags a selection as one undo step, and not onto another block', () => {
+  const { board, grid, cell } = open(pair());
+  grid.extendSelection(cell(13, 1), cell(13, 2));
+  const letGo = drag(cell, [13, 1], [13, 4]);
+  expect(document.querySelector('.editor-selection-ghost.invalid')?.children).toHaveLength(2);
+  letGo();
+  expect(board._editorBoardCells()).toEqual(pair());
+  drag(cell, [13, 1], [10, 2])();
+  expect(grid.selectionPositions()).toEqual(['10,2', '10,3']);
+  expect(
+    document.querySelector('.editor-selection-ghost, .dragging, .editor-pointer-drag-active'),
+  ).toBeNull();
+  board._editorUndoBoard();
+  expect(board._editorBoardCells()).toEqual(pair());
+  expect(grid.moveSelection(0, 1)).toBeNull();
+});
+
+it('takes a grown black hole by any of its cells, and throws it off the board', () => {
+  const { board, grid, cell } = open({ '10,3': { type: 'black_hole', blackHoleSize: 3 } });
+  grid.extendSelection(cell(8, 1), cell(9, 2));
+  expect(document.querySelectorAll('.area-selected')).toHaveLength(9);
+  grid.clearSelection();
+  drag(cell, [10, 3], [10, 20])();
+  expect(board._editorBoardCells()).toEqual({});
+  expect(document.querySelector('.editor-break-fragment')).not.toBeNull();
+});
+
+it('deletes only from a selected cell, in one step, and never while read-only', () => {
+  const { board, grid, state, cell } = open(pair());
+  grid.extendSelection(cell(13, 1), cell(13, 2));
+  expect(grid.deleteSelection(cell(13, 5))).toBe(false);
+  state.readOnly = true;
+  expect(grid.deleteSelection()).toBe(true);
+  expect(board._editorBoardCells()).toEqual(pair());
+  state.readOnly = false;
+  grid.deleteSelection();
+  expect(board._editorBoardCells()).toEqual({ '13,5': 'diamond' });
+  board._editorUndoBoard();
+  expect(board._editorBoardCells()).toEqual(pair());
+});

@@ -1,0 +1,203 @@
+import { WORLD_DESCRIPTION_MAX_LENGTH, WORLD_NAME_MAX_LENGTH } from '../document/limits';
+import { worldIdOf } from '../document/records';
+import type { EditorWorld } from '../document/types';
+import { buttonById, setKeyedText } from '../persistence/buttons';
+import { createDefaultEditorWorldLevels, type WorldCreateRequest } from '../persistence/world-create';
+import type { WorldEditRequest, WorldSettings } from '../persistence/world-edit';
+import { removeWorldImage, type WorldImagePorts } from '../persistence/world-images';
+import { type FetchWorlds, worldUrl } from '../persistence/world-requests';
+import { normalizeWorldAccent } from './choices/color-palette';
+import { fieldById } from './elements';
+import type { WorldModalRuntimePolicy } from './policy';
+import { followSavedWorld, type SavedWorldDeps } from './saved-world';
+import type { WorldModalSession } from './session';
+
+export interface WorldModalSavePorts extends SavedWorldDeps {
+  console: Pick<Console, 'error'>;
+  session: WorldModalSession;
+  policy: WorldModalRuntimePolicy;
+  apiUrl: string;
+  fetchWorlds: FetchWorlds;
+  persistWorldEdit(request: WorldEditRequest): Promise<EditorWorld | undefined>;
+  musicTheme(): string;
+  language(): string;
+  /** An administrator has chosen to edit somebody's public world. */
+  isAdminModeration(): boolean;
+  translate(key: string): string;
+  localizedWorldName(world: EditorWorld): string;
+  reloadWorlds(): unknown;
+  closeModal(): void;
+}
+
+export interface WorldModalSaveDeps extends WorldModalSavePorts {
+  createEditorWorld(request: WorldCreateRequest): Promise<EditorWorld | null>;
+}
+
+export interface WorldModalSaveController {
+  /** The save button: in edit mode it hands over to `edit`. */
+  create(): Promise<void>;
+  /** True when the service has accepted every step and the records are up to date. */
+  edit(options?: { closeAfter?: boolean }): Promise<boolean>;
+}
+
+/** One press of the save button, with the fields as they stood then. */
+interface Attempt extends WorldImagePorts {
+  settings: WorldSettings;
+  /** The dialog has been neither closed nor opened again. */
+  isCurrent(): boolean;
+  /** Gives the button back. */
+  end(labelKey: string): void;
+}
+
+/** A text that was left alone keeps all its languages, and what its field had no room for. */
+const isUntouched = (typed: unknown, shown: string, maxLength: number): boolean =>
+  typed === shown.slice(0, maxLength).trim();
+
+export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldModalSaveController {
+  const { document, session, policy } = deps;
+  /** A world whose image was refused exists all the same: the next press goes on with it. */
+  let unfinished: { generation: number; world: EditorWorld } | null = null;
+
+  const read = (id: string, maxLength: number) =>
+    (fieldById(document, id)?.value ?? '').trim().slice(0, maxLength);
+  const reloadWorlds = async () => deps.reloadWorlds();
+
+  /** Null without a name, and while another save runs. */
+  function beginAttempt(): Attempt | null {
+    const name = read('cw-name', WORLD_NAME_MAX_LENGTH);
+    if (!name) fieldById(document, 'cw-name')?.focus();
+    const button = buttonById(document, 'btn-cw-create');
+    if (!name || !button || button.disabled) return null;
+
+    const { generation, assetPack } = session;
+    const isCurrent = () => session.generation === generation;
+    button.disabled = true;
+    delete button.dataset.i18n;
+    button.textContent = policy.savingText();
+    return {
+      settings: {
+        name,
+        description: read('cw-description', WORLD_DESCRIPTION_MAX_LENGTH),
+        accent: normalizeWorldAccent(fieldById(document, 'cw-accent')?.value),
+        musicTheme: deps.musicTheme(),
+        ...(assetPack && !deps.isCampaignMode() ? { assetPack } : null),
+        language: deps.language(),
+      },
+      fetchWorlds: deps.fetchWorlds,
+      readAssetError: policy.readAssetError,
+      warnModerationUnavailable: policy.warnIfModerationUnavailable,
+      onModerating() {
+        if (isCurrent()) button.textContent = policy.moderatingText();
+      },
+      isCurrent,
+      end(labelKey) {
+        if (!isCurrent()) return;
+        button.disabled = false;
+        setKeyedText(button, labelKey, deps.translate);
+      },
+    };
+  }
+
+  async function storeNewWorld(attempt: Attempt): Promise<EditorWorld | null> {
+    const { generation, removeBackground } = session;
+    const createdWorld = unfinished?.generation === generation ? unfinished.world : null;
+    const world = await deps.createEditorWorld({
+      ...attempt,
+      apiUrl: deps.apiUrl,
+      payload: { ...attempt.settings, isCampaign: fieldById(document, 'cw-is-campaign')?.checked === true },
+      defaultLevels: createDefaultEditorWorldLevels(),
+      svgFile: session.backgroundFile,
+      mapFile: session.mapFile,
+      createdWorld,
+      onCreated(created) {
+        if (attempt.isCurrent()) unfinished = { generation, world: created };
+      },
+    });
+    // The attempt before may have uploaded the background, and failed at the map.
+    if (world && createdWorld && removeBackground) {
+      await removeWorldImage(attempt, `${worldUrl(deps.apiUrl, worldIdOf(world))}/background`);
+    }
+    return world;
+  }
+
+  async function create(): Promise<void> {
+    if (session.locked) return;
+    if (session.worldId) return void (await edit());
+    const attempt = beginAttempt();
+    if (!attempt) return;
+    await session.waitForImages();
+    if (!attempt.isCurrent()) return;
+
+    // After a failure the world may exist too, and the list should show it if the designer gives up.
+    const outcome = await storeNewWorld(attempt).catch(() => 'failed' as const);
+    if (outcome && outcome !== 'failed' && attempt.isCurrent()) {
+      unfinished = null;
+      deps.closeModal();
+      await reloadWorlds().catch(() => {});
+      return;
+    }
+    attempt.end('createWorld.create');
+    const mayExist = !attempt.isCurrent() || unfinished?.generation === session.generation;
+    if (outcome && mayExist) reloadWorlds().catch(() => {});
+  }
+
+  function settingsToSend(world: EditorWorld, typed: WorldSettings): WorldSettings {
+    const { name = typed.name, description = '' } = world;
+    const keepsName = isUntouched(typed.name, deps.localizedWorldName(world), WORLD_NAME_MAX_LENGTH);
+    const shownDescription = deps.localizedContentText(description);
+    const keepsDescription = isUntouched(typed.description, shownDescription, WORLD_DESCRIPTION_MAX_LENGTH);
+    return { ...typed, ...(keepsName ? { name } : null), ...(keepsDescription ? { description } : null) };
+  }
+
+  async function storeChanges(attempt: Attempt, world: EditorWorld): Promise<boolean> {
+    const { backgroundFile, mapFile, removeBackground, removeMap, hadBackground, hadMap } = session;
+    const { language, ...settings } = settingsToSend(world, attempt.settings);
+    const { applySettings, ...imageCallbacks } = followSavedWorld(deps, world, settings.accent);
+    const stored = await deps.persistWorldEdit({
+      ...attempt,
+      ...imageCallbacks,
+      apiUrl: deps.apiUrl,
+      worldId: worldIdOf(world),
+      payload: { ...settings, language, adminModeration: deps.isAdminModeration() },
+      backgroundFile,
+      mapFile,
+      removeBackground,
+      removeMap,
+      hadBackground,
+      hadMap,
+      assetUrl: policy.assetMutationUrl,
+    });
+    if (!attempt.isCurrent()) return false;
+    applySettings({
+      ...settings,
+      name: stored?.name || settings.name,
+      description: stored?.description ?? settings.description,
+    });
+    session.clearUploads();
+    return true;
+  }
+
+  async function edit({ closeAfter = true } = {}): Promise<boolean> {
+    const { world, locked } = session;
+    const attempt = world && !locked ? beginAttempt() : null;
+    if (!world || !attempt) return false;
+    await session.waitForImages();
+    if (!attempt.isCurrent()) return false;
+
+    const saved = await storeChanges(attempt, world).catch((error: unknown) => {
+      deps.console.error('Failed to save world changes', error);
+      return false;
+    });
+    if (!attempt.isCurrent()) return false;
+    // Also after a failure: one image may have been stored before the other was refused.
+    session.hadBackground = Boolean(world.bgCustom);
+    session.hadMap = Boolean(world.mapCustom);
+    attempt.end('createWorld.save');
+    if (!saved) return false;
+    if (closeAfter) deps.closeModal();
+    reloadWorlds().catch((error: unknown) => deps.console.error('Failed to refresh world cards', error));
+    return true;
+  }
+
+  return { create, edit };
+}

@@ -1,0 +1,109 @@
+import type { WorldAssetResolver } from '../../game/render/world-asset-resolver';
+import { worldIdOf } from '../document/records';
+import type { EditorWorld } from '../document/types';
+import type { WorldEditRequest } from '../persistence/world-edit';
+import { DEFAULT_WORLD_ACCENT } from './choices/color-palette';
+
+export interface SavedWorldDeps
+  extends Pick<
+    WorldAssetResolver,
+    'communityBackgroundUrl' | 'getCampaignWorldDef' | 'getCampaignBiomeAsset'
+  > {
+  document: Document;
+  currentWorld(): EditorWorld | null;
+  isCampaignMode(): boolean;
+  /** Makes the open world's settings part of its baseline and of every undo step. */
+  commitSavedMetadata(worldId: string): void;
+  localizedContentText(value: unknown): string;
+  generateBiomeSvg(accent: string, seed: string): string | undefined;
+  applyBiome(world: EditorWorld): void;
+  applyAccent(): void;
+  updateMapHeader(world: EditorWorld): void;
+}
+
+type StoredSettings = Pick<EditorWorld, 'name' | 'description' | 'accent' | 'musicTheme' | 'assetPack'>;
+
+/** Brings the records, the card and the level screen up to what the service has stored of one world. */
+export interface SavedWorld
+  extends Pick<
+    WorldEditRequest,
+    'onBackgroundUploaded' | 'onBackgroundRemoved' | 'onMapUploaded' | 'onMapRemoved'
+  > {
+  applySettings(settings: StoredSettings): void;
+}
+
+function paint(layer: HTMLElement | null | undefined, address: string): void {
+  if (!layer) return;
+  layer.replaceChildren();
+  Object.assign(layer.style, {
+    backgroundImage: address ? `url(${JSON.stringify(address)})` : '',
+    backgroundSize: 'cover',
+    backgroundPosition: 'center',
+  });
+}
+
+export function followSavedWorld(deps: SavedWorldDeps, world: EditorWorld, accent: string): SavedWorld {
+  const { document } = deps;
+  const worldId = worldIdOf(world);
+  const openWorld = () => (worldIdOf(deps.currentWorld()) === worldId ? deps.currentWorld() : null);
+
+  const cardParts = (selector: string) =>
+    [...document.querySelectorAll<HTMLElement>('.world-card')]
+      .filter((card) => card.dataset.worldId === worldId)
+      .flatMap((card) => [...card.querySelectorAll<HTMLElement>(selector)]);
+
+  function paintCards(address: string): void {
+    for (const layer of cardParts('.world-card-bg')) paint(layer, address);
+  }
+
+  /** Committed at once: a later step may fail, and neither undo nor discard may take this one back. */
+  function store(fields: Partial<EditorWorld>): void {
+    const open = openWorld();
+    for (const record of open ? [world, open] : [world]) {
+      for (const [field, value] of Object.entries(fields)) {
+        if (value === undefined) Reflect.deleteProperty(record, field);
+        else Reflect.set(record, field, value);
+      }
+    }
+    if (open) deps.commitSavedMetadata(worldId);
+  }
+
+  function fallbackArt(): string {
+    const official = deps.getCampaignWorldDef(world) ?? deps.getCampaignWorldDef({ key: world.key, worldId });
+    if (official) return deps.getCampaignBiomeAsset(official.id);
+    const landscape = deps.generateBiomeSvg(accent, worldId);
+    return landscape ? `data:image/svg+xml,${encodeURIComponent(landscape)}` : '';
+  }
+
+  function showInLevelScreen(open: EditorWorld, name: string): void {
+    deps.applyBiome(open);
+    deps.applyAccent();
+    deps.updateMapHeader(open);
+    const title = document.getElementById('editor-world-title');
+    if (!title) return;
+    title.textContent = name;
+    title.style.color = DEFAULT_WORLD_ACCENT;
+  }
+
+  return {
+    onBackgroundUploaded({ timestamp, extension, key }) {
+      store({ bgCustom: true, bgTs: timestamp, bgExt: extension, bgKey: key });
+      paintCards(deps.communityBackgroundUrl(world));
+    },
+    onBackgroundRemoved() {
+      store({ bgCustom: false, bgTs: undefined, bgExt: undefined, bgKey: undefined });
+      paintCards(fallbackArt());
+    },
+    onMapUploaded: ({ timestamp, key }) => store({ mapCustom: true, mapTs: timestamp, mapKey: key }),
+    onMapRemoved: () => store({ mapCustom: false, mapTs: undefined, mapKey: undefined }),
+    applySettings(settings) {
+      store(settings);
+      const name = deps.localizedContentText(settings.name);
+      const open = openWorld();
+      if (open) showInLevelScreen(open, name);
+      if (!deps.isCampaignMode()) paintCards(deps.communityBackgroundUrl(world));
+      for (const label of cardParts('.world-card-name')) label.textContent = name;
+      for (const bar of cardParts('.world-card-accent-bar')) bar.style.background = accent;
+    },
+  };
+}

@@ -1,0 +1,246 @@
+import { normalizeCommunityAssetPack } from '../../rules/asset-packs';
+import { consumeKey } from '../../runtime/dialog-keys';
+import { WORLD_DESCRIPTION_MAX_LENGTH, WORLD_NAME_MAX_LENGTH } from '../document/limits';
+import type { EditorWorld } from '../document/types';
+import { buttonById, setKeyedText } from '../persistence/buttons';
+import { bindWorldModalView, type OpenWorldFile, type WorldModalActions } from './bindings';
+import { renderWorldAssetOptions, selectWorldAssetOption } from './choices/asset-options';
+import { DEFAULT_WORLD_ACCENT } from './choices/color-palette';
+import { type CarouselClock, createWorldOptionCarousel } from './choices/option-carousel';
+import { fieldById, isWorldModalShown, worldModal } from './elements';
+import { createWorldModalPictures, type WorldModalPicturesDeps } from './pictures';
+import { mountWorldModalView, releaseWorldModalView, retainWorldModalWhile } from './view';
+
+export interface WorldModalScreenDeps
+  extends WorldModalPicturesDeps,
+    Pick<CarouselClock, 'requestFrame' | 'cancelFrame'> {
+  communityAssetUrl(path: string): string;
+  localizedWorldName(world: EditorWorld): string;
+  localizedContentText(value: unknown): string;
+  applyI18n(): void;
+  usesController(): boolean;
+  /** Makes the dialog the controller's, and gives one of its controls the controller's focus alone. */
+  enterWithController(modal: HTMLElement, control: HTMLElement): void;
+  leaveWithController(modal: HTMLElement): void;
+  isBackKey(event: KeyboardEvent): boolean;
+  hideControllerTooltip(options: { immediate: boolean }): void;
+  openFile: OpenWorldFile;
+  publishOrWithdraw(): unknown;
+  moderate(approved: boolean): unknown;
+  create(): unknown;
+  afterClose(): void;
+}
+
+export interface WorldModalScreenController {
+  ensureView(): HTMLElement;
+  openCreate(isCampaign: boolean): void;
+  openEdit(world: EditorWorld): void;
+  close(): void;
+  releaseView(): void;
+  /** Closes the colour palette, or else the dialog. */
+  handleBack(event: KeyboardEvent): void;
+  handleBackgroundFile(file: File | null | undefined): Promise<void>;
+  handleMapFile(file: File | null | undefined): Promise<void>;
+  /** Places the arrows and the help again after a resize. */
+  syncResponsiveOverlays(): void;
+  cancelResponsiveOverlays(): void;
+}
+
+/** The chosen pack may be the fiftieth of its strip. */
+function revealChoices(modal: HTMLElement): void {
+  for (const strip of modal.querySelectorAll<HTMLElement>('#cw-asset-packs, #cw-music-grid')) {
+    const chosen = strip.querySelector<HTMLElement>('.selected');
+    strip.scrollLeft = chosen ? chosen.offsetLeft + (chosen.offsetWidth - strip.clientWidth) / 2 : 0;
+  }
+}
+
+export function createWorldModalScreenController(deps: WorldModalScreenDeps): WorldModalScreenController {
+  const { document, session, media, policy, translate } = deps;
+  const pictures = createWorldModalPictures(deps);
+  const handleBackgroundFile = (file: File | null | undefined) => pictures.take('background', file);
+  const handleMapFile = (file: File | null | undefined) => pictures.take('map', file);
+  let overlayFrames: number[] = [];
+
+  const packStrip = () => document.getElementById('cw-asset-packs');
+  const packsAreLocked = () => session.locked || deps.isCampaignMode();
+  const packCarousel = createWorldOptionCarousel({
+    document,
+    requestFrame: deps.requestFrame,
+    cancelFrame: deps.cancelFrame,
+    gridId: 'cw-asset-packs',
+    leftId: 'cw-assets-left',
+    rightId: 'cw-assets-right',
+    isLocked: packsAreLocked,
+    onSelect: choosePack,
+  });
+
+  function choosePack(element: Element): boolean {
+    const choice = element.closest<HTMLElement>('[data-asset-pack]');
+    if (!choice || packsAreLocked()) return false;
+    session.assetPack = normalizeCommunityAssetPack(choice.dataset.assetPack);
+    selectWorldAssetOption(packStrip(), session.assetPack);
+    pictures.followPack();
+    return true;
+  }
+
+  function renderPacks(): void {
+    const field = document.getElementById('cw-asset-pack-field');
+    if (!field) return;
+    field.hidden = deps.isCampaignMode();
+    const settings = { disabled: session.locked, assetUrl: deps.communityAssetUrl, translate };
+    renderWorldAssetOptions(packStrip(), session.assetPack, settings);
+    packCarousel.scheduleUpdate();
+  }
+
+  function viewActions(): WorldModalActions {
+    const retained = (action: () => unknown) => () => retainWorldModalWhile(action, document);
+    return {
+      close,
+      delete: policy.deleteWorld,
+      publish: retained(deps.publishOrWithdraw),
+      reject: retained(() => deps.moderate(false)),
+      approve: retained(() => deps.moderate(true)),
+      create: retained(deps.create),
+      back: handleBack,
+      updateDescriptionCount: () => media.preview?.descriptionCount(),
+      showAssetHelp: (button) => media.assetHelp?.show(button),
+      hideAssetHelp: () => media.assetHelp?.hide(),
+      showAssetHelpOnFocus(button) {
+        if (!deps.usesController()) media.assetHelp?.show(button);
+      },
+      toggleColorPalette() {
+        if (media.colorPalette?.isOpen()) media.colorPalette.close();
+        else media.colorPalette?.open();
+      },
+      openFile: deps.openFile,
+      handleBackgroundFile,
+      handleMapFile,
+      removeBackground() {
+        pictures.removeBackground();
+        return translate('createWorld.bgPh');
+      },
+      refreshBackgroundPreview: policy.refreshFallbackPreview,
+      removeMap: pictures.removeMap,
+      renderColorPalette: () => media.colorPalette?.render(),
+    };
+  }
+
+  function ensureView(): HTMLElement {
+    const { modal, fresh } = mountWorldModalView(document);
+    if (fresh) {
+      bindWorldModalView(modal, viewActions());
+      deps.applyI18n();
+    }
+    media.musicSelector?.bind();
+    packCarousel.bind();
+    return modal;
+  }
+
+  function fill(id: string, text: string, maxLength: number): void {
+    const field = fieldById(document, id);
+    if (field) field.value = text.slice(0, maxLength);
+  }
+
+  function focusFirst(modal: HTMLElement): void {
+    const control = document.getElementById(session.locked ? 'btn-cw-close' : 'cw-name');
+    if (!control) return;
+    if (deps.usesController()) {
+      control.blur();
+      deps.enterWithController(modal, control);
+    } else control.focus();
+  }
+
+  /** Without a world, the dialog creates one. */
+  function open(world: EditorWorld | null): void {
+    const modal = ensureView();
+    const musicTheme = world?.musicTheme || 'random';
+    media.preview?.resetTransient();
+    if (world) session.beginEdit(world);
+    else session.beginCreate();
+    policy.setMode(world !== null, world);
+    renderPacks();
+    fill('cw-name', world ? deps.localizedWorldName(world) : '', WORLD_NAME_MAX_LENGTH);
+    fill('cw-description', deps.localizedContentText(world?.description ?? ''), WORLD_DESCRIPTION_MAX_LENGTH);
+    media.preview?.descriptionCount();
+    media.colorPalette?.setAccent(world?.accent || DEFAULT_WORLD_ACCENT, { refreshPreview: false });
+    pictures.showStored(world);
+    media.musicSelector?.render(musicTheme);
+    // Once more, for the choices that have just been rendered.
+    policy.applyReadOnly();
+    media.preview?.assetHoverLabels();
+    modal.classList.add('active');
+    revealChoices(modal);
+    media.musicSelector?.startPreview(musicTheme);
+    focusFirst(modal);
+  }
+
+  function resetButton(id: string, key: string): void {
+    const button = buttonById(document, id);
+    if (button) button.disabled = false;
+    button?.classList.remove('is-withdraw');
+    setKeyedText(button, key, translate);
+  }
+
+  function close(): void {
+    cancelResponsiveOverlays();
+    packCarousel.release();
+    const modal = worldModal(document);
+    if (!modal) return;
+    media.preview?.resetTransient();
+    media.preview?.clearImages();
+    media.musicSelector?.release();
+    media.assetHelp?.hide({ immediate: true });
+    deps.hideControllerTooltip({ immediate: true });
+    media.colorPalette?.close();
+    media.musicSelector?.restorePreview();
+    modal.classList.remove('active', 'edit-mode', 'readonly-mode');
+    deps.leaveWithController(modal);
+    resetButton('btn-cw-create', session.worldId ? 'createWorld.save' : 'createWorld.create');
+    resetButton('btn-cw-publish', 'worlds.publish');
+    policy.applyReadOnly(false);
+    session.close();
+    releaseWorldModalView(document);
+    deps.afterClose();
+  }
+
+  function handleBack(event: KeyboardEvent): void {
+    if (!deps.isBackKey(event) || !isWorldModalShown(document)) return;
+    consumeKey(event);
+    if (media.colorPalette?.isOpen()) media.colorPalette.close({ returnFocus: deps.usesController() });
+    else close();
+  }
+
+  function cancelResponsiveOverlays(): void {
+    for (const frame of overlayFrames) deps.cancelFrame(frame);
+    overlayFrames = [];
+  }
+
+  function updateArrows(): void {
+    media.musicSelector?.updateArrows();
+    packCarousel.updateArrows();
+  }
+
+  return {
+    ensureView,
+    openCreate(isCampaign) {
+      open(null);
+      const box = fieldById(document, 'cw-is-campaign');
+      if (box) box.checked = isCampaign;
+    },
+    openEdit: open,
+    close,
+    releaseView() {
+      packCarousel.release();
+      releaseWorldModalView(document);
+    },
+    handleBack,
+    handleBackgroundFile,
+    handleMapFile,
+    syncResponsiveOverlays() {
+      cancelResponsiveOverlays();
+      if (!isWorldModalShown(document)) return;
+      overlayFrames = [deps.requestFrame(updateArrows), deps.requestFrame(() => media.assetHelp?.position())];
+    },
+    cancelResponsiveOverlays,
+  };
+}

@@ -1,0 +1,122 @@
+import { normalizeCommunityAssetPack } from '../../rules/asset-packs';
+import { worldIdOf } from '../document/records';
+import type { EditorWorld } from '../document/types';
+import type { WorldImageKind } from '../persistence/world-images';
+
+export interface WorldImageLoad {
+  /** No newer file of this kind has been chosen, and the image has not been removed. */
+  isCurrent(): boolean;
+  finish(): void;
+}
+
+/** The state of the world dialog. Files and the world belong to one opening only. */
+export interface WorldModalSession {
+  /** Raised by every opening and closing; work begun under an older value is dropped. */
+  generation: number;
+  /** Null while a world is being created. */
+  worldId: string | null;
+  /** The caller's own record, updated in place by a save. */
+  world: EditorWorld | null;
+  assetPack: string;
+  locked: boolean;
+  /** The service holds an uploaded image. */
+  hadBackground: boolean;
+  hadMap: boolean;
+  removeBackground: boolean;
+  removeMap: boolean;
+  /** The normalised image that waits for its upload. */
+  backgroundFile: File | null;
+  mapFile: File | null;
+  backgroundDataUrl: string | null;
+  mapDataUrl: string | null;
+  /** Overtakes the pending load of that kind. */
+  beginImageLoad(kind: WorldImageKind): WorldImageLoad;
+  cancelImageLoad(kind: WorldImageKind): void;
+  /** Also waits for loads that begin meanwhile. */
+  waitForImages(): Promise<void>;
+  beginCreate(): void;
+  beginEdit(world: EditorWorld): void;
+  clearUploads(): void;
+  close(): void;
+}
+
+const NO_WORLD = {
+  worldId: null,
+  world: null,
+  assetPack: 'base',
+  locked: false,
+  hadBackground: false,
+  hadMap: false,
+} as const;
+
+const NO_UPLOADS = {
+  removeBackground: false,
+  removeMap: false,
+  backgroundFile: null,
+  mapFile: null,
+  backgroundDataUrl: null,
+  mapDataUrl: null,
+} as const;
+
+export function createWorldModalSession(): WorldModalSession {
+  const loads = new Map<WorldImageKind, WorldImageLoad & { finished: Promise<void> }>();
+  const cancelImageLoad = (kind: WorldImageKind) => loads.get(kind)?.finish();
+
+  function beginImageLoad(kind: WorldImageKind): WorldImageLoad {
+    cancelImageLoad(kind);
+    let signal = () => {};
+    const load = {
+      finished: new Promise<void>((resolve) => {
+        signal = resolve;
+      }),
+      isCurrent: (): boolean => loads.get(kind) === load,
+      finish(): void {
+        if (load.isCurrent()) loads.delete(kind);
+        signal();
+      },
+    };
+    loads.set(kind, load);
+    return load;
+  }
+
+  function clearUploads(): void {
+    for (const load of loads.values()) load.finish();
+    Object.assign(session, NO_UPLOADS);
+  }
+
+  function close(): void {
+    session.generation++;
+    clearUploads();
+    Object.assign(session, NO_WORLD);
+  }
+
+  const session: WorldModalSession = {
+    generation: 0,
+    ...NO_WORLD,
+    ...NO_UPLOADS,
+    beginImageLoad,
+    cancelImageLoad,
+    async waitForImages() {
+      while (loads.size > 0) await Promise.all([...loads.values()].map((load) => load.finished));
+    },
+    beginCreate: close,
+    beginEdit(world) {
+      close();
+      session.worldId = worldIdOf(world) || null;
+      session.world = world;
+      session.assetPack = normalizeCommunityAssetPack(world.assetPack);
+      session.hadBackground = Boolean(world.bgCustom);
+      session.hadMap = Boolean(world.mapCustom);
+    },
+    clearUploads,
+    close,
+  };
+  return session;
+}
+
+/** The background preview shows the pack's or the campaign's art, not the designer's own. */
+export const showsFallbackBackground = (session: WorldModalSession): boolean =>
+  !session.backgroundFile && (!session.hadBackground || session.removeBackground);
+
+export const showsFallbackMap = (session: WorldModalSession): boolean =>
+  !session.mapFile && (!session.hadMap || session.removeMap);

@@ -1,0 +1,241 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { smallWorld } from '../document/document.fixture';
+import type { EditorWorld } from '../document/types';
+import { retainWorldModalWhile } from './view';
+import { element, wireWorldDialog } from './world-dialog.fixture';
+
+type Dialog = ReturnType<typeof wireWorldDialog>;
+
+const file = new File(['x'], 'x.png');
+const image = (dataUrl: string) => ({ file, dataUrl });
+const pictureOf = (id: string) => element(id).querySelector('img')?.getAttribute('src');
+const lines = (dialog: Dialog) => dialog.service.requests.map(({ line }) => line);
+const isShown = () => element('create-world-modal').classList.contains('active');
+const refusal = (code: string) => Response.json({ code }, { status: 422 });
+
+function editing(fields: EditorWorld = {}, state: Partial<Dialog['interactionState']> = {}): Dialog {
+  const dialog = wireWorldDialog({ ...smallWorld(), ...fields });
+  Object.assign(dialog.interactionState, state);
+  dialog.screen.openEdit(dialog.world);
+  return dialog;
+}
+
+async function choose(dialog: Dialog, handler: 'handleBackgroundFile' | 'handleMapFile', dataUrl: string) {
+  const taken = dialog.screen[handler](file);
+  dialog.decoding.pop()?.(image(dataUrl));
+  await taken;
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  document.body.innerHTML = '<div id="start-screen"></div>';
+});
+afterEach(() => vi.useRealTimers());
+
+describe('the modes of the world dialog', () => {
+  /** The visible footer; a disabled button stands in brackets. */
+  const footer = () =>
+    [...document.querySelectorAll<HTMLButtonElement>('.create-world-actions button')]
+      .filter((button) => button.style.display !== 'none')
+      .map(({ id, disabled }) => (disabled ? `(${id.slice(7)})` : id.slice(7)))
+      .join(' ');
+  const admin = { adminWriteMode: true };
+  const moderating = { ...admin, moderationEditing: true };
+  const approved = { isPublic: true, approved: true };
+
+  it.each([
+    ['private', {}, {}, 'delete publish create', false, false],
+    ['published', { isPublic: true }, {}, '(delete) publish (create)', true, false],
+    ['in review', { isPublic: true }, admin, 'delete reject approve', true, false],
+    ['edited in review', { isPublic: true }, moderating, 'delete reject approve', false, true],
+    ['moderated', approved, moderating, 'delete publish create', false, true],
+    [
+      'moderated, read-only',
+      approved,
+      { ...moderating, readOnly: true },
+      '(delete) publish (create)',
+      true,
+      false,
+    ],
+  ])('%s', (_name, fields, state, buttons, locked, moderated) => {
+    const { policy, seen } = editing(fields, state);
+    expect(footer()).toBe(buttons);
+    expect(document.querySelector('.cw-music-option')?.hasAttribute('disabled')).toBe(locked);
+    expect(document.activeElement?.id).toBe(locked ? 'btn-cw-close' : 'cw-name');
+    expect(policy.assetMutationUrl('w', 'map').endsWith('?adminModeration=1')).toBe(moderated);
+    policy.deleteWorld();
+    expect(seen.deleted).toEqual(buttons.startsWith('delete') ? ['w'] : []);
+  });
+
+  it('forgets the lock and the campaign box of the opening before', () => {
+    const { screen } = editing({ isPublic: true });
+    screen.openCreate(true);
+    screen.openCreate(false);
+    expect([footer(), element('cw-is-campaign').checked, element('cw-name').disabled]).toEqual([
+      'cancel create',
+      false,
+      false,
+    ]);
+  });
+
+  it('goes back one layer at a time', () => {
+    editing();
+    const back = () =>
+      element('cw-name').dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+    element('cw-color-swatch').click();
+    back();
+    expect(isShown()).toBe(true);
+    back();
+    expect(isShown()).toBe(false);
+  });
+
+  it('keeps its markup until half a second after a retained action, even a failed one', async () => {
+    const { screen } = editing();
+    const slow = () => new Promise((_, reject) => setTimeout(reject, 2000, new Error('late')));
+    const failure = expect(retainWorldModalWhile(slow, document)).rejects.toThrow('late');
+    screen.close();
+    await vi.advanceTimersByTimeAsync(2499);
+    expect(element('create-world-modal')).not.toBeNull();
+    await vi.advanceTimersByTimeAsync(1);
+    expect(element('create-world-modal')).toBeNull();
+    await failure;
+  });
+});
+
+describe('the pictures', () => {
+  it('takes only the newest file, which a change of pack leaves alone', async () => {
+    const dialog = editing();
+    const loads = [dialog.screen.handleBackgroundFile(file), dialog.screen.handleBackgroundFile(file)];
+    dialog.decoding[1]?.(image('second'));
+    dialog.decoding[0]?.(image('first'));
+    await Promise.all(loads);
+    document.querySelector<HTMLElement>('[data-asset-pack="steampunk"]')?.click();
+    expect(pictureOf('cw-bg-content')).toBe('second');
+    expect(pictureOf('cw-map-content')).toContain('steampunk');
+    element('btn-remove-bg').click();
+    expect(pictureOf('cw-bg-content')).toContain('steampunk');
+  });
+
+  it('shows a refusal for a while, and keeps the map chosen before', async () => {
+    const dialog = editing();
+    await choose(dialog, 'handleMapFile', 'good');
+    const refused = dialog.screen.handleMapFile(file);
+    dialog.decoding.pop()?.({ error: 'square' });
+    await refused;
+    expect(element('cw-map-placeholder').textContent).toBe('createWorld.mapErrSquare');
+    vi.advanceTimersByTime(3200);
+    expect([element('cw-map-placeholder').style.display, dialog.session.mapDataUrl]).toEqual([
+      'none',
+      'good',
+    ]);
+  });
+
+  it.each([
+    ['cw-bg-preview', false, 1],
+    ['cw-bg-preview', true, 0],
+    ['cw-name', false, 0],
+  ])('keeps files dropped on %s (busy: %s) from the page', (id, busy, taken) => {
+    const dialog = editing();
+    const beneath = vi.fn();
+    element('start-screen').addEventListener('drop', beneath);
+    element('btn-cw-create').disabled = busy;
+    const drop = new Event('drop', { bubbles: true, cancelable: true });
+    element(id).dispatchEvent(
+      Object.assign(drop, { dataTransfer: { types: ['Files'], files: [file, file] } }),
+    );
+    expect([drop.defaultPrevented, beneath.mock.calls.length, dialog.decoding.length]).toEqual([
+      true,
+      0,
+      taken,
+    ]);
+  });
+});
+
+describe('saving', () => {
+  it('sends untouched texts as they are stored, however long, and a changed one as typed', async () => {
+    const stored = {
+      name: { en: 'The garden of the long name', es: 'Jardín' },
+      description: 'x'.repeat(200),
+    };
+    const { save, service } = editing(stored);
+    await save.edit({ closeAfter: false });
+    element('cw-name').value = ' Park ';
+    await save.edit();
+    expect(service.requests.map(({ body }) => body)).toMatchObject([stored, { ...stored, name: 'Park' }]);
+  });
+
+  it('sends nothing without a name, and one request for two presses', async () => {
+    const dialog = editing();
+    element('cw-name').value = '  ';
+    expect(await dialog.save.edit()).toBe(false);
+    element('cw-name').value = 'Park';
+    expect(await Promise.all([dialog.save.edit(), dialog.save.edit()])).toEqual([true, false]);
+    expect(lines(dialog)).toEqual(['PUT /worlds/w']);
+  });
+
+  it('waits for an image, and leaves nothing that undo could take back', async () => {
+    const dialog = editing({ mapCustom: true, mapTs: 1 });
+    dialog.place('13,1', 'circle');
+    element('cw-name').value = 'Park';
+    element('btn-remove-map').click();
+    void dialog.screen.handleBackgroundFile(file);
+    const saved = dialog.save.edit();
+    dialog.decoding.pop()?.(image('new'));
+    expect(await saved).toBe(true);
+    expect(lines(dialog)).toEqual(['PUT /worlds/w', 'PUT /worlds/w/background', 'DELETE /worlds/w/map']);
+    dialog.history.undo();
+    expect(dialog.editorDocument.currentWorld).toMatchObject({ name: 'Park', bgTs: 7, mapCustom: false });
+    expect([dialog.editorDocument.dirty, isShown()]).toEqual([false, false]);
+  });
+
+  it('knows of a background that was stored before the map was refused', async () => {
+    const dialog = editing();
+    await choose(dialog, 'handleBackgroundFile', 'bg');
+    await choose(dialog, 'handleMapFile', 'map');
+    dialog.service.answer = (line) => (line.endsWith('map') ? refusal('EDITOR_STRIKES_BLOCKED') : undefined);
+    expect(await dialog.save.edit()).toBe(false);
+    expect(dialog.seen).toMatchObject({
+      errors: ['Failed to save world changes'],
+      moderation: [{ blockedOnly: true }],
+    });
+    expect(dialog.editorDocument.savedWorld?.bgCustom).toBe(true);
+    element('btn-remove-bg').click();
+    element('btn-remove-map').click();
+    await dialog.save.edit();
+    expect(lines(dialog).slice(3)).toEqual(['PUT /worlds/w', 'DELETE /worlds/w/background']);
+  });
+
+  it('goes on with a created world whose image was refused, but not in a later opening', async () => {
+    const dialog = wireWorldDialog();
+    dialog.service.answer = (line) =>
+      line.endsWith('map') ? refusal('IMAGE_MODERATION_REJECTED') : undefined;
+    dialog.screen.openCreate(false);
+    element('cw-name').value = 'Park';
+    await choose(dialog, 'handleMapFile', 'map');
+    await dialog.save.create();
+    await dialog.save.create();
+    expect(isShown()).toBe(true);
+    dialog.screen.openCreate(false);
+    element('cw-name').value = 'Another';
+    await dialog.save.create();
+    expect(lines(dialog).filter((line) => !line.endsWith('map'))).toEqual([
+      'POST /worlds',
+      'PUT /worlds/new',
+      'POST /worlds',
+    ]);
+    expect(isShown()).toBe(false);
+  });
+
+  it('writes nothing into a later opening', async () => {
+    const dialog = editing();
+    dialog.service.answer = () => void dialog.screen.openCreate(false);
+    element('cw-name').value = 'Park';
+    expect(await dialog.save.edit()).toBe(false);
+    expect([dialog.world.name, element('btn-cw-create').textContent, isShown()]).toEqual([
+      { en: 'Garden' },
+      'createWorld.create',
+      true,
+    ]);
+  });
+});

@@ -1,0 +1,285 @@
+import { LOADING_BAR_MARKUP } from '../../community/social-markup';
+import { isRecord } from '../../rules/profile-progress';
+import { buildElement } from '../build-element';
+import { createEditorCampaignsController, type EditorCampaignsDeps } from '../campaigns/campaigns-controller';
+import type { UserCampaign } from '../campaigns/types';
+import { worldIdOf } from '../document/records';
+import type { EditorId, EditorWorld } from '../document/types';
+import { applyCardSearch } from './card-search';
+import { showCategory } from './category-view';
+import { findWorldsBody, findWorldsScreen, queryAll, WORLD_CARDS } from './screen-marks';
+import {
+  categoryOf,
+  readWorldsList,
+  TAB_CATEGORIES,
+  type TabCategory,
+  WORLD_CATEGORIES,
+  type WorldCategory,
+  type WorldsList,
+} from './worlds-list';
+import { setEditorWorldsSection } from './worlds-view';
+
+export interface EditorWorldsScreenDeps extends Omit<EditorCampaignsDeps, 'reload'> {
+  AbortSource: typeof AbortController;
+  campaignMode(): boolean;
+  isSteamSessionActive(): boolean;
+  isSignInUsable(): boolean;
+  /** Completes with a false value when the dialog is dismissed. */
+  openAuthModal(): Promise<unknown>;
+  isAdminModeActive?(): boolean;
+  showBlocked(access: Record<string, unknown>): unknown;
+  applyTermsStatus(status: unknown): unknown;
+  showTermsDialog(campaignMode: boolean): unknown;
+  renderWorldCards(
+    worlds: readonly EditorWorld[],
+    containerId: string,
+    isCampaign: boolean,
+    options?: { moderation?: boolean },
+  ): void;
+  endCardDrag(): void;
+  awardAchievement(id: 'WORLD_CREATOR' | 'WORLD_ARCHITECT'): unknown;
+  refreshModerationBadge(): unknown;
+  playAdvanceSound(): void;
+}
+
+export interface EditorWorldsScreenController {
+  /** Never rejects: a failure is shown on the screen. */
+  loadAndRender(): Promise<void>;
+  /** Drops the list and the request for it. */
+  invalidate(): void;
+  clear(): void;
+  removeWorld(worldId: EditorId): void;
+  /** False when refused. */
+  selectCategory(key: string): boolean;
+  setSearch(text: string): void;
+  /** Without a campaign, the dialog makes a new one. */
+  openCampaign(campaign?: UserCampaign): void;
+  campaignBusy(): boolean;
+  worlds(): EditorWorld[];
+  campaignWorlds(): EditorWorld[];
+}
+
+const emptyTextKey = (key: TabCategory): string =>
+  key === 'pending' ? 'worlds.emptyPending' : 'worlds.empty';
+
+/** Runs something whose outcome is nothing to the screen. */
+const aside = (work: () => unknown): void => void (async () => work())().catch(() => {});
+
+export function createEditorWorldsScreenController(
+  deps: EditorWorldsScreenDeps,
+): EditorWorldsScreenController {
+  const { document, translate } = deps;
+  let generation = 0;
+  let request: AbortController | null = null;
+  let worlds: EditorWorld[] = [];
+  let campaignWorlds: EditorWorld[] = [];
+  let selected: WorldCategory | null = null;
+  let loaded = false;
+  let searchText = '';
+
+  const campaigns = createEditorCampaignsController({
+    ...deps,
+    reload() {
+      selected = 'approved';
+      return loadAndRender();
+    },
+  });
+
+  const gridOf = (key: WorldCategory) => document.getElementById(`worlds-${key}-grid`);
+  const showGrid = (key: WorldCategory, visible: boolean) =>
+    setEditorWorldsSection(document, `worlds-${key}`, visible);
+
+  function showNote(key: WorldCategory, textKey: string): void {
+    gridOf(key)?.replaceChildren(
+      buildElement(document, 'div', { class: 'worlds-empty' }, translate(textKey)),
+    );
+  }
+
+  function scrollToTop(): void {
+    const body = findWorldsBody(document);
+    if (body) body.scrollTop = 0;
+  }
+
+  function sync(): void {
+    const screen = findWorldsScreen(document);
+    if (!screen) return;
+    const campaignMode = deps.campaignMode();
+    if (campaignMode) selected = 'campaign';
+    else if (!selected || selected === 'campaign') selected = 'designing';
+    showCategory(screen, { category: selected, campaignMode, loaded });
+    searchText = applyCardSearch(screen, {
+      category: selected,
+      loaded,
+      text: searchText,
+      creatorOf: (id) => worlds.find((world) => worldIdOf(world) === id)?.creatorName ?? '',
+    });
+  }
+
+  function clear(): void {
+    worlds = [];
+    campaignWorlds = [];
+    campaigns.close({ force: true, restoreFocus: false });
+    campaigns.sync([], [], !deps.campaignMode());
+  }
+
+  function invalidate(): void {
+    loaded = false;
+    searchText = '';
+    generation += 1;
+    request?.abort();
+    request = null;
+    clear();
+  }
+
+  function showLoading(key: WorldCategory): void {
+    for (const category of WORLD_CATEGORIES) showGrid(category, false);
+    selected = key;
+    const grid = gridOf(key);
+    if (grid) grid.innerHTML = LOADING_BAR_MARKUP;
+    sync();
+  }
+
+  function showFailure(key: WorldCategory, error: unknown): void {
+    const noTicket = isRecord(error) && error.code === 'STEAM_AUTH_UNAVAILABLE';
+    const message = translate(noTicket ? 'worlds.steamUnavailable' : 'worlds.errorLoad');
+    const retry = buildElement(
+      document,
+      'button',
+      { type: 'button', class: 'worlds-retry ed-btn primary', 'data-worlds-retry': true },
+      translate('worlds.retry'),
+    );
+    retry.addEventListener('click', loadAndRender);
+    showGrid(key, true);
+    gridOf(key)?.replaceChildren(
+      buildElement(
+        document,
+        'div',
+        { class: 'worlds-empty worlds-load-error', role: 'alert' },
+        message,
+        retry,
+      ),
+    );
+  }
+
+  function explainRefusal(answer: unknown, campaignMode: boolean): void {
+    if (!isRecord(answer)) return;
+    if (answer.code === 'EDITOR_STRIKES_BLOCKED') deps.showBlocked(answer);
+    if (answer.code === 'EDITOR_TERMS_REQUIRED') {
+      deps.applyTermsStatus(answer.editorTermsStatus);
+      deps.showTermsDialog(campaignMode);
+    }
+  }
+
+  function renderOfficialCampaign(list: WorldsList): void {
+    if (!list.isAdmin) {
+      clear();
+      showNote('campaign', 'worlds.noPermission');
+      return;
+    }
+    campaignWorlds = list.campaignWorlds;
+    worlds = campaignWorlds;
+    deps.renderWorldCards(worlds, 'worlds-campaign-grid', true);
+  }
+
+  function renderCategories(list: WorldsList, selectedBefore: WorldCategory | null): void {
+    worlds = list.worlds;
+    const worldsIn = (key: TabCategory) => worlds.filter((world) => categoryOf(world) === key);
+    for (const key of TAB_CATEGORIES) {
+      if (worldsIn(key).length === 0) showNote(key, emptyTextKey(key));
+      else deps.renderWorldCards(worldsIn(key), `worlds-${key}-grid`, false, { moderation: list.isAdmin });
+    }
+    selected =
+      selectedBefore && selectedBefore !== 'campaign'
+        ? selectedBefore
+        : (TAB_CATEGORIES.find((key) => worldsIn(key).length > 0) ?? 'designing');
+
+    const approvedCount = list.ownWorlds.filter((world) => world.approved === true).length;
+    if (approvedCount >= 1) aside(() => deps.awardAchievement('WORLD_CREATOR'));
+    if (approvedCount >= 2) aside(() => deps.awardAchievement('WORLD_ARCHITECT'));
+  }
+
+  async function loadAndRender(): Promise<void> {
+    const screen = findWorldsScreen(document);
+    if (!screen) return;
+    deps.endCardDrag();
+    invalidate();
+    const startedIn = generation;
+    const campaignMode = deps.campaignMode();
+    const selectedBefore = selected;
+    const stopped = () => startedIn !== generation || !screen.isConnected;
+    sync();
+
+    if (!deps.isSteamSessionActive() && !deps.isSignInUsable()) {
+      const signedIn = await deps.openAuthModal();
+      if (stopped() || !signedIn || !deps.isSignInUsable()) return;
+    }
+
+    const loadingIn = campaignMode ? 'campaign' : 'designing';
+    showLoading(loadingIn);
+    const ownRequest = new deps.AbortSource();
+    request = ownRequest;
+    try {
+      const response = await deps.fetchWorlds(deps.apiUrl, { signal: ownRequest.signal });
+      if (stopped()) return;
+      const answer: unknown = await response.json().catch(() => null);
+      if (stopped()) return;
+      if (!response.ok) explainRefusal(answer, campaignMode);
+      if (!response.ok || !isRecord(answer)) throw new Error(`worlds-list-${response.status}`);
+
+      const list = readWorldsList(answer, deps.isAdminModeActive?.() ?? false);
+      campaigns.sync(list.campaigns, list.ownWorlds, !campaignMode);
+      if (campaignMode) renderOfficialCampaign(list);
+      else renderCategories(list, selectedBefore);
+      document.getElementById('cw-campaign-row')?.classList.remove('visible');
+      loaded = true;
+      sync();
+    } catch (error) {
+      if (!stopped()) showFailure(loadingIn, error);
+    } finally {
+      if (request === ownRequest) request = null;
+      if (!stopped()) aside(deps.refreshModerationBadge);
+    }
+  }
+
+  return {
+    loadAndRender,
+    invalidate,
+    clear,
+
+    removeWorld(worldId) {
+      const id = String(worldId);
+      const stays = (world: EditorWorld) => worldIdOf(world) !== id;
+      worlds = worlds.filter(stays);
+      campaignWorlds = campaignWorlds.filter(stays);
+      for (const card of queryAll(document, WORLD_CARDS)) if (card.dataset.worldId === id) card.remove();
+      for (const key of TAB_CATEGORIES) {
+        if (gridOf(key)?.querySelector('.world-card')) continue;
+        showGrid(key, false);
+        if (loaded) showNote(key, emptyTextKey(key));
+      }
+      if (loaded) sync();
+    },
+
+    selectCategory(key) {
+      const category = WORLD_CATEGORIES.find((known) => known === key);
+      if (!loaded || !category || category === selected) return false;
+      if ((category === 'campaign') !== deps.campaignMode()) return false;
+      selected = category;
+      scrollToTop();
+      sync();
+      deps.playAdvanceSound();
+      return true;
+    },
+
+    setSearch(text) {
+      searchText = text;
+      sync();
+      scrollToTop();
+    },
+
+    openCampaign: (campaign) => campaigns.open(campaign),
+    campaignBusy: () => campaigns.isBusy(),
+    worlds: () => worlds,
+    campaignWorlds: () => campaignWorlds,
+  };
+}

@@ -1,0 +1,27 @@
+/** All that a visit of the worlds screen loads, by role. Reach it through `loadWorldScreenModules`. */
+export * as publicWorlds from '../../community/public-worlds-client';
+export * as gamepadModalModule from '../controls/gamepad-modal-navigation';
+export * as gamepad from '../controls/gamepad-panel-navigation';
+export * as sessionDialogs from '../dialogs/session-dialogs-view';
+export * as worldPublication from '../persistence/publication';
+export * as publishDialogModule from '../persistence/publish-dialog';
+export * as worldCreate from '../persistence/world-create';
+export * as worldEditModule from '../persistence/world-edit';
+export * as worldOrder from '../persistence/world-order';
+export * as exitDialogModule from '../visit/exit-dialog';
+export * as assetHelp from '../world-dialog/choices/asset-help';
+export * as biomeSvgModule from '../world-dialog/choices/biome-svg';
+export * as colorPalette from '../world-dialog/choices/color-palette';
+export * as imageFiles from '../world-dialog/choices/image-files';
+export * as musicSelector from '../world-dialog/choices/music-selector';
+export * as modalMode from '../world-dialog/mode-view';
+export * as modalPreview from '../world-dialog/preview-view';
+export * as modalSave from '../world-dialog/save-controller';
+export * as modal from '../world-dialog/screen-controller';
+export * as worldCardDrag from './card-drag';
+export * as deleteDialogModule from './delete-dialog';
+export * as lifecycle from './lifecycle';
+export * as worldsNavigation from './navigation';
+export * as worlds from './screen-controller';
+export * as worldCardsView from './world-cards-view';
+export * as worldsView from './worlds-view';

@@ -1,0 +1,126 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, it, vi } from 'vitest';
+import { createEditorModeState } from '../../runtime/editor-mode-state';
+import * as worldEditModule from '../persistence/world-edit';
+import * as biomeSvgModule from '../world-dialog/choices/biome-svg';
+import { createEditorWorldsControllerSession } from './controller-session';
+import { createWorldsScreenLauncher } from './launcher';
+import { createEditorWorldsLifecycleController, type EditorWorldsLifecycleDeps } from './lifecycle';
+import { openWorldsList } from './worlds-screen.fixture';
+
+const nothing = () => {};
+const startMarks = () => document.getElementById('start-screen')?.className;
+const switchAdminMode = () => document.dispatchEvent(new Event('qv-admin-mode-changed'));
+let endVisit = nothing;
+afterEach(() => endVisit());
+
+function setUp(entry: Partial<EditorWorldsLifecycleDeps['entry']> = {}) {
+  const fetchWorlds = vi.fn(async (_url: string, _init?: RequestInit) => Response.json({}));
+  const screen = openWorldsList(document, { fetchWorlds });
+  document.getElementById('start-screen')?.setAttribute('class', '');
+  const visit = createEditorWorldsControllerSession();
+  const state = { saving: false, worldOpen: false };
+  const styles = { mount: async () => true, release: vi.fn() };
+  const closeTermsDialog = vi.fn();
+  const resume = vi.fn();
+  const lifecycle = createEditorWorldsLifecycleController({
+    document,
+    window,
+    visit,
+    AbortSource: AbortController,
+    editorMode: createEditorModeState(),
+    returnFrame: { schedule: nothing, cancel: nothing },
+    translate: String,
+    translateMountedViews: nothing,
+    usesController: () => false,
+    entry: {
+      isNetworkAvailable: () => true,
+      access: () => null,
+      showBlocked: nothing,
+      ensureTermsStatus: async () => {},
+      hasAcceptedTerms: () => true,
+      showTermsDialog: nothing,
+      ...entry,
+    },
+    keys: { exitDialogBack: nothing, worldDialogBack: nothing, exitDialog: nothing, deleteDialog: nothing },
+    menu: { silence: nothing, alignBackButton: nothing, resume },
+    editor: {
+      isSaving: () => state.saving,
+      hasOpenWorld: () => state.worldOpen,
+      closeLevelNow: screen.loadAndRender,
+      resetMissionMode: nothing,
+      ensureDialogs: nothing,
+      bindView: nothing,
+      placeWorldDialogOverlays: nothing,
+      stopRandomPreviews: nothing,
+      settleCampaignLanguage: nothing,
+      stopPendingWork: nothing,
+      cancelPlaytestResize: nothing,
+      releaseSuccessBadges: nothing,
+      closeImportDialog: nothing,
+      closeExitDialog: nothing,
+      closeWorldDialog: nothing,
+      releaseViews: nothing,
+      releaseDialogsView: nothing,
+      forgetPlaytests: nothing,
+    },
+  });
+  const launcher = createWorldsScreenLauncher({
+    document,
+    styles,
+    visit,
+    closeTermsDialog,
+    loadModules: async () => ({ worldEditModule, biomeSvgModule }),
+    mountVisit: () => Object.assign(visit, { screen, lifecycle }),
+    releaseVisitSessions: nothing,
+    cancelCommunityOpen: nothing,
+    cancelReturnFrame: nothing,
+  });
+  endVisit = () => void lifecycle.close({ force: true, silent: true });
+  return { launcher, visit, state, styles, fetchWorlds, closeTermsDialog, resume };
+}
+
+it.each([
+  ['offline', { isNetworkAvailable: () => false }],
+  ['blocked', { access: () => ({ canAccessEditor: false }) }],
+])('turns away a designer who is %s, but not from the campaign', async (_, entry) => {
+  const { launcher, visit, styles } = setUp(entry);
+  await launcher.open();
+  expect([startMarks(), visit.lifecycle, styles.release.mock.calls.length]).toEqual(['', null, 1]);
+  await launcher.open(true);
+  expect(startMarks()).toBe('editor-open worlds-open');
+});
+
+it('leaves the terms dialog standing, and opens once they are accepted', async () => {
+  let askedIn = -1;
+  const showTermsDialog = () => {
+    askedIn = launcher.generation;
+  };
+  const { launcher, closeTermsDialog } = setUp({ hasAcceptedTerms: () => false, showTermsDialog });
+  await launcher.open();
+  expect([startMarks(), launcher.generation, closeTermsDialog.mock.calls]).toEqual(['', askedIn, []]);
+  await launcher.open(false, { skipTerms: true });
+  expect(startMarks()).toBe('editor-open worlds-open');
+});
+
+it('builds nothing when it is closed while it loads', async () => {
+  const { launcher, visit } = setUp();
+  const opening = launcher.open();
+  expect(launcher.close()).toBe(false);
+  await opening;
+  expect([startMarks(), visit.lifecycle]).toEqual(['', null]);
+});
+
+it('stays open during a save, and afterwards leaves no request running', async () => {
+  const { launcher, state, fetchWorlds, resume } = setUp();
+  await launcher.open();
+  switchAdminMode();
+  expect(fetchWorlds).toHaveBeenCalledTimes(2);
+  Object.assign(state, { saving: true, worldOpen: true });
+  expect([launcher.close(), startMarks()]).toEqual([false, 'editor-open worlds-open']);
+
+  state.saving = false;
+  expect([launcher.close(), startMarks()]).toEqual([true, '']);
+  expect(fetchWorlds.mock.calls.map(([, init]) => init?.signal?.aborted)).toEqual([false, true, true]);
+  expect(resume).toHaveBeenCalledOnce();
+});

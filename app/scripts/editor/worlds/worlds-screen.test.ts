@@ -1,0 +1,223 @@
+// @vitest-environment happy-dom
+import { describe, expect, it, vi } from 'vitest';
+import { autoScrollSpeed, createWorldCardDragController } from './card-drag';
+import { createEditorDeleteDialogController } from './delete-dialog';
+import { createEditorWorldsNavigation } from './navigation';
+import { queryAll, WORLD_CARDS } from './screen-marks';
+import type { WorldsListAnswer } from './worlds-list';
+import { openWorldsList, world } from './worlds-screen.fixture';
+
+const answering = (answer: WorldsListAnswer) => ({ fetchWorlds: async () => Response.json(answer) });
+const find = (selector: string) => document.querySelector<HTMLElement>(selector)!;
+const shownCards = () => queryAll(document, WORLD_CARDS).filter((card) => !card.closest('[hidden]'));
+const shownIds = () =>
+  shownCards()
+    .map((card) => card.dataset.worldId)
+    .join('');
+const drafts = (ids: string) => [...ids].map((id) => world(id));
+const frames = { requestFrame: () => 1, cancelFrame: () => {} };
+
+/** Three cards of 100 × 100 to a row, wherever they stand in the grid at the moment. */
+function layOut(): void {
+  const grid = find('#worlds-designing-grid');
+  const size = (value: number) => ({ offsetWidth: { value }, offsetHeight: { value } });
+  Object.defineProperties(grid, size(300)).getBoundingClientRect = () => new DOMRect(0, 0, 300, 300);
+  for (const card of shownCards()) {
+    const place = () => shownCards().indexOf(card);
+    Object.defineProperties(card, {
+      ...size(100),
+      animate: { value: undefined },
+      offsetLeft: { get: () => (place() % 3) * 100 },
+      offsetTop: { get: () => Math.floor(place() / 3) * 100 },
+    }).getBoundingClientRect = () => new DOMRect(card.offsetLeft, card.offsetTop, 100, 100);
+  }
+}
+
+describe('the list of worlds', () => {
+  it('opens on the first tab that has worlds, and keeps the tab when it empties', async () => {
+    const screen = openWorldsList(document, answering({ worlds: [world('a', { isPublic: true })] }));
+    await screen.loadAndRender();
+    expect(shownIds()).toBe('a');
+    expect(find('.world-review-badge').textContent).toBe('worlds.inReview');
+    screen.removeWorld('a');
+    expect(find('#worlds-pending-grid').textContent).toBe('worlds.emptyPending');
+    expect(find('#worlds-pending-grid').style.display).toBe('');
+  });
+
+  it('shows an administrator each world once, for moderation, and counts only his own', async () => {
+    const approved = { isPublic: true, approved: true };
+    const [awardAchievement, openWorld, initDrag] = [vi.fn(), vi.fn(), vi.fn()];
+    const moderationWorlds = [world('a', approved), world('b', { ...approved, userId: 'ben' })];
+    const answer = answering({ isAdmin: true, worlds: [world('a', approved)], moderationWorlds });
+    const deps = { ...answer, awardAchievement, isAdminModeActive: () => true };
+    await openWorldsList(document, deps, { openWorld, initDrag }).loadAndRender();
+    expect(shownIds()).toBe('ab');
+    shownCards()[1]?.click();
+    expect(openWorld).toHaveBeenCalledWith('b', 'ben', null, { adminWrite: true });
+    expect(initDrag).not.toHaveBeenCalled();
+    expect(awardAchievement.mock.calls).toEqual([['WORLD_CREATOR']]);
+  });
+
+  it.each([true, false])('shows the official campaign only in administrator mode (%s)', async (admin) => {
+    const openWorld = vi.fn();
+    const answer = answering({ campaignWorlds: drafts('abc') });
+    const deps = { ...answer, campaignMode: () => true, isAdminModeActive: () => admin };
+    await openWorldsList(document, deps, { openWorld }).loadAndRender();
+    for (const card of queryAll(document, '.world-card')) card.click();
+    expect(openWorld.mock.calls.map((call) => call[2])).toEqual(admin ? [1, 2, 3] : []);
+    expect(find('#worlds-campaign-grid').lastChild?.textContent).toBe(
+      admin ? 'Infernoworlds.gameFinale' : 'worlds.noPermission',
+    );
+  });
+
+  it('takes names as text and refuses a strange accent', async () => {
+    const hostile = world('a', { name: '<b>x</b>', accent: 'red;top:0' });
+    await openWorldsList(document, answering({ worlds: [hostile] })).loadAndRender();
+    expect(find('.world-card-name').textContent).toBe('<b>x</b>');
+    expect(find('.world-card').style.getPropertyValue('--wc')).toBe('160,80,255');
+  });
+
+  it('searches names and creators from seven cards on', async () => {
+    const worlds = [...drafts('abcdef'), world('g', { name: 'Café', creatorName: 'Zoë' })];
+    const screen = openWorldsList(document, answering({ worlds }));
+    await screen.loadAndRender();
+    screen.setSearch(' zoe  CAFE ');
+    expect(shownIds()).toBe('g');
+    screen.setSearch('cafe ben');
+    expect(find('.worlds-search-empty').hidden).toBe(false);
+    screen.removeWorld('g');
+    expect([shownIds(), find('.worlds-search').hidden]).toEqual(['abcdef', true]);
+  });
+
+  it('drops the answer of a load that a newer one overtook', async () => {
+    const waiting: ((response: Response) => void)[] = [];
+    const fetchWorlds = () => new Promise<Response>((answer) => waiting.push(answer));
+    const screen = openWorldsList(document, { fetchWorlds });
+    const [first, second] = [screen.loadAndRender(), screen.loadAndRender()];
+    waiting[1]?.(Response.json({ worlds: drafts('b') }));
+    await second;
+    waiting[0]?.(Response.json({ worlds: drafts('a') }));
+    await first;
+    expect(shownIds()).toBe('b');
+  });
+
+  it('asks for the terms when the service does, and offers another try', async () => {
+    const showTermsDialog = vi.fn();
+    const fetchWorlds = vi
+      .fn(async () => Response.json({ worlds: drafts('a') }))
+      .mockResolvedValueOnce(Response.json({ code: 'EDITOR_TERMS_REQUIRED' }, { status: 403 }));
+    const screen = openWorldsList(document, { fetchWorlds, showTermsDialog });
+    await screen.loadAndRender();
+    expect(showTermsDialog).toHaveBeenCalledWith(false);
+    expect(screen.selectCategory('pending')).toBe(false);
+    find('.worlds-retry').click();
+    await vi.waitFor(() => expect(shownIds()).toBe('a'));
+  });
+});
+
+describe('dragging a card', () => {
+  async function dragFirstCard(toX: number, end: string) {
+    const [queueOrderSave, openWorld] = [vi.fn(), vi.fn()];
+    const drag = createWorldCardDragController({
+      document,
+      window,
+      ...frames,
+      queueOrderSave,
+      rectToRenderedBodyRect: (rect) => rect,
+      clientToRenderedBodyPoint: (x, y) => ({ x, y }),
+    });
+    const cards = { openWorld, initDrag: drag.bind };
+    await openWorldsList(document, answering({ worlds: drafts('abc') }), cards).loadAndRender();
+    layOut();
+    const card = find('.world-card');
+    const point = (type: string, clientX: number) =>
+      card.dispatchEvent(new PointerEvent(type, { clientX, clientY: 50, bubbles: true }));
+    point('pointerdown', 50);
+    point('pointermove', toX);
+    point(end, toX);
+    return { card, point, queueOrderSave, openWorld };
+  }
+
+  it.each([
+    { toX: 56, end: 'pointerup', order: 'abc', saves: [], opens: 1 },
+    { toX: 57, end: 'pointerup', order: 'abc', saves: [], opens: 0 },
+    { toX: 250, end: 'pointerup', order: 'bca', saves: [[[...'bca'], [...'abc']]], opens: 0 },
+    { toX: 250, end: 'pointercancel', order: 'abc', saves: [], opens: 0 },
+  ])('to $toX, ended by $end', async ({ toX, end, order, saves, opens }) => {
+    const { card, queueOrderSave, openWorld } = await dragFirstCard(toX, end);
+    card.click();
+    expect(shownIds()).toBe(order);
+    expect(queueOrderSave.mock.calls).toEqual(saves);
+    expect(openWorld).toHaveBeenCalledTimes(opens);
+  });
+
+  it('does not swallow the next press when the drag gave no click', async () => {
+    const { card, point, openWorld } = await dragFirstCard(250, 'pointerup');
+    point('pointerdown', 250);
+    point('pointerup', 250);
+    card.click();
+    expect(openWorld).toHaveBeenCalledOnce();
+  });
+
+  it('scrolls faster towards the edges', () => {
+    const host = Object.defineProperty(document.createElement('div'), 'scrollHeight', { value: 2000 });
+    host.getBoundingClientRect = () => new DOMRect(0, 0, 900, 600);
+    expect([10, 96, 504, 900].map((y) => autoScrollSpeed(host, y).toFixed(1)).join()).toBe(
+      '-16.4,0.0,0.0,20.0',
+    );
+  });
+});
+
+it.each([
+  ['[data-world-id="b"]', 'ArrowDown', false, '[data-world-id="e"]'],
+  ['[data-world-id="c"]', 'ArrowRight', false, '[data-world-id="c"]'],
+  ['[data-world-id="c"]', 'ArrowUp', false, '#worlds-search-input'],
+  ['#worlds-search-input', 'ArrowLeft', false, '#worlds-search-input'],
+  ['#worlds-search-input', 'ArrowLeft', true, '#btn-create-campaign'],
+  ['#btn-create-world', 'ArrowDown', false, '[data-world-id="a"]'],
+  ['#worlds-pending-tab', 'ArrowRight', false, '#worlds-designing-tab'],
+  ['#worlds-designing-tab', 'ArrowLeft', false, '#worlds-pending-tab'],
+])('from %s, %s (controller: %s) leads to %s', async (from, key, _qvGamepadSynthetic, to) => {
+  await openWorldsList(document, answering({ worlds: drafts('abcdefg') })).loadAndRender();
+  layOut();
+  const navigation = createEditorWorldsNavigation({
+    document,
+    window,
+    getComputedStyle,
+    getCampaignMode: () => false,
+    playAdvanceSound() {},
+  });
+  find(from).focus();
+  find(from).addEventListener('keydown', navigation.handleKeyboard);
+  find(from).dispatchEvent(Object.assign(new KeyboardEvent('keydown', { key }), { _qvGamepadSynthetic }));
+  expect(document.activeElement).toBe(find(to));
+});
+
+it('keeps the delete dialog locked during a deletion, and drops the result of an earlier one', () => {
+  document.body.innerHTML = `<div id="editor-delete-level-dialog"><p id="editor-delete-dialog-body"></p>
+    <button id="btn-delete-level-cancel"></button><button id="btn-delete-level-confirm"></button></div>`;
+  const dialog = createEditorDeleteDialogController({
+    document,
+    ...frames,
+    translate: String,
+    ensureDialogs() {},
+  });
+  const confirmed = vi.fn();
+  find('#btn-delete-level-confirm').addEventListener('click', confirmed);
+  const press = (key: string) => dialog.handleKeydown(new KeyboardEvent('keydown', { key }));
+  dialog.open({ world: { worldId: 'a' } });
+  for (const key of ['Enter', 'd', 'Enter']) press(key);
+  const token = dialog.showDeleting();
+  press('Enter');
+  dialog.close();
+  expect([confirmed.mock.calls.length, dialog.pendingWorld()]).toEqual([1, { worldId: 'a' }]);
+
+  dialog.showWorldError(token, 'campaigns.worldLocked');
+  expect([find('p').textContent, document.activeElement?.id]).toEqual([
+    'campaigns.worldLocked',
+    'btn-delete-level-cancel',
+  ]);
+  dialog.open({ level: { worldId: 'a', levelId: 1 } });
+  dialog.showWorldError(token);
+  expect(find('p').textContent).toBe('editor.deleteLevelDialogBody');
+});
