@@ -30,8 +30,6 @@ export interface WireGame {
 export interface WireReport {
   end: 'advanced' | 'lost' | 'parted' | 'stuck';
   rests: number;
-  /** The kinds of packets that crossed, and the shared dialogs that opened. */
-  seen: string[];
   /** For the reader of a failure: the two boards, and the packets before. */
   story: string;
 }
@@ -48,7 +46,6 @@ const clock = createTrialClock();
 const players: Player[] = [];
 let random = seededRandom(1);
 let log: string[] = [];
-let seen = new Set<string>();
 let pieces = 0;
 
 const isAboutPiece = ({ kind }: CoopPacket) => kind === 'coop_piece_state';
@@ -59,10 +56,9 @@ function transmit(from: number, sent: object): boolean {
   const due = Math.max(inbox.at(-1)?.due ?? 0, clock.now + DELAY_MS.least + random() * DELAY_MS.spread);
   inbox.push({ due, packet });
   if (random() < DOUBLED) inbox.push({ due: due + DELAY_MS.least, packet });
-  seen.add(String(packet.kind));
-  if (packet.op === 'open') seen.add((packet.entry as { type: string }).type);
   const { eventId: _eventId, ...told } = packet;
-  if (!isAboutPiece(packet) && !packet.board) log.push(`${Math.round(clock.now)} ${IDS[from]} ${JSON.stringify(told).slice(0, 260)}`);
+  if (!isAboutPiece(packet) && !packet.board)
+    log.push(`${Math.round(clock.now)} ${IDS[from]} ${JSON.stringify(told).slice(0, 260)}`);
   return true;
 }
 
@@ -85,18 +81,23 @@ async function join(index: number): Promise<Player> {
   const stream = { sendAttackTo: (_to: string, packet: object) => transmit(index, packet) };
   own.QuorravelVersusLobby = {
     stream: new Proxy(stream, { get: (known, name) => Reflect.get(known, name) ?? (() => {}) }),
-    challenges: new Proxy({ serverNow: () => clock.now }, { get: (known, name) => Reflect.get(known, name) ?? (() => {}) }),
+    challenges: new Proxy(
+      { serverNow: () => clock.now },
+      { get: (known, name) => Reflect.get(known, name) ?? (() => {}) },
+    ),
   };
   return { game, inbox: [], piece: null, target: { col: 0, turns: 0 }, actAt: 0 };
 }
 
 function answerDialogs({ game }: Player): void {
   const { active, started, isOwner } = game._coopModal;
+  if (game._xpState.dialogClosing) return;
   if (game._creatorHint.key) game._creatorHint.continueHint();
   else if (game._specialIntroSession.active) game._closeSpecialIntro();
   else if (active?.type === 'cards' && started && isOwner) game._coopModal.action({ op: 'select', index: 0 });
   else if (active?.type === 'jackpot' && started && isOwner) game._jackpotStopNextReel();
-  else if (game._levelCompletionState.waitingForSpace) game._requestCoopLevelContinue();
+  else if (game._bonusSequence.phase === 'time' || game._levelCompletionState.waitingForSpace)
+    game._requestCoopLevelContinue();
 }
 
 function steer(player: Player): void {
@@ -106,6 +107,8 @@ function steer(player: Player): void {
   if (current !== player.piece) {
     player.piece = current;
     pieces++;
+    // Choices of cards come often, and at any moment.
+    if (random() < 0.08) game._xpState.value = game._xpState.threshold - 1;
     player.target = TRIAL_PLAYERS.newcomer.choose(
       {
         grid,
@@ -126,11 +129,11 @@ function steer(player: Player): void {
 
 async function frame(steering: boolean): Promise<void> {
   for (const [index, { game, inbox }] of players.entries()) {
-    while (inbox[0]?.due <= clock.now) game._receiveCoopPacket(inbox.shift()!.packet, { from: IDS[1 - index] });
+    while (inbox[0]?.due <= clock.now)
+      game._receiveCoopPacket(inbox.shift()!.packet, { from: IDS[1 - index] });
   }
   clock.frame(FRAME_MS);
   await null;
-  for (const [i,p] of players.entries()) { const g=p.game; const t=Object.entries({...g._levelCompletionState,...g._xpState,value:0,dialogCycle:0,threshold:0,running:g._runMode.running,blocked:g._runMode.coopModalBlocked,jack:g._jackpotRuntimeState.sequence,hint:g._specialIntroSession.active}).filter(([,v])=>v).map(([k])=>k).join()+' '+g._bonusSequence.phase; if((p as any).t!==t){(p as any).t=t;log.push(`${clock.now} STATE ${IDS[i]} ${t}`)} } //DEBUG
   for (const player of players) {
     if (clock.now < player.actAt) continue;
     player.actAt = clock.now + MOVE_MS;
@@ -153,7 +156,9 @@ const isResting = ({ game, inbox }: Player): boolean =>
 
 function tell(): string {
   const [ana, ben] = players.map(drawBoard);
-  const boards = ana.flatMap((row, at) => (/[^. ]/.test(row + ben[at]) ? `${at}\t${row}${row === ben[at] ? '|' : '≠'} ${ben[at]}` : []));
+  const boards = ana.flatMap((row, at) =>
+    /[^. ]/.test(row + ben[at]) ? `${at}\t${row}${row === ben[at] ? '|' : '≠'} ${ben[at]}` : [],
+  );
   const states = players.map(({ game }) =>
     JSON.stringify({
       level: game._runProgress.level,
@@ -162,23 +167,31 @@ function tell(): string {
       piece: game._gameBoard.current?.type,
       dialog: game._coopModal.active?.id,
       missions: game._coopMissionProgressSnapshot(),
-
     }),
   );
-  return [...log.filter(l=>!/coop_land|coop_match|coop_push/.test(l)).slice(-24), `now ${Math.round(clock.now)}`, ...boards, ...states].join('\n');
+  return [...log.slice(-12), `now ${Math.round(clock.now)}`, ...boards, ...states].join('\n');
 }
 
 async function start({ level, seed }: WireGame): Promise<void> {
-  while (players.length < IDS.length) players.push(await join(players.length));
+  if (players.length === 0) {
+    for (const index of IDS.keys()) players.push(await join(index));
+    // The page's own game would draw its menu, and from the same random numbers.
+    await window.QuorravelTest.dispose();
+  }
   random = seededRandom(seed * 104_729 + level);
   Math.random = seededRandom(seed * 7919 + level);
   log = [];
-  seen = new Set();
   pieces = 0;
   for (const player of players) player.inbox.length = 0;
   for (const { game } of players) {
     game.hideStartScreen();
-    game.startGame(null, level, { coop: true, coopRoster: IDS, coopHostId: IDS[0], versusSeed: seed, silentAudio: true });
+    game.startGame(null, level, {
+      coop: true,
+      coopRoster: IDS,
+      coopHostId: IDS[0],
+      versusSeed: seed,
+      silentAudio: true,
+    });
   }
 }
 
@@ -190,7 +203,7 @@ async function play(wanted: WireGame): Promise<WireReport> {
   let looks = '';
   let restAfter = PIECES_BETWEEN_RESTS;
   let progress = { pieces, at: clock.now };
-  const report = (end: WireReport['end']): WireReport => ({ end, rests, seen: [...seen], story: tell() });
+  const report = (end: WireReport['end']): WireReport => ({ end, rests, story: tell() });
   const both = (holds: (game: GamePorts) => unknown) => players.every(({ game }) => holds(game));
 
   for (let frames = 1; clock.now - progress.at < STUCK_MS; frames++) {
@@ -198,7 +211,8 @@ async function play(wanted: WireGame): Promise<WireReport> {
     if (frames % 100 === 0) await breathe();
     if (pieces > progress.pieces && pieces < wanted.pieces * 2) progress = { pieces, at: clock.now };
     if (both((game) => game._coopSessionState.gameOverActive)) return report('lost');
-    if (both((game) => game._runProgress.level > wanted.level && game._gameBoard.current)) return report('advanced');
+    if (both((game) => game._runProgress.level > wanted.level && game._gameBoard.current))
+      return report('advanced');
     if (pieces >= wanted.pieces && players[1].game._runProgress.level === wanted.level) {
       for (const mission of players[1].game._missionState.currentMissions) mission.completed = mission.count;
     }

@@ -1,4 +1,3 @@
-import { appendFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { beforeAll, expect, test } from 'vitest';
 import { useBrowser } from './browser.fixture';
@@ -22,13 +21,38 @@ beforeAll(async () => {
   await enterMenu(page);
 }, SLOW_TEST_MS);
 
-test('survey', {timeout: 200000}, async () => {
-  const t0 = Date.now();
-  for (const level of process.env.L!.split(',').map(Number)) for (let seed=1; seed<=Number(process.env.N??1); seed++) {
-    if (Date.now()-t0 > 70000) break;
-    const t = Date.now();
-    const r = await page.evaluate((game) => window.playOnWire(game), { level, seed, pieces: 40 });
-    appendFileSync('/tmp/c2.log', `== ${level}/${seed} ${r.end} rests ${r.rests} ${Date.now()-t}ms ${r.seen.filter(s=>!/state|land|wave|level|modal|helper/.test(s))}\n${/parted|stuck/.test(r.end)? r.story.replace(/"(kind|resolutionId|secretMatchBonus|comboCount|coopOwnerIndexes|missionProgress|ownerIndex)":("[^"]*"|\[[^\]]*\]|\d+),?/g,'').replace(/"/g,'')+'\n':''}`);
-  }
-  appendFileSync('/tmp/c2.log', [...new Set(errors)].join('\n').slice(0,2500));
+test.each([
+  ['missions for two', 4],
+  ['crates and items', 5],
+  ['bombs and bricks', 7],
+  ['sand', 12],
+  ['anvils', 14],
+  ['ice', 20],
+  ['portals', 29],
+  ['hooks', 30],
+  ['lava', 41],
+  ['metal', 42],
+  ['mysteries and jokers', 52],
+  ['cursed statues', 55],
+  ['gears', 58],
+  ['a black hole', 69],
+  ['a board that turns', 71],
+])('with %s the two boards are alike at each rest, and both reach the next level', async (_, level) => {
+  const { end, rests, story } = await page.evaluate((game) => window.playOnWire(game), {
+    level,
+    seed: 1,
+    pieces: 32,
+  });
+  expect(end, story).toBe('advanced');
+  expect(rests).toBeGreaterThan(3);
+  expect(errors).toEqual([]);
+});
+
+test('a skull ends the game for both', async () => {
+  const { end, story } = await page.evaluate((game) => window.playOnWire(game), {
+    level: 46,
+    seed: 1,
+    pieces: 200,
+  });
+  expect(end, story).toBe('lost');
 });

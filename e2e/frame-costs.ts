@@ -2,10 +2,13 @@ import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { type CDPSession, chromium, type Page } from 'playwright-core';
 import type { CampaignData } from '../app/scripts/campaign/campaign-data-types';
+import { normalizeVersusRules } from '../app/scripts/rules/versus-rules';
+import type { Challenge } from '../app/scripts/rules/wire/challenge';
+import type { BotPacket } from '../app/scripts/versus/bots/runner-packets';
 import { project } from '../tools/project.ts';
 import { bundleFixture } from './bundle.fixture';
 import type { FrameBench, FrameCounts, Situation } from './frame.fixture';
-import { enterMenu, SMALL_WINDOW, untilPieceFalls } from './played-game.fixture';
+import { enterMenu, PATIENCE, SMALL_WINDOW, untilPieceFalls } from './played-game.fixture';
 import type { RuntimeBench } from './runtime.fixture';
 
 declare global {
@@ -24,10 +27,14 @@ export interface FrameCosts {
   page: Record<'idle' | 'busy', FrameCost>;
   /** A game that nobody sees: an opponent of the computer's. */
   headless: Record<'idle' | 'busy', FrameCost>;
+  /** Of the page's thread, from 0 to 1, that three expert bots take in a deathmatch. */
+  expertsShare: number;
 }
 
 const PAGE_FRAME_MS = 1000 / 60;
 const HEADLESS_FRAME_MS = 1000 / 30;
+const EXPERT = 'bot:expert';
+const EXPERTS_SECONDS = 15;
 /** Rows that stay free for the piece. */
 const FREE_ROWS = 3;
 
@@ -47,6 +54,34 @@ async function fullBoardCampaign(): Promise<CampaignData> {
   campaign.cells = { ...campaign.cells, [`${world.id}:${level.id}`]: cells };
   return campaign;
 }
+
+const deathmatchOf = (roster: string[]): Challenge => ({
+  id: 'bench',
+  revision: 1,
+  state: 'started',
+  gameMode: 'versus',
+  createdAt: 0,
+  host: { id: roster[0], name: '', avatar: '', elo: 0, piece: 'pawn' },
+  participants: [],
+  roster,
+  rules: normalizeVersusRules({ missionsMode: 'deathmatch' }),
+  content: null,
+  preflight: false,
+  match: {
+    pieceSeed: 1,
+    controlsGuide: { required: false, closed: true },
+    players: roster.map((id) => ({
+      id,
+      name: id,
+      status: 'alive',
+      score: 0,
+      finishedLevels: 0,
+      completedLevels: 0,
+      eloAtStart: 0,
+    })),
+    world: { round: 1, phase: 'playing', id: 'deathmatch', mode: 'deathmatch', readyIds: [], completed: [] },
+  },
+});
 
 const startLevel = (page: Page) =>
   page.evaluate(() => {
@@ -114,12 +149,50 @@ export async function measureFrames(
     const idle = await measure(page, 'idle', PAGE_FRAME_MS);
     const busy = await measure(page, 'busy', PAGE_FRAME_MS);
 
+    show('three experts');
+    const expertsShare = await measureExperts(page);
+
     show('a headless game');
     const headless = await measureHeadless(page);
-    return { menu, page: { idle, busy }, headless };
+    return { menu, page: { idle, busy }, headless, expertsShare };
   } finally {
     await browser.close();
   }
+}
+
+/** In real time, beside a game that stands still: each in a deathmatch of its own, and watched by its rival. */
+async function measureExperts(page: Page): Promise<number> {
+  const experts = await page.evaluateHandle(
+    ([challenge, botId]) =>
+      [0, 1, 2].map(() => {
+        const seen = { blocks: 0 };
+        const runner = window.QuorravelTest.game._botRuntimeHost.createRunner(botId, (packet) => {
+          const message = packet as BotPacket;
+          const envelope = { source: message.source, challengeId: challenge.id, botId };
+          if (message.type === 'status') seen.blocks = Math.max(seen.blocks, message.summary?.occupied ?? 0);
+          if (message.type !== 'ready') return;
+          runner?.postMessage({ ...envelope, type: 'state', challenge, serverNow: Date.now() });
+          runner?.postMessage({ ...envelope, type: 'observe', observed: true });
+        });
+        return { runner, seen };
+      }),
+    [deathmatchOf(['ana', EXPERT]), EXPERT] as const,
+  );
+  await page.waitForFunction((all) => all.every(({ seen }) => seen.blocks > 1), experts, {
+    ...PATIENCE,
+    polling: 250,
+  });
+
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('Performance.enable');
+  const before = await threadSeconds(devtools);
+  await page.waitForTimeout(EXPERTS_SECONDS * 1000);
+  const seconds = (await threadSeconds(devtools)) - before;
+  await devtools.detach();
+  await experts.evaluate((all) => {
+    for (const { runner } of all) runner?.close();
+  });
+  return seconds / EXPERTS_SECONDS;
 }
 
 async function measureHeadless(page: Page): Promise<FrameCosts['headless']> {

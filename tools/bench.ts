@@ -62,7 +62,7 @@ function printTable(title: string, rows: string[][]) {
   }
 }
 
-function printFrames({ menu, page, headless }: FrameCosts) {
+function printFrames({ menu, page, headless, expertsShare }: FrameCosts) {
   const row = (name: string, cost: FrameCost) => [
     name,
     `${cost.milliseconds.toFixed(2)} ms`,
@@ -81,6 +81,9 @@ function printFrames({ menu, page, headless }: FrameCosts) {
   ]);
   const load = (headless.busy.milliseconds * OPPONENTS * OPPONENT_FRAMES_PER_SECOND) / 1000;
   console.log(`  ${OPPONENTS} headless games take ${(load * 100).toFixed(0)} % of one core.`);
+  console.log(
+    `  Three experts, with their decisions, take ${(expertsShare * 100).toFixed(0)} % of the page's thread.`,
+  );
 }
 
 async function measureAll() {

@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
+import { EDITOR_TERMS_EDITION } from '../../app/scripts/rules/editor-terms-edition';
 import type { Db } from '../database/database';
 import type { Account } from './accounts';
 
-export const EDITOR_TERMS = { version: '1.0', updatedAt: '2026-08-02' } as const;
+export const EDITOR_TERMS = EDITOR_TERMS_EDITION;
 const MAX_STRIKES = 3;
 const STRIKE_MONTHS = 3;
 

@@ -9,6 +9,7 @@ import type {
 } from '../rules/wire/challenge';
 import { WEB_ORIGIN } from '../runtime/service-origins';
 import { lineIcon, node } from '../versus/challenges/challenge-icons';
+import type { CatalogEntry } from './catalog-types';
 
 const COMMUNITY_ART = 'assets/levels/community/';
 const DEFAULT_COVER = 'assets/campaign-default-background.jpg';
@@ -33,33 +34,22 @@ export interface CommunityContent extends ContentSelection {
   worlds: ContentWorld[];
 }
 
-interface WorldListing extends ContentWorld {
-  levels: readonly unknown[];
-}
-
-interface CampaignListing {
-  campaignId: string;
-  name: ContentName;
-  coverKey?: string | null;
-  worlds: readonly WorldListing[];
-}
-
 export function communityContentSelection(
   type: ContentSelection['type'],
-  entry: WorldListing | CampaignListing,
+  entry: CatalogEntry,
 ): CommunityContent {
   const { id, imageKey, worlds } =
-    'worlds' in entry
-      ? { id: entry.campaignId, imageKey: entry.coverKey || DEFAULT_COVER, worlds: entry.worlds }
+    'campaignId' in entry
+      ? { id: entry.campaignId, imageKey: entry.coverKey || DEFAULT_COVER, worlds: entry.worlds ?? [] }
       : { id: entry.worldId, imageKey: entry.mapKey, worlds: [entry] };
   return {
     type,
     id,
-    name: entry.name,
+    name: entry.name ?? '',
     imageKey,
     worldCount: worlds.length,
-    levelCount: worlds.flatMap(({ levels }) => levels).length,
-    worlds: worlds.map(({ worldId, name, assetPack, mapKey, mapCustom, mapTs }) => ({
+    levelCount: worlds.flatMap(({ levels = [] }) => levels).length,
+    worlds: worlds.map(({ worldId, name = '', assetPack, mapKey, mapCustom, mapTs }) => ({
       worldId,
       name,
       assetPack,

@@ -87,7 +87,8 @@ export function createPublicWorldsClient<
   let hasMore = true;
   let error: unknown = null;
   let released = false;
-  let typingPause: ReturnType<typeof setTimeout> | undefined;
+  // Only a typing player starts this timer, never a bot's game: the page's own clock serves.
+  let typingPause: ReturnType<typeof globalThis.setTimeout> | undefined;
   /** The page load under way. One that was aborted has been overtaken, and touches nothing. */
   let request: AbortController | null = null;
   let loading = Promise.resolve();
@@ -154,7 +155,7 @@ export function createPublicWorldsClient<
   function abandonSearch(): void {
     request?.abort();
     request = null;
-    clearTimeout(typingPause);
+    globalThis.clearTimeout(typingPause);
     listed.clear();
   }
 
@@ -186,7 +187,7 @@ export function createPublicWorldsClient<
         cursor = null;
         hasMore = true;
         error = null;
-        if (!immediate) typingPause = setTimeout(loadMore, TYPING_PAUSE_MS);
+        if (!immediate) typingPause = globalThis.setTimeout(loadMore, TYPING_PAUSE_MS);
         notify();
       }
       return immediate ? loadMore() : undefined;

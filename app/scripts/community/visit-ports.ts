@@ -7,7 +7,6 @@ export type CommunityEnvironment = Pick<
   GamePorts,
   | 'document'
   | 'window'
-  | 'persistentStore'
   | 'fetch'
   | 'startTimeout'
   | 'cancelTimeout'
@@ -49,6 +48,8 @@ export interface CommunityActions {
 
   getAudioCtx: GamePorts['getAudioCtx'];
   launchGameplay: GamePorts['_launchPreparedGameplay'];
+  worldRunContent: GamePorts['_worldRunContent'];
+  openCampaignMap: GamePorts['openCampaignWorldsScreen'];
   cancelGameplayTransition: GamePorts['_cancelGameplayTransition'];
   showPracticeUpgrades: GamePorts['showPracticeUpgradesDialog'];
   cancelPracticeUpgrades: GamePorts['cancelPracticeUpgradesDialog'];
@@ -78,7 +79,7 @@ export interface CommunityActions {
 }
 
 export interface CommunityRuntimePorts extends CommunityEnvironment, CommunityActions {
-  Image: typeof Image;
+  Image: GamePorts['window']['Image'];
   console: Pick<Console, 'warn' | 'error'>;
   ratingsApi(): string;
   statsApi(): string;

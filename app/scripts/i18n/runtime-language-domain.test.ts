@@ -61,7 +61,7 @@ function setUp({ ids = {}, selectors = {}, stored = {}, desktop = false, answers
   });
   const domain = createRuntimeLanguageDomain({
     document: document as unknown as Document,
-    window: { QuorravelActiveChallenge: { id: 7 } },
+    window: {},
     storage: {
       getItem: (key) => store.get(key) ?? null,
       setItem: (key, value) => void store.set(key, value),
@@ -145,7 +145,7 @@ describe('changing the language', () => {
       'refreshGameplayHudLanguage',
       'updateRankDisplay',
       'updateMissionUI',
-      'renderVersusOpponentAvatars {"id":7}',
+      'renderVersusOpponentAvatars',
       'renderVersusOpponentStats',
       'initInventoryScreen {"preserveSelection":true}',
       'initEditorPalette',

@@ -1,57 +1,11 @@
-import type { LanguageCode } from '../../i18n/languages';
-import type { EditorLanguageSwitch } from '../../i18n/runtime-language-domain';
+import { publishedEditorTerms } from '../../editor/terms/status-session';
 import * as rules from '../../rules/authored-cell-rules';
 import * as settings from '../../runtime/editor-settings';
-import type {
-  CampaignShellParts,
-  EditorAccessRuntime,
-  EditorTermsStatusSession,
-} from '../assemblies/campaign/campaign-shell-parts';
 import type { EditorSessionAssembly, EditorSessionAssemblyPorts } from '../ports/editor-session';
 
 const nothing = (): void => {};
 const no = (): boolean => false;
 const none = (): null => null;
-
-/** Nobody is let into the editor, because there is none. */
-export const createEditorAccessRuntime: CampaignShellParts['createEditorAccessRuntime'] =
-  (): EditorAccessRuntime => ({ state: null, apply: none, sync: nothing, clear: nothing });
-
-export const createEditorTermsStatusSession: CampaignShellParts['createEditorTermsStatusSession'] =
-  (): EditorTermsStatusSession => ({
-    status: none,
-    language: none,
-    apply: none,
-    hasAccepted: no,
-    ensure: async () => null,
-    reset: nothing,
-  });
-
-/** The hints beside the sliders of a level's configuration. None is ever mounted. */
-export const createEditorLevelGuidesSession = () => ({
-  speed: null,
-  variety: null,
-  time: null,
-  effectiveVarietyTypeCount: null,
-  mount: nothing,
-  release: nothing,
-  showSpeed: nothing,
-  hideSpeed: nothing,
-  positionSpeed: nothing,
-  showVariety: nothing,
-  hideVariety: nothing,
-  positionVariety: nothing,
-  showTime: nothing,
-  hideTime: nothing,
-  positionTime: nothing,
-  activeSpecialVarietyPercents: () => [],
-  updateVarietyValueLabel: nothing,
-  missionTimeEstimateDetails: none,
-});
-
-/** Without guides and feedback, nobody asks for what they need. */
-export const createEditorGuideRuntimePorts = (_: object) => ({ speed: {}, variety: {}, time: {} });
-export const createEditorSliderFeedbackRuntimePorts = (_: object) => ({});
 
 /**
  * Stands in for the level editor until it is built: no world is open, and no screen of it can be. What the game asks
@@ -94,7 +48,7 @@ export const createEditorSessionAssembly = (api: EditorSessionAssemblyPorts): Ed
 
   _applyEditorAccessPayload: (payload) => api._editorAccess.apply(payload),
   _applyEditorTermsStatus: (payload, profile) => api._editorTermsSession.apply(payload, profile),
-  _editorTermsDefinition: none,
+  _editorTermsDefinition: () => publishedEditorTerms(api.window),
   _hasAcceptedCurrentEditorTerms: () => api._editorTermsSession.hasAccepted(),
   _syncEditorAccessUi: () => api._editorAccess.sync(),
   openWorldsScreen: no,
@@ -152,15 +106,4 @@ export const createEditorSessionAssembly = (api: EditorSessionAssemblyPorts): Ed
   _renderWorldCards: nothing,
   _scheduleEditorGamepadTooltip: nothing,
   _showEditorBlockTooltip: nothing,
-});
-
-/** The language in which the official campaign's texts are edited; none while nobody edits them. */
-export interface CampaignEditorLanguage extends EditorLanguageSwitch {
-  setting: LanguageCode | null;
-}
-
-export const createCampaignEditorLanguage = (): CampaignEditorLanguage => ({
-  setting: null,
-  refreshLocalizedContent: nothing,
-  syncButton: nothing,
 });

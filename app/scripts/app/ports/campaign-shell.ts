@@ -6,6 +6,8 @@ import type { LegendaryCollectionSession } from '../../campaign/legendary-collec
 import type { CampaignMapCommands } from '../../campaign/map/types';
 import type { WorldNames } from '../../campaign/world-names';
 import type { WorldUiThemeView } from '../../campaign/world-ui-theme';
+import type { EditorAccessRuntime } from '../../editor/access/access';
+import type { EditorTermsStatusSession } from '../../editor/terms/status-session';
 import type { BoardDimensions } from '../../game/board/types';
 import type { WorldAssetResolver } from '../../game/render/world-asset-resolver';
 import type { LevelSketchView } from '../../game/stage/level-sketch-view';
@@ -13,10 +15,7 @@ import type { LanguageRuntime } from '../../i18n/language-runtime';
 import type { LocalizedAssetView } from '../../i18n/localized-asset-view';
 import type { LanguageCommands } from '../../i18n/runtime-language-controller';
 import type { MenuNotificationBadges } from '../../menu/menu-notification-badges';
-import type {
-  EditorAccessRuntime,
-  EditorTermsStatusSession,
-} from '../assemblies/campaign/campaign-shell-parts';
+import type {} from '../assemblies/campaign/campaign-shell-parts';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 

@@ -1,7 +1,7 @@
 import type { AuthIdentitySession } from '../../auth/auth-identity-session';
 import type { AuthenticatedBackendClient } from '../../auth/authenticated-backend-client';
+import type { EditorTermsStatusDeps, EditorTermsStatusSession } from '../../editor/terms/status-session';
 import type * as rules from '../../rules/authored-cell-rules';
-import type { EditorTermsStatusSession } from '../assemblies/campaign/campaign-shell-parts';
 import type { GamePorts } from './game-ports';
 import type { Unbuilt } from './unbuilt';
 
@@ -61,12 +61,12 @@ export interface EditorSessionAssembly {
   _editorSwitchTab: Unbuilt;
   _editorSyncEditScopeButton: Unbuilt;
   _editorSyncSecretMode: Unbuilt;
-  _editorTermsDefinition: Unbuilt;
+  _editorTermsDefinition: EditorTermsStatusDeps['definition'];
   _editorTutorialIsOpen: () => boolean;
   _editorWorldsControllers: Unbuilt;
   _ensureEditorRandomPreviewAnimation: Unbuilt;
   _handleEditorRecentGamepadInput: Unbuilt;
-  _hasAcceptedCurrentEditorTerms: Unbuilt;
+  _hasAcceptedCurrentEditorTerms: () => boolean;
   _hideEditorBlockTooltip: Unbuilt;
   initEditorPalette: () => void;
   LEVEL_HINT_MAX_LENGTH: number;

@@ -1,3 +1,5 @@
+import type { EditorGamepadModalDeps, EditorGamepadPanelDeps } from '../../editor/controls/ports';
+import type { EditorLevelExtraControllers } from '../../editor/visit/extra-controllers';
 import type { BombDroughtSession } from '../../game/blocks/bomb/drought';
 import type { PotionLevelCompletion } from '../../game/blocks/potion-level-completion';
 import type { SkullPotionProgress } from '../../game/blocks/skull/potion-progress';
@@ -14,11 +16,7 @@ import type { SurvivalProgressSession } from '../../game/survival/survival-progr
 import type { SurvivalRunController } from '../../game/survival/survival-run';
 import type { OpenControllerFriendlyFile } from '../../input/gamepad/controller-file-runtime';
 import type { ControllerInputState } from '../../input/gamepad/controller-input-state';
-import type {
-  EditorGamepadModal,
-  EditorLevelExtraControllers,
-  WebControllerTooltip,
-} from '../../input/gamepad/editor-controller-types';
+import type { EditorGamepadModal, WebControllerTooltip } from '../../input/gamepad/editor-controller-types';
 import type { GamepadDeviceSession } from '../../input/gamepad/gamepad-device-session';
 import type { GamepadGameplaySession } from '../../input/gamepad/gamepad-gameplay';
 import type { GamepadInputRouter } from '../../input/gamepad/gamepad-input-router';
@@ -49,7 +47,6 @@ import type {
   GameplayRankSession,
 } from '../assemblies/engine/session-state-composition-parts';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
 
 /** What the player session gives to the rest of the game. */
 export interface PlayerSessionAssembly {
@@ -87,9 +84,9 @@ export interface PlayerSessionAssembly {
   _editorExtraControllers: EditorLevelExtraControllers;
   _editorGamepadIsUsable: (element: Element | null) => boolean;
   _editorGamepadModal: EditorGamepadModal;
-  _editorGamepadModalDeps: Unbuilt;
+  _editorGamepadModalDeps: EditorGamepadModalDeps;
   _editorGamepadModalSetFocus: EditorGamepadModal['setFocus'];
-  _editorGamepadPanelDeps: Unbuilt;
+  _editorGamepadPanelDeps: EditorGamepadPanelDeps;
   _fillItemSlotsFromQueue: () => void;
   _finishVersusInventoryExchange: VersusInventoryExchangeSession['finish'];
   _gameBoard: GameBoard;

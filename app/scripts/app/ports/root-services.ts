@@ -1,5 +1,7 @@
 import type { DirectAccessState } from '../../auth/direct-access-state';
 import type { ClassicUnlock } from '../../campaign/classic-unlock';
+import type { EditorGuideDeps, EditorLevelGuidesSession as EditorGuides } from '../../editor/guides/session';
+import type { EditorSliderFeedbackPorts } from '../../editor/guides/slider-feedback';
 import type { MysteryCellFactory } from '../../game/blocks/mystery/cell';
 import type { DemoBoardEvaluation } from '../../game/bot/demo-board-evaluation';
 import type { CoopHelperMailbox } from '../../game/coop/coop-helper-mailbox';
@@ -14,7 +16,6 @@ import type { FallbackLevelConfig } from '../../rules/level-configs';
 import type { DecodedImageCache } from '../../runtime/decoded-image-cache';
 import type { EditorMode } from '../../runtime/editor-mode-state';
 import type { BotRuntimeHost } from '../../versus/bots/runtime/bot-runtime-host';
-import type { createEditorLevelGuidesSession } from '../absent/editor-session';
 import type { BootSequence } from '../boot-sequence';
 import type { RuntimeShell } from '../runtime-shell';
 import type { DialogPorts, GameplayModePorts, KeyboardPorts } from '../wiring/dialogs';
@@ -28,15 +29,14 @@ import type { MusicPorts, SoundPorts } from '../wiring/sound';
 import type { BoardGridPorts, WorldPorts } from '../wiring/worlds';
 
 type Surface = typeof SURFACE;
-type EditorGuides = ReturnType<typeof createEditorLevelGuidesSession>;
 
 /** The hints beside the editor's sliders, each under a name of its own. */
 export interface EditorGuidePorts {
   _editorLevelGuides: EditorGuides;
-  _editorSliderFeedbackDeps: object;
-  _editorSpeedGuideDeps: object;
-  _editorTimeGuideDeps: object;
-  _editorVarietyGuideDeps: object;
+  _editorSliderFeedbackDeps: EditorSliderFeedbackPorts;
+  _editorSpeedGuideDeps: EditorGuideDeps['speed'];
+  _editorTimeGuideDeps: EditorGuideDeps['time'];
+  _editorVarietyGuideDeps: EditorGuideDeps['variety'];
   _hideEditorSpeedTooltip: EditorGuides['hideSpeed'];
   _hideEditorTimeTooltip: EditorGuides['hideTime'];
   _hideEditorVarietyTooltip: EditorGuides['hideVariety'];

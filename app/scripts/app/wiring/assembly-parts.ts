@@ -2,6 +2,8 @@ import { getAchievementRuntime } from '../../achievements/achievement-service';
 import { createSteamProgressRuntime } from '../../achievements/steam-progress';
 import { readAuthWriteQueue } from '../../auth/queued-writes';
 import type { CampaignRuntimeParts } from '../../campaign/campaign-runtime-parts';
+import { createEditorAccessRuntime } from '../../editor/access/access';
+import { createEditorTermsStatusSession } from '../../editor/terms/status-session';
 import { coopAirFallMultiplier, createCoopAirContactSession } from '../../game/coop/coop-air-contact';
 import { coopBrakeMultiplier, coopBrakeRemaining, spendCoopBrake } from '../../game/coop/coop-brake';
 import { createCoopBrakeView } from '../../game/coop/coop-brake-view';
@@ -19,7 +21,6 @@ import { createVersusInventoryAttackFlightView } from '../../versus/exchanges/in
 import { createVersusInventoryExchangeModel } from '../../versus/exchanges/inventory/inventory-exchange-model';
 import { createVersusInventoryStealSession } from '../../versus/exchanges/inventory/inventory-steal-session';
 import { collectOpponentActiveEffects } from '../../versus/rival/panel/opponent-effects';
-import { createEditorAccessRuntime, createEditorTermsStatusSession } from '../absent/editor-session';
 import type { CampaignShellParts } from '../assemblies/campaign/campaign-shell-parts';
 import type { GameplayEngineParts } from '../assemblies/engine/gameplay-engine-assembly-parts';
 import type { PlayerSessionParts } from '../assemblies/engine/player-session-assembly-parts';

@@ -1,3 +1,7 @@
+import {
+  type CampaignEditorLanguage,
+  createCampaignEditorLanguageController,
+} from '../../editor/panel/campaign-language';
 import { localizeContentText } from '../../i18n/content-text';
 import type { LanguagePreferences } from '../../i18n/language-preferences';
 import { localeForLang, normalizeSupportedLang, resolveInitialLang } from '../../i18n/languages';
@@ -5,6 +9,7 @@ import type { LocalizedAssetView } from '../../i18n/localized-asset-view';
 import type { LanguageCommands } from '../../i18n/runtime-language-controller';
 import {
   createRuntimeLanguageDomain,
+  type EditorLanguagePorts,
   type LanguageDomain,
   type LanguageDomainActions,
 } from '../../i18n/runtime-language-domain';
@@ -16,7 +21,6 @@ import {
   type MenuNotificationBadges,
 } from '../../menu/menu-notification-badges';
 import { activeChallenge } from '../../runtime/lobby-window';
-import { type CampaignEditorLanguage, createCampaignEditorLanguage } from '../absent/editor-session';
 import type { GamePorts } from '../ports/game-ports';
 import { renderVersionLabels } from '../version-labels';
 
@@ -84,6 +88,25 @@ const languageViews = (game: GamePorts): LanguageDomainActions => ({
   syncWorldAssetHoverLabels: () => game._syncCwAssetHoverLabels(),
 });
 
+const campaignEditorLanguage = (game: GamePorts, language: EditorLanguagePorts): CampaignEditorLanguage =>
+  createCampaignEditorLanguageController({
+    ...language,
+    document: game.document,
+    syncSecretMode: () => game._editorSyncSecretMode(),
+    syncEditScopeButton: () => game._editorSyncEditScopeButton(),
+    isCampaignMode: () => game._editorMode.campaign,
+    persistedSettingsLanguage: () => game._persistedSettingsLanguage(),
+    getCurrentWorld: () => game._editorDocument.currentWorld,
+    getCurrentLevel: () => game._cfgGetCurrentLevel(),
+    renderEditorLevels: () => game._renderEditorLevels(),
+    renderConfigPanel: (level) => game._renderConfigPanel(level),
+    readConfigPanel: () => game._readConfigPanel(),
+    localizedWorldName: (world) => game.localizedEditorWorldName(world),
+    getRenderedCampaignWorlds: () => game._editorWorldsControllers.screen?.campaignWorlds() ?? [],
+    renderWorldCards: (worlds, containerId, isCampaign) =>
+      game._renderWorldCards(worlds, containerId, isCampaign),
+  });
+
 export function createLanguagePorts(game: GamePorts, version: string): LanguagePorts {
   const domain: GameLanguageDomain = createRuntimeLanguageDomain({
     document: game.document,
@@ -104,7 +127,7 @@ export function createLanguagePorts(game: GamePorts, version: string): LanguageP
           Boolean(game._editorTermsSession.status()) && !game._hasAcceptedCurrentEditorTerms(),
         fetchModeration: () => game._editorFetch(game.WORLDS_API, { authInteractive: false }),
       }),
-    createCampaignEditor: createCampaignEditorLanguage,
+    createCampaignEditor: (language) => campaignEditorLanguage(game, language),
   });
   const { preferences } = domain;
   return {

@@ -11,6 +11,7 @@ import type { GamePorts } from '../ports/game-ports';
 export interface SettingsPorts
   extends Pick<
       SettingsPersistence,
+      | '_persistedSettingsLanguage'
       | '_applyRemoteSettings'
       | '_readMultiplayerQuickMessages'
       | '_readVersusQuickMessages'

@@ -45,8 +45,8 @@ export interface BoardGestures {
 }
 
 export function createBoardGestures(deps: EditorGamepadPanelDeps, cursor: BoardCursor): BoardGestures {
-  let aHold: HoldOfA | null = null;
-  let xHold: Hold | null = null;
+  let boardAHold: HoldOfA | null = null;
+  let boardXHold: Hold | null = null;
 
   const holdsA = (pad: Gamepad) => deps._gamepadButtonPressed(pad, PAD_BUTTON.a);
   const holdsX = (pad: Gamepad) => deps._gamepadButtonPressed(pad, PAD_BUTTON.x);
@@ -65,12 +65,12 @@ export function createBoardGestures(deps: EditorGamepadPanelDeps, cursor: BoardC
     const hold = newHold(now);
     const { cell } = hold;
     const grabbable = cell !== null && (isFilled(cell) || Boolean(cell.dataset.blackHoleOwner));
-    aHold = { ...hold, opened: false, grabbable };
+    boardAHold = { ...hold, opened: false, grabbable };
   }
 
   function dropHolds(): void {
-    aHold = null;
-    xHold = null;
+    boardAHold = null;
+    boardXHold = null;
   }
 
   function extendByRightStick(pad: Gamepad, now: number): boolean {
@@ -87,7 +87,7 @@ export function createBoardGestures(deps: EditorGamepadPanelDeps, cursor: BoardC
 
   function noteDirection(pad: Gamepad): void {
     const { dx, dy } = deps._gamepadPrimaryAxis(pad);
-    const hold = holdsX(pad) ? xHold : holdsA(pad) && aHold;
+    const hold = holdsX(pad) ? boardXHold : holdsA(pad) && boardAHold;
     if (hold && (dx || dy)) hold.moved = true;
   }
 
@@ -97,13 +97,13 @@ export function createBoardGestures(deps: EditorGamepadPanelDeps, cursor: BoardC
   }
 
   function releaseX(hold: Hold, now: number): void {
-    xHold = null;
+    boardXHold = null;
     if (hold.moved) putDown(hold);
     else if (!isLong(hold, now)) cursor.remove(hold.cell);
   }
 
   function releaseA(hold: HoldOfA): void {
-    aHold = null;
+    boardAHold = null;
     if (hold.moved) putDown(hold);
     else if (!hold.opened) cursor.activate(hold.cell);
   }
@@ -116,19 +116,27 @@ export function createBoardGestures(deps: EditorGamepadPanelDeps, cursor: BoardC
   return {
     openRecentBlocks,
     dropHolds,
-    isCarrying: (pad) => (aHold !== null && holdsA(pad)) || (xHold !== null && holdsX(pad)),
+    isCarrying: (pad) => (boardAHold !== null && holdsA(pad)) || (boardXHold !== null && holdsX(pad)),
 
     startXHold(now) {
-      xHold = newHold(now);
+      boardXHold = newHold(now);
     },
 
     handle(pad, now, { aPressed, aReleased, xReleased }) {
       if (aPressed) startAHold(now);
       if (extendByRightStick(pad, now)) return true;
       noteDirection(pad);
-      if (xHold && xReleased) releaseX(xHold, now);
-      else if (aHold && holdsA(pad) && !aHold.opened && !aHold.moved && !aHold.grabbable && isLong(aHold, now)) openFromHold(aHold);
-      else if (aHold && aReleased) releaseA(aHold);
+      if (boardXHold && xReleased) releaseX(boardXHold, now);
+      else if (
+        boardAHold &&
+        holdsA(pad) &&
+        !boardAHold.opened &&
+        !boardAHold.moved &&
+        !boardAHold.grabbable &&
+        isLong(boardAHold, now)
+      )
+        openFromHold(boardAHold);
+      else if (boardAHold && aReleased) releaseA(boardAHold);
       else return false;
       return true;
     },

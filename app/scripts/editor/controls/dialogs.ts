@@ -17,11 +17,17 @@ const DIALOGS: readonly ({ open: string } & Omit<OpenDialog, 'root'>)[] = [
   { open: '#editor-notice-dialog.open', close: 'btn-editor-notice-close' },
   {
     open: `#${FILE_BROWSER_ID}.active`,
-    first: ['entry', 'root', 'up:not(:disabled)', 'cancel'].map((part) => `.${FILE_BROWSER_ID}-${part}`).join(),
+    first: ['entry', 'root', 'up:not(:disabled)', 'cancel']
+      .map((part) => `.${FILE_BROWSER_ID}-${part}`)
+      .join(),
   },
   { open: `#${CAMPAIGN_DIALOG_ID}.active`, close: 'btn-campaign-cancel' },
   { open: '#create-world-modal.active', close: 'btn-cw-close', first: '#cw-name' },
-  { open: '#editor-level-hint-dialog.open', close: 'btn-level-hint-close', first: '#editor-level-hint-input' },
+  {
+    open: '#editor-level-hint-dialog.open',
+    close: 'btn-level-hint-close',
+    first: '#editor-level-hint-input',
+  },
   {
     open: '#mission-wizard.mw-active',
     close: 'mw-close',

@@ -5,8 +5,8 @@ export const SPECIAL_TILE = '.cfg-special-tile';
 export const MISSION_CHIP = '.cfg-mission-chip';
 export const PALETTE_TILE = '.palette-tile';
 
-const OUT_OF_REACH =
-  '[hidden], .hidden, details:not([open]) > :not(summary)'; // A closed menu keeps the size of its contents.
+/** What lies in a closed menu keeps its size, so it has to be named here. */
+const OUT_OF_REACH = '[hidden], .hidden, details:not([open]) > :not(summary)';
 const SMALLEST_SIDE_PX = 2;
 
 export const findOne = (root: ParentNode, selector: string): HTMLElement | null =>

@@ -69,7 +69,8 @@ export function createEditorFocus(deps: EditorGamepadPanelDeps, state: Navigatio
   function clear(): void {
     deps.gridView()?.clearCursorPreview();
     deps._clearEditorGamepadTooltip();
-    if (deps.blockTooltipTarget()?.classList.contains(FOCUS_MARK)) deps._hideEditorBlockTooltip({ immediate: true });
+    if (deps.blockTooltipTarget()?.classList.contains(FOCUS_MARK))
+      deps._hideEditorBlockTooltip({ immediate: true });
     const screen = document.getElementById('editor-screen');
     if (screen) removeMarks(screen, FOCUS_MARK, CHILD_FOCUS_MARK);
     state.focused = null;

@@ -49,22 +49,22 @@ export function createLevelListControls(
       if (rows.length === 0) return false;
       const item = enclosing(state.focused, LEVEL_ITEM);
       const holdsFocus = (stop: HTMLElement) => stop === state.focused;
-      const current = rows.find((row) => row.some((stop) => holdsFocus(stop) || item?.contains(stop))) ?? rows[0];
+      const current =
+        rows.find((row) => row.some((stop) => holdsFocus(stop) || item?.contains(stop))) ?? rows[0];
       const column = Math.max(0, current.findIndex(holdsFocus));
       const row = rows[clamp(rows.indexOf(current) + dy, 0, rows.length - 1)];
       return focus.set(row[clamp(column + dx, 0, row.length - 1)]);
     },
 
     reorder(delta) {
-      const world = deps.currentWorld();
       const item = enclosing(state.focused, LEVEL_ITEM);
-      if (!world || !item || deps._editorIsReadOnly()) return;
-      const levels = levelsOf(world);
+      if (!item || deps._editorIsReadOnly()) return;
+      const levels = levelsOf(deps.currentWorld());
       const index = levels.findIndex(({ id }) => sameEditorLevelId(id, item.dataset.level));
       if (index < 0 || !levels[index + delta]) return;
       const [level] = levels.splice(index, 1);
       levels.splice(index + delta, 0, level);
-      deps._editorRenumberLevels(world);
+      deps._editorRenumberLevels();
       deps._editorMarkDirty();
       deps._renderEditorLevels();
       focus.set(levelRow(document, level.id) ?? null);

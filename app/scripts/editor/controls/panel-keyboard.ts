@@ -22,7 +22,9 @@ const DIALOGS = [
 const FIELDS = 'input, textarea, select, [contenteditable="true"]';
 
 /** The level screen's shortcuts. */
-export function createEditorPanelKeyboardHandler(ports: EditorPanelKeyboardPorts): EditorPanelKeyboardHandler {
+export function createEditorPanelKeyboardHandler(
+  ports: EditorPanelKeyboardPorts,
+): EditorPanelKeyboardHandler {
   const { document } = ports;
   const enabledButton = (id: string) => findOne(document, `#${id}:not(:disabled)`);
 
@@ -46,7 +48,8 @@ export function createEditorPanelKeyboardHandler(ports: EditorPanelKeyboardPorts
 
     switch (key) {
       case 'Delete':
-        if (plain && !event.repeat && !ports.deleteBoardSelection()) enabledButton('btn-editor-delete-level')?.click();
+        if (plain && !event.repeat && !ports.deleteBoardSelection())
+          enabledButton('btn-editor-delete-level')?.click();
         break;
       case 's':
       case 'S':

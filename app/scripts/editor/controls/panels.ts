@@ -2,7 +2,16 @@ import { PERCENT_BUTTON } from '../config/specials/tiles';
 import { tileType } from '../palette/tiles';
 import type { BoardCursor } from './board-cursor';
 import {
-  COLUMN_HANDLE, enclosing, findAll, findOne, isUsable, MISSION_CHIP, PALETTE_TILE, removeMarks, SIDE_TAB, SPECIAL_TILE,
+  COLUMN_HANDLE,
+  enclosing,
+  findAll,
+  findOne,
+  isUsable,
+  MISSION_CHIP,
+  PALETTE_TILE,
+  removeMarks,
+  SIDE_TAB,
+  SPECIAL_TILE,
 } from './elements';
 import type { EditorFocus, NavigationState } from './focus';
 import type { LevelListControls } from './level-list';
@@ -10,7 +19,15 @@ import type { EditorGamepadPanelDeps } from './ports';
 import { clamp, type DetourWeights, nearestAhead, type Step } from './steps';
 import { isValueControl, stepControl } from './value-controls';
 import {
-  type EditorPanel, handleSelector, handleSide, isSidePanel, nextZone, PANEL_ROOTS, panelOf, type SidePanel, type Zone,
+  type EditorPanel,
+  handleSelector,
+  handleSide,
+  isSidePanel,
+  nextZone,
+  PANEL_ROOTS,
+  panelOf,
+  type SidePanel,
+  type Zone,
 } from './zones';
 
 const SCREEN_MARK = 'controller-editor-active';

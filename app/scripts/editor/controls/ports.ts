@@ -1,6 +1,5 @@
 import type { BlockType } from '../../game/board/types';
 import type { ButtonTest, PadDirection } from '../../runtime/gamepad-layout';
-import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import type { EditorId, EditorLevelSelection, EditorWorld } from '../document/types';
 import type { EditorGridInteractionView } from '../grid/interaction-view';
 import type { BlockTooltipOptions } from '../palette/block-tooltip';
@@ -52,7 +51,7 @@ export interface EditorGamepadPanelActions extends SharedActions {
   _editorMarkDirty(): void;
   _editorSelectLevel(worldId: EditorId | null, levelId: EditorId): void;
   _editorSwitchTab(tab: 'palette' | 'config'): void;
-  _editorRenumberLevels(world: EditorWorld): void;
+  _editorRenumberLevels(): void;
   _renderEditorLevels(): void;
 
   /** The nearest row on which the cursor may stand, looking in that direction. */
@@ -74,13 +73,16 @@ export interface EditorGamepadPanelActions extends SharedActions {
   _hideEditorBlockTooltip(options: { immediate: boolean }): void;
 }
 
-type Page = Pick<RuntimeEnvironment, 'document' | 'window'>;
+export interface PagePorts {
+  document: Document;
+  window: Pick<typeof globalThis, 'CustomEvent' | 'MouseEvent' | 'PointerEvent'>;
+}
 
-export interface EditorGamepadModalDeps extends Page, MenuRepeatPorts, EditorGamepadModalActions {
+export interface EditorGamepadModalDeps extends PagePorts, MenuRepeatPorts, EditorGamepadModalActions {
   resetVirtualKeyboardSuppressFocusOpen(): void;
 }
 
-export interface EditorGamepadPanelDeps extends Page, MenuRepeatPorts, EditorGamepadPanelActions {
+export interface EditorGamepadPanelDeps extends PagePorts, MenuRepeatPorts, EditorGamepadPanelActions {
   /** As the last frame left them. */
   previousButtons(): readonly boolean[];
   isPlaytest(): boolean;

@@ -3,7 +3,6 @@ import type { ControllerInputState } from '../../input/gamepad/controller-input-
 import type { EditorGamepadModal } from '../../input/gamepad/editor-controller-types';
 import type { GamepadDeviceSession } from '../../input/gamepad/gamepad-device-session';
 import type { VirtualKeyboardController } from '../../input/virtual-keyboard/virtual-keyboard-types';
-import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import type { EditorDocumentSession } from '../document/session';
 import type { EditorLevelSelection } from '../document/types';
 import type { EditorGridInteractionView } from '../grid/interaction-view';
@@ -15,9 +14,10 @@ import type {
   EditorGamepadPanelActions,
   EditorGamepadPanelDeps,
   MenuRepeatPorts,
+  PagePorts,
 } from './ports';
 
-export interface EditorGamepadBundleDeps extends Pick<RuntimeEnvironment, 'document' | 'window'> {
+export interface EditorGamepadBundleDeps extends PagePorts {
   inputState: Pick<ControllerInputState, 'menuDirKey' | 'menuRepeatAt'>;
   gamepadDevices: Pick<GamepadDeviceSession, 'previousButtons'>;
   virtualKeyboard: Pick<VirtualKeyboardController, 'resetSuppressFocusOpen'>;

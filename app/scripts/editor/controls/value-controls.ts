@@ -32,7 +32,9 @@ function stepList(select: HTMLSelectElement, sign: number): boolean {
 export function stepControl(element: Element | null, direction: number, onChange: () => void): boolean {
   if (!element || !direction || !isValueControl(element)) return false;
   const sign = Math.sign(direction);
-  const changed = isNumberInput(element) ? stepNumber(element, sign) : isSelect(element) && stepList(element, sign);
+  const changed = isNumberInput(element)
+    ? stepNumber(element, sign)
+    : isSelect(element) && stepList(element, sign);
   if (changed) {
     for (const type of ['input', 'change']) element.dispatchEvent(new Event(type, { bubbles: true }));
     onChange();

@@ -1,7 +1,14 @@
 import { COLUMN_HANDLE, enclosing } from './elements';
 import type { ColumnSide } from './ports';
 
-export const EDITOR_GAMEPAD_PANELS = ['levels', 'board', 'columns', 'blocks', 'configuration', 'toolbar'] as const;
+export const EDITOR_GAMEPAD_PANELS = [
+  'levels',
+  'board',
+  'columns',
+  'blocks',
+  'configuration',
+  'toolbar',
+] as const;
 export type EditorPanel = (typeof EDITOR_GAMEPAD_PANELS)[number];
 
 /** The side panel is one of two panels, by its active tab. */
@@ -42,14 +49,20 @@ export const handleSide = (element: Element | null): ColumnSide =>
 export const handleSelector = (side: ColumnSide): string => `${COLUMN_HANDLE}[data-cols-side="${side}"]`;
 
 /** The next stop on the ring. Inside the side panel, its other tab comes first. */
-export function nextZone(from: Zone, delta: -1 | 1, screen: { sidePanel: SidePanel; readOnly: boolean }): Zone {
+export function nextZone(
+  from: Zone,
+  delta: -1 | 1,
+  screen: { sidePanel: SidePanel; readOnly: boolean },
+): Zone {
   const { sidePanel, readOnly } = screen;
   if (isSidePanel(from.panel) && !readOnly) {
     const tab = delta < 0 ? 'blocks' : 'configuration';
     if (tab !== sidePanel) return { panel: tab };
   }
   const panel = isSidePanel(from.panel) ? 'configuration' : from.panel;
-  let index = EDITOR_ZONES.findIndex((zone) => zone.panel === panel && (!zone.side || zone.side === from.side));
+  let index = EDITOR_ZONES.findIndex(
+    (zone) => zone.panel === panel && (!zone.side || zone.side === from.side),
+  );
   do index = (index + delta + EDITOR_ZONES.length) % EDITOR_ZONES.length;
   while (readOnly && EDITOR_ZONES[index].panel === 'columns');
   return EDITOR_ZONES[index].panel === 'configuration' ? { panel: sidePanel } : EDITOR_ZONES[index];

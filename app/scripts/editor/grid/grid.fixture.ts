@@ -15,6 +15,7 @@ import { nothing, openDocument, smallWorld } from '../document/document.fixture'
 import { findLevel } from '../document/records';
 import type { EditorBoard } from '../document/types';
 import { mountEditorPanelView } from '../panel/panel-view';
+import type { createEditorGridSelection } from '../selection/grid-selection';
 import { syncEditorBlackHoleOccupancy } from './black-hole-preview';
 import { createEditorGridCellView, type EditorGridCellView } from './cell-view';
 import { cellPlace, editorGrid, gridCellAt, isFilled } from './cells';
@@ -24,7 +25,7 @@ import type { GridInteractionState } from './interaction-ports';
 import { createEditorGridInteractionView, type EditorGridInteractionView } from './interaction-view';
 import { createEditorGridPresenter, type EditorGridPresenter } from './presenter';
 import { createEditorGridRuntimeBundle } from './runtime-bundle';
-import type { EditorGridSelection } from './selection-contract';
+import type { EditorGridSelection, EditorGridSelectionHost } from './selection-contract';
 
 const no = () => false;
 
@@ -49,7 +50,7 @@ const idleSelection = (held: { selected: boolean }): EditorGridSelection => ({
 });
 
 /** The level screen's grid over a real document and history, showing this board. */
-export function openGrid(board: EditorBoard = {}) {
+export function openGrid(board: EditorBoard = {}, createSelection?: typeof createEditorGridSelection) {
   document.getElementById('start-screen')?.remove();
   document.body.insertAdjacentHTML('beforeend', '<div id="start-screen"></div>');
   mountEditorPanelView(document);
@@ -174,7 +175,10 @@ export function openGrid(board: EditorBoard = {}) {
   const operations: EditorBoardOperations = createEditorBoardOperations(bundle.boardOperations);
   const presenter: EditorGridPresenter = createEditorGridPresenter(bundle.presenter);
   const view: EditorGridInteractionView = createEditorGridInteractionView(
-    Object.assign(bundle.interaction, { createSelection: () => idleSelection(held) }),
+    Object.assign(bundle.interaction, {
+      createSelection: (host: EditorGridSelectionHost): EditorGridSelection =>
+        createSelection?.(bundle.interaction, host) ?? idleSelection(held),
+    }),
   );
   const shared = {
     isReadOnly,
@@ -252,6 +256,7 @@ export function openGrid(board: EditorBoard = {}) {
     columns,
     handles,
     presenter,
+    view,
     level,
     cell,
     put,

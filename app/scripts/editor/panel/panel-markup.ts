@@ -23,7 +23,7 @@ const TOOLBAR = `
     <input id="editor-json-file-input" type="file" accept=".json,application/json" hidden>
     ${tool('tutorial', 'help', 'editor.toolTutorial')}
     <button id="btn-editor-campaign-lang" class="ed-btn ed-board-tool-btn" type="button" hidden></button>
-    <button id="btn-editor-secret-mode" class="ed-btn icon ed-board-tool-btn" type="button" aria-pressed="false"
+    <button id="btn-editor-secret-mode" class="ed-btn icon ed-board-tool-btn editor-level-action-tooltip" type="button" aria-pressed="false"
       ${named('editor.secretMode')} disabled hidden>${editorIcon('eye')}${editorIcon('pencil')}</button>
     <button id="btn-editor-edit-scope" class="ed-btn ed-board-tool-btn" type="button"
       ${named('editor.editScope')} hidden></button>

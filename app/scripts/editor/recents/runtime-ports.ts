@@ -15,7 +15,7 @@ import type { PopupInputDeps } from './popup-input';
 import type { EditorRecentPopupViewDeps } from './popup-view';
 import type { EditorRecentPieces } from './session';
 
-const EDITOR_RECENT_HOLD_MS = 480;
+export const EDITOR_RECENT_HOLD_MS = 480;
 /** The release that ends a hold must place nothing. */
 const HOLD_SUPPRESS_CLICK_MS = 700;
 

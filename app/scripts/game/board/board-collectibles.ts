@@ -10,6 +10,7 @@ import {
   POTION_TYPE,
   SECRET_GOGGLES_TYPE,
 } from '../../rules/block-table';
+import type { CoopCellChanges } from '../blocks/coop-cell-changes';
 import type { BlockType, BoardCell, Grid, SceneObject, ScenePoint } from './types';
 
 /** Where the item was picked up: its flight starts there. */
@@ -45,6 +46,7 @@ export interface BoardCollectibleDeps {
   awardHourglass(type: BlockType, row: number, col: number): void;
   showTreasurePickup(type: BlockType, source: ScenePoint): void;
   applyInfernoCard(cardId: string): void;
+  coopCellChanges?: Pick<CoopCellChanges, 'removing'>;
 }
 
 export interface BoardCollectibleController {
@@ -92,6 +94,7 @@ export function createBoardCollectibleController(deps: BoardCollectibleDeps): Bo
       if (cell.type === SECRET_GOGGLES_TYPE && !deps.secretGogglesAvailable()) return false;
       if (!isBoardCollectibleType(cell.type)) return false;
 
+      deps.coopCellChanges?.removing([{ cell, row, col }]);
       deps.removeSceneObject(cell.obj);
       slots[col] = null;
       deps.markBoardItemCollected();

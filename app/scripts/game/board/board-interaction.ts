@@ -24,8 +24,8 @@ export interface BoardInteractionRuntime {
 }
 
 export function normalizedRotation(cell: Pick<BoardCell, '_rotation'> | null | undefined): number {
-  const degrees = Number(cell?._rotation) || 0;
-  return ((degrees % 360) + 360) % 360;
+  const degrees = Number(cell?._rotation);
+  return degrees ? ((degrees % 360) + 360) % 360 : 0;
 }
 
 export function findCellRef(grid: Grid, cell: GridSlot | undefined): GridPosition | null {

@@ -67,10 +67,11 @@ export function simulatePlacementOnBoard(
 ): BotSimulationResult {
   const size = futureGroupSize(board, row, col, type, rotation);
   if (size === 0) return { board: cloneBoard(board), matches: [], lethal: true, waves: 0 };
-  const copy = boardWithPlacement(board, row, col, type, rotation);
-  const result: BotSimulationResult = { board: copy, matches: [], lethal: false, waves: 0 };
-  if (size === 1) return result;
+  const placed = boardWithPlacement(board, row, col, type, rotation);
+  if (size === 1) return { board: placed, matches: [], lethal: false, waves: 0 };
 
+  const copy = cloneBoard(placed);
+  const result: BotSimulationResult = { board: copy, matches: [], lethal: false, waves: 0 };
   const detector = createMatchDetector({
     getGrid: () => copy,
     rows: copy.length,
@@ -92,7 +93,7 @@ export function simulatePlacementOnBoard(
         tripleTemplate: tripleGroupTemplate(cells),
       });
     }
-    for (const at of links.flat()) (copy[at.row] as GridSlot[])[at.col] = null;
+    for (const cells of links) for (const at of cells) copy[at.row][at.col] = null;
     result.lethal = settleBoard(copy);
     links = detector.findMatchGroups();
   }

@@ -7,10 +7,18 @@ import { countLikeRuns } from './like-runs';
 /** A board to try things out on. It shares its cells with the original: nobody changes them. */
 export const cloneBoard = (board: Grid): Grid => board.map((cells) => cells.slice());
 
+/** Undefined beyond the board's edge. An index out of range would slow every later reading down. */
+export function slotAt(board: Grid, row: number, col: number): GridSlot | undefined {
+  if (row < 0 || row >= board.length) return undefined;
+  const cells = board[row];
+  return col < 0 || col >= cells.length ? undefined : cells[col];
+}
+
 /** A block on a board that nobody sees, so it has no scene object. */
 export const imaginedCell = (type: BlockType, _rotation = 0): BoardCell =>
   ({ type, _rotation, fixed: isFixedEditorBlockType(type) }) as BoardCell;
 
+/** It shares the other rows with the original: clone it before changing it. */
 export function boardWithPlacement(
   board: Grid,
   row: number,
@@ -18,8 +26,9 @@ export function boardWithPlacement(
   type: BlockType,
   rotation = 0,
 ): Grid {
-  const copy = cloneBoard(board);
-  (copy[row] as GridSlot[])[col] = imaginedCell(type, rotation);
+  const copy = board.slice();
+  copy[row] = board[row].slice();
+  copy[row][col] = imaginedCell(type, rotation);
   return copy;
 }
 
@@ -37,5 +46,5 @@ export function futureGroupSize(
 ): number {
   if (board[row]?.[col] !== null) return 0;
   const rotation = normalizedRotation({ _rotation });
-  return 1 + countLikeRuns(row, col, (r, c) => linksWith(board[r]?.[c], type, rotation)).cells;
+  return 1 + countLikeRuns(row, col, (r, c) => linksWith(slotAt(board, r, c), type, rotation)).cells;
 }

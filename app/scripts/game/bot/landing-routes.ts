@@ -1,6 +1,7 @@
 import { isBoardCollectibleType, PORTAL_TYPE } from '../../rules/block-table';
 import type { Grid, GridPosition, GridSlot } from '../board/types';
 import type { BotStep } from './automated-play-types';
+import { slotAt } from './imagined-board';
 
 /** A falling piece has no time for more sideways steps than this on one row. */
 const MAX_STEPS_PER_ROW = 3;
@@ -42,7 +43,7 @@ export function reachableLandingsOnBoard(board: Grid, startRow: number, startCol
   const fewestSteps = new Uint8Array(board.length * cols).fill(unseen);
 
   function enter(row: number, col: number, stepsOnRow: number, from: RouteCell | null): void {
-    if (!isOpen(board[row]?.[col])) return;
+    if (!isOpen(slotAt(board, row, col))) return;
     const slot = row * cols + col;
     const known = fewestSteps[slot] as number;
     // Whoever was here earlier, with as many steps left, gets everywhere first.

@@ -20,7 +20,9 @@ export function countLikeRuns(
 ): LikeRuns {
   let cells = 0;
   let directions = 0;
-  for (const [down, right] of DIRECTIONS) {
+  for (const direction of DIRECTIONS) {
+    const down = direction[0];
+    const right = direction[1];
     const before = cells;
     for (let r = row + down, c = col + right; isLike(r, c); r += down, c += right) cells++;
     if (cells > before) directions++;

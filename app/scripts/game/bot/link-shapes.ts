@@ -1,6 +1,6 @@
 import { normalizedRotation } from '../board/board-interaction';
 import type { BlockType, Grid, GridPosition } from '../board/types';
-import { futureGroupSize, linksWith } from './imagined-board';
+import { futureGroupSize, linksWith, slotAt } from './imagined-board';
 import { DIRECTIONS } from './like-runs';
 import type { LargeLinkGoal } from './mission-goals';
 
@@ -68,53 +68,73 @@ export function tripleCompletionTemplate(
   return shape?.name ?? null;
 }
 
+/** What lies around an empty slot, one bit for each arm. */
+interface Surroundings {
+  /** Blocks of the type in question. */
+  like: number;
+  /** Other blocks, and the edge of the board. */
+  blocked: number;
+}
+
+const maskOf = (arms: readonly Arm[]): number =>
+  arms.reduce((mask, arm) => mask | (1 << DIRECTIONS.indexOf(arm)), 0);
+
+const TRIPLE_MASKS = ADMIN_BOT_TRIPLE_V_TEMPLATES.map(({ name, arms }) => ({
+  mask: maskOf(arms),
+  bonus: TRIPLE_BONUS[name],
+}));
+const DOUBLE_MASKS = ADMIN_BOT_DOUBLE_TEMPLATES.map(maskOf);
+/** By mask. */
+const ARM_COUNTS = [0, 1, 1, 2, 1, 2, 2, 3, 1, 2, 2, 3, 2, 3, 3, 4];
+
+function surroundingsOf(board: Grid, row: number, col: number, type: BlockType): Surroundings {
+  let like = 0;
+  let blocked = 0;
+  for (let arm = 0; arm < DIRECTIONS.length; arm++) {
+    const slot = slotAt(board, row + DIRECTIONS[arm][0], col + DIRECTIONS[arm][1]);
+    if (linksWith(slot, type, 0)) like |= 1 << arm;
+    else if (slot !== null) blocked |= 1 << arm;
+  }
+  return { like, blocked };
+}
+
 /**
  * How many arms of a shape lie there, or 0 when it can't be built: something else is in its way, or there are
  * too few pieces for the rest.
  */
-function countArms(
-  board: Grid,
-  row: number,
-  col: number,
-  arms: readonly Arm[],
-  type: BlockType,
-  supply: number,
-): number {
-  let present = 0;
-  for (const [down, right] of arms) {
-    const slot = board[row + down]?.[col + right];
-    if (slot === null) continue;
-    if (!linksWith(slot, type, 0)) return 0;
-    present++;
-  }
-  const needed = arms.length - present + 1;
+function countArms({ like, blocked }: Surroundings, shape: number, supply: number): number {
+  if (shape & blocked) return 0;
+  const present = ARM_COUNTS[shape & like];
+  const needed = ARM_COUNTS[shape] - present + 1;
   return needed <= supply ? present : 0;
 }
 
 function tripleScore(board: Grid, row: number, col: number, type: BlockType, supply: number): number {
+  const around = surroundingsOf(board, row, col, type);
   let best = 0;
-  for (const { name, arms } of ADMIN_BOT_TRIPLE_V_TEMPLATES) {
-    const present = countArms(board, row, col, arms, type, supply);
-    if (present > 0) best = Math.max(best, TRIPLE_SCORES[present]! + TRIPLE_BONUS[name]);
+  for (const { mask, bonus } of TRIPLE_MASKS) {
+    const present = countArms(around, mask, supply);
+    if (present > 0) best = Math.max(best, TRIPLE_SCORES[present]! + bonus);
   }
   return best;
 }
 
 function doubleScore(board: Grid, row: number, col: number, type: BlockType, supply: number): number {
+  const around = surroundingsOf(board, row, col, type);
   let best = 0;
-  for (const arms of ADMIN_BOT_DOUBLE_TEMPLATES) {
-    const present = countArms(board, row, col, arms, type, supply);
+  for (const mask of DOUBLE_MASKS) {
+    const present = countArms(around, mask, supply);
     const isTooLarge = present === 2 && futureGroupSize(board, row, col, type) !== 3;
     if (!isTooLarge) best = Math.max(best, DOUBLE_SCORES[present]!);
   }
   return best;
 }
 
-/** How many of the known pieces to come are of each type. */
-function countTypes(future: readonly BlockType[]): Map<BlockType, number> {
-  const counts = new Map<BlockType, number>();
-  for (const type of future) counts.set(type, (counts.get(type) ?? 0) + 1);
-  return counts;
+/** How many of the known pieces to come are of this type. */
+function supplyOf(future: readonly BlockType[], type: BlockType): number {
+  let supply = 0;
+  for (let index = 0; index < future.length; index++) if (future[index] === type) supply++;
+  return supply;
 }
 
 /** How far the board has come with a large link that the known pieces to come can complete. */
@@ -124,12 +144,10 @@ export function largePatternScore(
   goals: readonly LargeLinkGoal[],
 ): number {
   if (future.length === 0 || goals.length === 0) return 0;
-  const supplies = countTypes(future);
   let best = 0;
 
   /** Judges what can be built around an empty slot next to a block of this type. */
   function judge(row: number, col: number, type: BlockType, supply: number): void {
-    if (board[row]?.[col] !== null) return;
     for (const { size, missionType } of goals) {
       if (missionType !== undefined && missionType !== type) continue;
       const scoreAt = size === 3 ? doubleScore : tripleScore;
@@ -141,10 +159,16 @@ export function largePatternScore(
   for (let row = 0; row < board.length; row++) {
     const cells = board[row]!;
     for (let col = 0; col < cells.length; col++) {
-      const type = cells[col]?.type;
-      const supply = type === undefined ? undefined : supplies.get(type);
-      if (type === undefined || supply === undefined || !linksWith(cells[col], type, 0)) continue;
-      for (const [down, right] of DIRECTIONS) judge(row + down, col + right, type, supply);
+      const cell = cells[col];
+      if (cell?.type === undefined) continue;
+      const { type } = cell;
+      const supply = supplyOf(future, type);
+      if (supply === 0) continue;
+      for (const arm of DIRECTIONS) {
+        // Most blocks lie buried, so the slot comes before the rule.
+        const isFree = slotAt(board, row + arm[0], col + arm[1]) === null;
+        if (isFree && linksWith(cell, type, 0)) judge(row + arm[0], col + arm[1], type, supply);
+      }
     }
   }
   return best;

@@ -163,3 +163,19 @@ test.each([
   const skill = { fastDropStartFraction: 0.65, fastDropChance: 0.22 };
   expect(adminBotFastDropStartRow({ row }, skill, 14, chance)).toBe(from);
 });
+
+test.each([
+  ['a skull beside the ice', 'a . . . .\n= I S = =', false],
+  ['a skull below the end of the ice', 'a . . . .\n= I I . =\n= = = S =', false],
+  ['no skull in the way', 'a . . . .\n= I = S =', true],
+])('with %s, the expert goes for a link on the ice only if it is safe', (_, drawing, goes) => {
+  const choice = chooseAdminBotTarget({
+    ...evaluate(drawing),
+    current: { type: typeOf('a'), row: 0, col: 1 },
+    missions: [],
+    level: 'expert',
+    upcomingChoices: () => [],
+    opponentPressure: 0,
+  });
+  expect(choice?.col === 1).toBe(goes);
+});

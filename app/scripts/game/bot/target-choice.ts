@@ -8,6 +8,8 @@ import { type BotSimulationResult, simulatePlacementOnBoard } from './board-simu
 import { type BotSkill, botSkill, selectBotChoice } from './bot-skills';
 import type { DemoBoardEvaluation } from './demo-board-evaluation';
 import { adminBotEffectiveType, adminBotJokerTargetType } from './effective-type';
+import { maySlideOntoSkull } from './ice-risk';
+import { imaginedCell } from './imagined-board';
 import { type BotLanding, reachableLandingsOnBoard } from './landing-routes';
 import { largePatternScore } from './link-shapes';
 import { adminBotLookaheadScore, WASTED_LINK_COST } from './lookahead';
@@ -136,7 +138,8 @@ export function chooseAdminBotTarget(view: BotView): BotChoice | NoLandingChoice
       PER_COLUMN_AWAY * Math.abs(col - current!.col) -
       PER_SIDEWAYS_STEP * horizontalMoves -
       heightPenalty(row);
-    if (prediction.lethal || base.lethal) score = DEADLY_SCORE;
+    const slidesToDeath = maySlideOntoSkull(grid, row, col, imaginedCell(type, rotation));
+    if (prediction.lethal || base.lethal || slidesToDeath) score = DEADLY_SCORE;
     if (current!.type === SKULL_TYPE && prediction.matches.length === 0) score -= IDLE_SKULL_COST;
 
     const choice: BotChoice = {

@@ -49,10 +49,11 @@ export function drawOwnerHalo(document: CanvasMaker, picture: TileImage, color: 
     halo.globalAlpha = opacity;
     halo.drawImage(mask, 0, 0);
   }
-  halo.shadowBlur = 0;
+  // The rim keeps the last shadow: at the size of a block, three pixels alone are hardly seen.
   halo.globalAlpha = RIM_OPACITY;
   for (const [x, y] of RIM_OFFSETS) halo.drawImage(mask, x, y);
 
+  halo.shadowColor = 'transparent';
   halo.globalAlpha = 1;
   halo.globalCompositeOperation = 'destination-out';
   halo.drawImage(cutOut, 0, 0);

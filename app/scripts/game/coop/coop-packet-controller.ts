@@ -20,6 +20,8 @@ export interface CoopPacketControllerDeps {
   ownId(): string;
   current(): FallingPiece | null;
   cols(): number;
+  /** The level is won here, and its last cascade has ended. */
+  isLevelOver(): boolean;
 
   modal(): Pick<CoopModalSession, 'receive'> | null;
   levelAdvance: Pick<CoopLevelAdvance, 'receivePacket'>;
@@ -54,6 +56,12 @@ export function createCoopPacketController(deps: CoopPacketControllerDeps): Coop
     (receive: Receiver): Receiver =>
     (packet) =>
       !state.rememberEvent(textField(packet.eventId)) || receive(packet);
+
+  /** A stopped game would never end the cascade, and its last reward would wait for that for ever. */
+  const whilePlayed =
+    (receive: Receiver): Receiver =>
+    (packet) =>
+      !deps.isLevelOver() && receive(packet);
 
   const aimsAtOwnPiece = ({ victimId, pieceId }: CoopPacket): boolean =>
     victimId === deps.ownId() && pieceId === state.localPieceId;
@@ -114,9 +122,9 @@ export function createCoopPacketController(deps: CoopPacketControllerDeps): Coop
     ['coop_air_match', matchInAir],
     ['coop_destroy', crush],
     ['coop_push', push],
-    ['coop_match_wave', (packet) => deps.matchWaves.apply(packet)],
+    ['coop_match_wave', whilePlayed(deps.matchWaves.apply)],
     ['coop_gameover', once(shareDefeat)],
-    ['coop_land', (packet) => deps.landPeerPiece(packet)],
+    ['coop_land', whilePlayed(deps.landPeerPiece)],
   ]);
 
   return {

@@ -161,6 +161,7 @@ export function coopPlayer(playerIndex: number, drawing = '. . . .') {
     localPiece,
     identities,
     agreement: { hear: () => false },
+    isLevelOver: () => false,
     modal: () => null,
     levelAdvance: { receivePacket: () => false },
     openHelper: (helper) => log.push(`open ${helper?.key}`) > 0,

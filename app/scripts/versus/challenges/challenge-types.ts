@@ -1,7 +1,7 @@
+import type { CommunityContent } from '../../community/match-content';
 import type { VersusRules } from '../../rules/versus-rules';
 import type {
   Challenge,
-  ChallengeContent,
   ChallengeGameMode,
   ContentSelection,
   ControlsGuideFields,
@@ -71,9 +71,9 @@ export interface ChallengeBridge {
   gameplayActive(): boolean;
   botScores(): Record<string, number>;
   /** How community content is shown. */
-  contentSummary(content: ChallengeContent): HTMLElement;
-  contentName(content: ChallengeContent): string;
-  contentImage(content: ChallengeContent): string;
+  contentSummary(content: CommunityContent): HTMLElement;
+  contentName(content: CommunityContent): string;
+  contentImage(content: CommunityContent): string;
 
   navigate(): void;
   confirm(): void;

@@ -1,4 +1,5 @@
-import type { Challenge, ChallengeContent, ChallengeGameMode } from '../../rules/wire/challenge';
+import type { CommunityContent } from '../../community/match-content';
+import type { Challenge, ChallengeGameMode } from '../../rules/wire/challenge';
 import type { Relationship, SocialView } from '../../rules/wire/social';
 import type { LobbyPlayer, LobbyUser, RoomView } from './lobby-types';
 import type { VersusLobbyView } from './view/lobby-view';
@@ -10,7 +11,7 @@ export interface LobbyState {
   experienceMode: ChallengeGameMode;
   /** The layer that covers the lobby until the account is accepted. */
   preparation: 'none' | 'waiting' | 'failed';
-  selectedContent: ChallengeContent | null;
+  selectedContent: CommunityContent | null;
   activeMatch: Challenge | null;
   /** Stands in for the signed-in player during a video capture. */
   capturePlayer: LobbyUser | null;

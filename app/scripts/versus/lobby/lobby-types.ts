@@ -1,7 +1,8 @@
 import type { PlayerRecord } from '../../auth/identity-types';
+import type { CommunityContent } from '../../community/match-content';
 import type { QuickMessage } from '../../rules/quick-messages';
 import type { VersusRules } from '../../rules/versus-rules';
-import type { ChallengeContent, ChallengeGameMode, ParticipantStatus } from '../../rules/wire/challenge';
+import type { ChallengeGameMode, ParticipantStatus } from '../../rules/wire/challenge';
 import type { Player, PlayerStatus, SocialView } from '../../rules/wire/social';
 import type { ClientMessage, QuickMessageMessage, RankUpdateMessage } from '../../rules/wire/socket';
 import type { ChallengeBridge, ChallengeEnvironment, VersusChallenges } from '../challenges/challenge-types';
@@ -124,7 +125,7 @@ export interface LobbyOpenOptions {
   mode?: ChallengeGameMode;
   view?: SocialView;
   /** The community world or campaign that the room is bound to. */
-  content?: ChallengeContent | null;
+  content?: CommunityContent | null;
   /** Leads back to that content when the lobby closes without a game. */
   onClose?: (() => void) | null;
 }

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest';
+import type { EditorTermsStatusDeps } from '../../../editor/terms/status-session';
 import type { CampaignShellAssemblyPorts } from '../../ports/campaign-shell';
 import { createCampaignShellAssembly } from './campaign-shell-assembly';
-import type { EditorTermsStatusDeps } from './campaign-shell-parts';
 
 /** All that there is when the shell is built: it comes right after the language. */
 const early = {

@@ -1,7 +1,8 @@
 import type { CampaignSessionState } from '../../../campaign/campaign-session-state';
 import type { LegendaryCollectionSession } from '../../../campaign/legendary-collection-session';
+import type { EditorAccessRuntime, EditorAccessRuntimeDeps } from '../../../editor/access/access';
+import type { EditorTermsStatusDeps, EditorTermsStatusSession } from '../../../editor/terms/status-session';
 import type { WorldAssetResolver } from '../../../game/render/world-asset-resolver';
-import type { ProfileRecord } from '../../../rules/profile-progress';
 import type { CampaignShellAssembly, CampaignShellAssemblyPorts } from '../../ports/campaign-shell';
 
 /** What the map publishes through the campaign shell, under the same names. */
@@ -78,45 +79,10 @@ export interface CampaignMapOwnPorts
 export type CampaignMapPorts = CampaignMapOwnPorts &
   Omit<CampaignShellAssemblyPorts, keyof CampaignMapOwnPorts>;
 
-/** Whether the backend lets the player into the level editor, and the menu item that shows it. */
-export interface EditorAccessRuntime {
-  readonly state: unknown;
-  apply(payload: unknown): unknown;
-  sync(): void;
-  clear(): void;
-}
-
-/** Whether the player has accepted the editor's terms as they stand. */
-export interface EditorTermsStatusSession {
-  status(): unknown;
-  /** The terms in the player's language. */
-  language(): unknown;
-  apply(payload: unknown, profile?: ProfileRecord | null): unknown;
-  hasAccepted(): boolean;
-  ensure(): Promise<unknown>;
-  reset(): void;
-}
-
-export interface EditorTermsStatusDeps {
-  /** The terms themselves, in every language. */
-  definition(): unknown;
-  currentLanguage(): string;
-  cachedProfileState(): ProfileRecord | null | undefined;
-  fetchProfile(): Promise<Response>;
-  applyAccess(payload: unknown): unknown;
-  saveProfileState(profile: ProfileRecord): void;
-  onChange(): void;
-  warn(error?: unknown): void;
-}
-
 /** What the shell is built from and can't import yet. */
 export interface CampaignShellParts {
   /** The colour of an authored cell in a level's thumbnail; nothing for one that isn't drawn. */
   onlineCellColor(cell: unknown): string | null | undefined;
-  createEditorAccessRuntime(deps: {
-    document: Document;
-    isOnlineAvailable(): boolean;
-    isSignedIn(): boolean;
-  }): EditorAccessRuntime;
+  createEditorAccessRuntime(deps: EditorAccessRuntimeDeps): EditorAccessRuntime;
   createEditorTermsStatusSession(deps: EditorTermsStatusDeps): EditorTermsStatusSession;
 }

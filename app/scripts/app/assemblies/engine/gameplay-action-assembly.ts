@@ -92,9 +92,8 @@ export function createGameplayActionAssembly(
   });
 
   const interaction: PieceInteractionComposition = createPieceInteractionComposition(
-    extendPorts(api, {
-      ...movement,
-      ...matchCalls,
+    // Not in one literal with the getter: the engine then shares its layout with `movement`, and keeps a bot alive.
+    extendPorts(extendPorts(api, { ...movement, ...matchCalls }), {
       get _boardMatchRules() {
         return matchEffects._boardMatchRules;
       },

@@ -1,31 +1,31 @@
 import {
+  createEditorGamepadModalPort,
+  createEditorGamepadRuntimeBundle,
+  type EditorGamepadBundle,
+} from '../../../editor/controls/runtime-ports';
+import {
+  createEditorLevelExtraControllers,
+  type EditorLevelExtraControllers,
+} from '../../../editor/visit/extra-controllers';
+import { createWebControllerTooltip } from '../../../editor/world-dialog/choices/web-controller-tooltip';
+import {
   createControllerFileRuntime,
   type OpenControllerFriendlyFile,
 } from '../../../input/gamepad/controller-file-runtime';
 import type {
-  EditorGamepadBundle,
   EditorGamepadModal,
-  EditorLevelExtraControllers,
   WebControllerTooltip,
 } from '../../../input/gamepad/editor-controller-types';
 import type { GamepadDeviceSession } from '../../../input/gamepad/gamepad-device-session';
 import type { VirtualKeyboardController } from '../../../input/virtual-keyboard/virtual-keyboard-types';
 import { createControllerFileBrowser } from '../../../menu/file-browser/controller-file-browser';
 import { fileBrowserEntryOf } from '../../../menu/file-browser/file-browser-view';
-import { BOARD_ROWS } from '../../../rules/board-tuning';
 import { createDeferredDomainCalls } from '../../../runtime/deferred-domain-calls';
 import type { PadDirection } from '../../../runtime/gamepad-layout';
-import {
-  createEditorGamepadModalPort,
-  createEditorGamepadRuntimeBundle,
-  createEditorLevelExtraControllers,
-  createWebControllerTooltip,
-} from '../../absent/editor-controller';
 import type { GamepadRuntimePorts } from '../engine/player-session-assembly-parts';
 
 /** What the editor does by itself when its controller routes ask for it. */
 const editorCallsNames = [
-  '_clampEditorCols',
   '_clearEditorGamepadTooltip',
   '_cwCloseColorPalette',
   '_cwColorPaletteIsOpen',
@@ -114,14 +114,14 @@ export function wireEditorController(
 
   const bundle = createEditorGamepadRuntimeBundle({
     document,
-    rows: BOARD_ROWS,
+    window,
     inputState: api._controllerInputState,
     gamepadDevices: devices,
     virtualKeyboard,
     state: api,
     actions: {
       ...createDeferredDomainCalls(() => api, editorCallsNames),
-      _controllerFileBrowserPreview: (element: Element) => fileBrowser.preview(fileBrowserEntryOf(element)),
+      _controllerFileBrowserPreview: (element) => fileBrowser.preview(fileBrowserEntryOf(element)),
       _controllerFileBrowserBack: fileBrowser.back,
       _isVirtualKeyboardTextTarget: virtualKeyboard.isTextTarget,
       _openVirtualKeyboard: virtualKeyboard.open,
@@ -130,9 +130,9 @@ export function wireEditorController(
       _gamepadPrimaryAxis: primaryAxis,
       _dispatchGamepadKey: dispatchKey,
       _editorGamepadIsUsable: isUsable,
-      _editorGamepadAdjustControl: (element: Element, direction: number) =>
+      _editorGamepadAdjustControl: (element, direction) =>
         panel()?.adjustControl(element, direction) ?? false,
-      handleGamepadEditorModalInput: (pad: Gamepad, now: number) => modal.handle(pad, now),
+      handleGamepadEditorModalInput: (pad, now) => modal.handle(pad, now),
     },
   });
   const modal = createEditorGamepadModalPort(() => api._editorWorldsControllers);

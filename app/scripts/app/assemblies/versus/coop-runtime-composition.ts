@@ -54,6 +54,8 @@ export function createCoopRuntimeComposition(api: CoopRuntimeCompositionPorts): 
 
   const packets = createCoopPacketController({
     ...shared,
+    isLevelOver: () =>
+      api._levelCompletionState.pendingAdvance !== null && !api._levelCompletionState.pendingCascade,
     modal: () => modal,
     levelAdvance,
     openHelper: helpers.open,

@@ -36,16 +36,29 @@ export const SECRET_MATCH_RING_OFFSETS = [
   [0, -1],
 ] as const;
 
-/** Up, down, left, right, as [row, col]. */
+/** Up, down, left, right. */
 const CROSS_DIRECTIONS = [
-  [-1, 0],
-  [1, 0],
-  [0, -1],
-  [0, 1],
+  { rowStep: -1, colStep: 0 },
+  { rowStep: 1, colStep: 0 },
+  { rowStep: 0, colStep: -1 },
+  { rowStep: 0, colStep: 1 },
 ] as const;
 
 const holds = (group: readonly GridPosition[], { row, col }: GridPosition): boolean =>
   group.some((position) => position.row === row && position.col === col);
+
+/** Settles most cells of a board without the whole rule. */
+function touchesItsType(grid: Grid, row: number, col: number): boolean {
+  const cells = grid[row];
+  const type = cells?.[col]?.type;
+  if (type === undefined) return false;
+  return (
+    (col > 0 && cells[col - 1]?.type === type) ||
+    cells[col + 1]?.type === type ||
+    (row > 0 && grid[row - 1][col]?.type === type) ||
+    grid[row + 1]?.[col]?.type === type
+  );
+}
 
 // The sort is stable: groups of equal size keep their order.
 const largestFirst = (a: MatchGroup, b: MatchGroup): number => b.length - a.length;
@@ -72,13 +85,13 @@ export function createMatchDetector(deps: MatchDetectorDeps): MatchDetector {
   }
 
   function crossThrough(row: number, col: number, anyRotation: boolean): MatchGroup | null {
-    if (!deps.isMatchableCell(row, col)) return null;
     const grid = deps.getGrid();
+    if (!touchesItsType(grid, row, col) || !deps.isMatchableCell(row, col)) return null;
     const cols = deps.getCols();
     const center = grid[row]?.[col] as BoardCell;
     const rotation = deps.normalizedRotation(center);
     let group: MatchGroup | null = null;
-    for (const [rowStep, colStep] of CROSS_DIRECTIONS) {
+    for (const { rowStep, colStep } of CROSS_DIRECTIONS) {
       for (let r = row + rowStep, c = col + colStep; ; r += rowStep, c += colStep) {
         if (r < 0 || r >= rows || c < 0 || c >= cols) break;
         const cell = grid[r]?.[c];

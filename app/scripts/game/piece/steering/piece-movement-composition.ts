@@ -1,5 +1,6 @@
 import type { GamePorts } from '../../../app/ports/game-ports';
 import { setBoardFlipInterval } from '../../blocks/board-flip/timing';
+import { createCoopCellReports } from '../../blocks/coop-cell-reports';
 import { isSkullLethalVictim } from '../../blocks/skull/lethality';
 import { createBoardCollectibleController } from '../../board/board-collectibles';
 import { createBoardInteractionRuntime } from '../../board/board-interaction';
@@ -50,6 +51,7 @@ export const pieceMovementPorts = [
   '_completeFinishedMissionsBeforeResume',
   '_coolLavaHeat',
   '_coopBroadcastPieceState',
+  '_coopEnsureBoardCellIds',
   '_coopLocalPieceLifecycle',
   '_coopMissionProgressSnapshot',
   '_coopPeerOverlaps',
@@ -248,6 +250,7 @@ export function createPieceMovementComposition(
   });
 
   const collectibles = createBoardCollectibleController({
+    coopCellChanges: createCoopCellReports(api),
     grid,
     current,
     currentY,

@@ -57,6 +57,8 @@ export function createHostChatter(match: HostedMatch): HostChatter {
   return {
     greet(challenge) {
       if (!isPlaying(challenge)) return;
+      // The phase begins with the countdown, when no portrait is there to speak.
+      const countdownMs = Math.max(0, (challenge.launchAt ?? 0) - match.serverNow());
       for (const { botId, targetId, botPlace, humanPlace } of conversations(livingPlayers(challenge))) {
         const key = [scope(), botId, targetId].join(':');
         if (greetings.has(key)) continue;
@@ -65,7 +67,7 @@ export function createHostChatter(match: HostedMatch): HostChatter {
           if (match.challenge?.id === challenge.id && isPlaying(match.challenge))
             say(botId, targetId, 'start', true);
         };
-        greetings.set(key, environment.startTimeout(greet, delayMs));
+        greetings.set(key, environment.startTimeout(greet, countdownMs + delayMs));
       }
     },
 

@@ -63,7 +63,7 @@ export function createBotHostTransport(bridge: BotHostTransportBridge): BotHostT
   function sendState(botId: string): void {
     const { challenge } = match;
     if (!challenge) return;
-    runners.send(botId, { type: 'state', challenge, serverNow: bridge.serverNow?.() || Date.now() });
+    runners.send(botId, { type: 'state', challenge, serverNow: match.serverNow() });
     viewers.syncObservation(botId);
   }
 

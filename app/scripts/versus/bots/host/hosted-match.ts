@@ -30,6 +30,7 @@ export interface HostedMatch {
   readonly ranks: Map<string, ToldRank>;
   ownId(): string;
   now(): number;
+  serverNow(): number;
   scope(): MatchScope | null;
   /** Sends through the socket in the name of this match and round. */
   send(message: Unscoped<ClientMatchMessage>): boolean;
@@ -42,6 +43,7 @@ export function createHostedMatch(bridge: BotHostTransportBridge): HostedMatch {
     ranks: new Map(),
     ownId: () => bridge.ownerId?.() ?? '',
     now: () => bridge.environment.performance.now(),
+    serverNow: () => bridge.serverNow?.() || Date.now(),
     scope: () =>
       match.challenge && { challengeId: match.challenge.id, round: match.challenge.match?.world.round ?? 0 },
     send(message) {

@@ -44,7 +44,8 @@ const VIEWPORT = {
 function createPrivateDocument(page: RuntimeWindow, markup: string): Document {
   const document = page.document.implementation.createHTMLDocument('');
   const parsed = new page.DOMParser().parseFromString(markup, 'text/html');
-  document.documentElement.replaceWith(document.importNode(parsed.documentElement, true));
+  document.documentElement.remove();
+  document.appendChild(document.importNode(parsed.documentElement, true));
   // It has no address of its own to resolve those of the game's files against.
   document.head.prepend(Object.assign(document.createElement('base'), { href: page.document.baseURI }));
   return document;

@@ -1,6 +1,7 @@
 /** The lobby's right-hand column: the match that the player puts together, or hosts. It keeps nothing. */
+import type { CommunityContent } from '../../../community/match-content';
 import type { VersusRules } from '../../../rules/versus-rules';
-import type { Challenge, ChallengeContent } from '../../../rules/wire/challenge';
+import type { Challenge } from '../../../rules/wire/challenge';
 import type { VersusChallenges } from '../../challenges/challenge-types';
 import type { LobbyUser, RoomView } from '../lobby-types';
 import { reconcilePlayerPieceSelectors } from '../rules/piece-selector';
@@ -16,7 +17,7 @@ export interface LobbyRoomInputs
   roomView: RoomView;
   draftRules: VersusRules;
   /** The community world or campaign that the lobby was opened for. */
-  content: ChallengeContent | null;
+  content: CommunityContent | null;
   authRequired: boolean;
   bridge: {
     user(): Pick<LobbyUser, 'sub' | 'name' | 'picture'> | null;

@@ -1,6 +1,6 @@
 /** The rows of the rules tab that are choices between words. */
+import type { CommunityContent } from '../../../community/match-content';
 import type { VersusRules } from '../../../rules/versus-rules';
-import type { ChallengeContent } from '../../../rules/wire/challenge';
 import { SHOW_DUEL_MODE } from '../rules/competitive-presets';
 import { all, part, setLabel, setPressed } from '../screen/screen-parts';
 import { contentKindText, type LobbyTextKey } from './lobby-texts';
@@ -15,7 +15,7 @@ export interface RuleRowInputs {
   language(): string;
   createElement: CreateElement;
   rulesLocked(): boolean;
-  contentName(content: ChallengeContent): string;
+  contentName(content: CommunityContent): string;
   renderConfigurableRule(button: HTMLElement, label: string): void;
 }
 
@@ -93,7 +93,7 @@ function renderChoice(inputs: RuleRowInputs, choice: Choice, chosen: string, app
 }
 
 /** Community content has no choice of mode: the row names the content instead. */
-function renderMode(inputs: RuleRowInputs, mode: string, content: ChallengeContent | null): void {
+function renderMode(inputs: RuleRowInputs, mode: string, content: CommunityContent | null): void {
   const { label, group } = renderChoice(inputs, MODE, mode);
   conceal(group, content !== null);
   for (const button of all<HTMLButtonElement>(group, 'button')) {
@@ -127,7 +127,7 @@ function unfold(row: HTMLElement, { offered, applies }: { offered: boolean; appl
 export function renderRuleChoices(
   inputs: RuleRowInputs,
   rules: VersusRules,
-  content: ChallengeContent | null,
+  content: CommunityContent | null,
 ): void {
   const { root } = inputs;
   const mode = rules.missionsMode;

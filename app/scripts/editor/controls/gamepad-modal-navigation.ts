@@ -1,7 +1,13 @@
 import type { EditorGamepadModal } from '../../input/gamepad/editor-controller-types';
 import { PAD_BUTTON } from '../../runtime/gamepad-layout';
 import {
-  ASSET_PICKER_ID, activeDialog, CAMPAIGN_DIALOG_ID, closeButtonOf, DIALOG_CONTROLS, FILE_BROWSER_ID, type OpenDialog,
+  ASSET_PICKER_ID,
+  activeDialog,
+  CAMPAIGN_DIALOG_ID,
+  closeButtonOf,
+  DIALOG_CONTROLS,
+  FILE_BROWSER_ID,
+  type OpenDialog,
 } from './dialogs';
 import { findAll, findOne, removeMarks } from './elements';
 import type { EditorGamepadModalDeps } from './ports';
@@ -111,7 +117,9 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
 
   /** The shoulder buttons jump between the campaign dialog's groups of controls. */
   function jumpByShoulder(root: HTMLElement, pad: Gamepad): boolean {
-    const [back, forth] = [PAD_BUTTON.l1, PAD_BUTTON.r1].map((button) => deps._gamepadButtonEdge(pad, button));
+    const [back, forth] = [PAD_BUTTON.l1, PAD_BUTTON.r1].map((button) =>
+      deps._gamepadButtonEdge(pad, button),
+    );
     if (!back && !forth) return false;
     const detail: { from: Element | null; direction: number; target?: Element | null } = {
       from: focused,

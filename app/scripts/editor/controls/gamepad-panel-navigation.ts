@@ -34,7 +34,9 @@ export interface EditorGamepadPanelNavigation {
 const isInUse = ({ buttons, axes }: Gamepad): boolean =>
   buttons.some(({ pressed }) => pressed) || axes.some((axis) => leanOf(axis) !== 0);
 
-export function createEditorGamepadPanelNavigation(deps: EditorGamepadPanelDeps): EditorGamepadPanelNavigation {
+export function createEditorGamepadPanelNavigation(
+  deps: EditorGamepadPanelDeps,
+): EditorGamepadPanelNavigation {
   const { document } = deps;
   const state: NavigationState = {
     navigationSource: 'keyboard',

@@ -1,0 +1,155 @@
+/** The player's favourite worlds or campaigns. The list lives in the profile; the backend has the last word. */
+import type { BackendRequestOptions } from '../../auth/authenticated-backend-client';
+import type { CommunityRuntimePorts } from '../visit-ports';
+import { createFavoriteButtons, type FavoriteButtonsDeps } from './favorite-buttons';
+
+const WORLDS = { field: 'favoriteWorldIds', idAttribute: 'data-world-id', path: '/user/favorites' };
+const CAMPAIGNS = {
+  field: 'favoriteCampaignIds',
+  idAttribute: 'data-campaign-id',
+  path: '/user/favorite-campaigns',
+};
+const LIMIT_REFUSAL = 'Favorite limit reached';
+
+export interface CommunityFavoritesDeps
+  extends FavoriteButtonsDeps,
+    Pick<
+      CommunityRuntimePorts,
+      | 'console'
+      | 'getProfileState'
+      | 'saveProfileState'
+      | 'reloadProfile'
+      | 'fetchUser'
+      | 'editorApi'
+      | 'playConfirm'
+    > {
+  arrangeCards(): void;
+  campaigns?: boolean;
+}
+
+export interface CommunityFavorites {
+  order(): string[];
+  toggle(button: HTMLElement | null | undefined): Promise<void>;
+  /** Of worlds only. Favourites that stand in neither list are kept. Never fails. */
+  queueOrderSave(visibleIds: readonly string[], previousIds: readonly string[]): Promise<void>;
+  /** Ends toggles and timers. Order saves go on. */
+  release(): void;
+  resources(): { pendingToggles: number; noticeTimer: boolean };
+}
+
+const cleanIds = (ids: unknown): string[] =>
+  Array.isArray(ids) ? [...new Set(ids.map((id) => String(id ?? '').trim()))].filter(Boolean) : [];
+
+export function createCommunityFavorites(deps: CommunityFavoritesDeps): CommunityFavorites {
+  const { field, idAttribute, path } = deps.campaigns ? CAMPAIGNS : WORLDS;
+  const buttons = createFavoriteButtons(deps, idAttribute);
+  const toggles = new Set<AbortController>();
+  let saves = Promise.resolve();
+  /** Rises with every local change, so that an older answer isn't written over it. */
+  let revision = 0;
+  let viewGeneration = 0;
+
+  const order = (): string[] => cleanIds(deps.getProfileState()[field]);
+  const reloadProfile = () => deps.reloadProfile().catch(() => {});
+
+  /** False when no profile is held: a record of nothing but favourites would pass for the player's profile. */
+  function setLocalOrder(ids: readonly unknown[]): boolean {
+    const profile = deps.getProfileState();
+    if (Object.keys(profile).length === 0) return false;
+    deps.saveProfileState(Object.assign(profile, { [field]: cleanIds(ids) }));
+    return true;
+  }
+
+  /** Gives the backend's list, where the answer has one. */
+  async function send(
+    name: string,
+    options: BackendRequestOptions,
+    failure: string,
+  ): Promise<unknown[] | null> {
+    const response = await deps.fetchUser(`${deps.editorApi()}${path}/${name}`, {
+      ...options,
+      authInteractive: true,
+    });
+    const answer = (await response.json().catch(() => null)) ?? {};
+    if (!response.ok || answer.ok !== true) throw new Error(answer.error || failure);
+    return Array.isArray(answer[field]) ? answer[field] : null;
+  }
+
+  function changedOrder(id: string, adds: boolean): string[] {
+    const others = order().filter((other) => other !== id);
+    return adds ? [id, ...others] : others;
+  }
+
+  async function toggle(button: HTMLElement | null | undefined): Promise<void> {
+    const id = button && buttons.idOf(button);
+    if (!button || !id || button.classList.contains('is-pending')) return;
+    const adds = !button.classList.contains('is-favorite');
+    const asked = revision;
+    const request = new AbortController();
+    const isDropped = () => request.signal.aborted || !button.isConnected;
+    toggles.add(request);
+    buttons.setPending(button, true);
+    try {
+      const options = { method: adds ? 'PUT' : 'DELETE', signal: request.signal };
+      const answered = await send(encodeURIComponent(id), options, 'favorite-update-failed');
+      if (isDropped()) return;
+      const ids = answered && asked === revision ? answered : changedOrder(id, adds);
+      revision += 1;
+      if (!setLocalOrder(ids)) await reloadProfile();
+      if (isDropped()) return;
+      buttons.syncButtons(id, adds);
+      deps.arrangeCards();
+      if (adds) buttons.animateAdded(id);
+      deps.playConfirm();
+    } catch (error) {
+      if (isDropped()) return;
+      deps.console.warn(deps.t('community.favoriteError'), error);
+      buttons.syncButtons(id, !adds);
+      if (String(error).includes(LIMIT_REFUSAL)) buttons.showLimit();
+      else buttons.showError(button);
+    } finally {
+      toggles.delete(request);
+      if (!isDropped()) buttons.setPending(button, false);
+    }
+  }
+
+  async function saveOrder(worldIds: string[], own: number, view: number): Promise<void> {
+    let isWritten = false;
+    try {
+      const headers = { 'Content-Type': 'application/json' };
+      const body = JSON.stringify({ worldIds });
+      const answered = await send('order', { method: 'PUT', headers, body }, 'favorite-order-save-failed');
+      isWritten = own === revision && (!answered || setLocalOrder(answered));
+    } catch (error) {
+      deps.console.warn('Favorite order save failed', error);
+    }
+    if (own !== revision) return;
+    if (!isWritten) await reloadProfile();
+    if (view === viewGeneration) deps.arrangeCards();
+  }
+
+  return {
+    order,
+    toggle,
+    queueOrderSave(visibleIds, previousIds) {
+      if (
+        visibleIds.length === previousIds.length &&
+        visibleIds.every((id, index) => id === previousIds[index])
+      )
+        return saves;
+      const ids = cleanIds([...visibleIds, ...order().filter((id) => !previousIds.includes(id))]);
+      setLocalOrder(ids);
+      const own = ++revision;
+      const view = viewGeneration;
+      saves = saves.then(() => saveOrder(ids, own, view)).catch((error) => deps.console.error(error));
+      return saves;
+    },
+    release() {
+      viewGeneration += 1;
+      for (const request of toggles) request.abort();
+      toggles.clear();
+      buttons.release();
+    },
+    resources: () => ({ pendingToggles: toggles.size, noticeTimer: buttons.hasNoticeTimer }),
+  };
+}

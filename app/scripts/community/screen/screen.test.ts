@@ -1,0 +1,141 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, test, vi } from 'vitest';
+import { createCommunityScreenController } from './screen-controller';
+import { mountCommunityView, releaseCommunityView } from './screen-view';
+import { createCommunitySearch } from './search';
+
+const find = (selector: string) => document.querySelector(selector) as HTMLInputElement;
+const nothing = () => {};
+const LISTS = `
+<section id="online-explore-section"><div id="online-explore-grid"></div></section>
+<section id="online-campaigns-section" aria-busy="true"><div id="online-campaigns-grid"></div></section>
+<section id="online-favorites-section"><div class="online-content-group"><div id="online-favorites-grid"></div></div></section>
+<p id="online-search-empty"></p>`;
+
+function card(id: string): HTMLElement {
+  const element = Object.assign(document.createElement('div'), { className: 'online-world-card' });
+  Object.assign(element.dataset, { worldId: id, searchText: `${id} Ana` });
+  return element;
+}
+
+const shown = () =>
+  [...document.querySelectorAll<HTMLElement>('.online-world-card')]
+    .filter((element) => !element.closest('[hidden]'))
+    .map(({ dataset }) => dataset.worldId);
+
+function type(text: string): void {
+  find('input').value = text;
+  find('input').dispatchEvent(new Event('input'));
+}
+
+function openScreen(favoriteOrder: string[] = []) {
+  document.body.innerHTML = '<div id="start-screen"></div>';
+  const onSearchChange = vi.fn();
+  const search = createCommunitySearch({
+    document,
+    translate: (key) => key,
+    visibleCards: shown,
+    setSelection: nothing,
+    selectedIndex: () => 0,
+    favoriteOrder: () => favoriteOrder,
+    createFavoriteCard: card,
+    viewSignal: () => screen.viewSignal,
+    remoteAvailable: () => true,
+    hasMore: () => false,
+    arrangeCampaigns: nothing,
+    onCategoryChange: nothing,
+    onSearchChange,
+  });
+  const loadWorlds = vi.fn((): void => {
+    search.bindOnlineWorldSearch();
+    find('#online-body').innerHTML = LISTS;
+    find('#online-explore-grid').append(card('Café'), card('Sea'));
+    search.arrangeOnlineWorldCards();
+  });
+  const screen = createCommunityScreenController({
+    document,
+    mountView: mountCommunityView,
+    releaseView: releaseCommunityView,
+    navigation: { detailActionIndex: 0, mount: nothing, release: nothing },
+    favoriteDrag: { cancelActive: nothing },
+    favorites: { release: nothing },
+    isOnlineAvailable: () => true,
+    idleMs: () => 5000,
+    stopAttractor: nothing,
+    scheduleAttractor: nothing,
+    attractorTick: nothing,
+    applyI18n: nothing,
+    releaseSplashPrompt: nothing,
+    closeInventory: nothing,
+    alignBack: nothing,
+    onClose: nothing,
+    loadWorlds,
+  });
+  screen.open();
+  return { screen, search, loadWorlds, onSearchChange };
+}
+
+afterEach(() => vi.useRealTimers());
+
+test('the hint leads back one step at a time: to the campaign, to the lists, out', () => {
+  const { screen, loadWorlds } = openScreen();
+  const signal = screen.viewSignal;
+  const returnToDetail = () => Object.assign(screen, { detailState: { worldId: 'campaign' } });
+  screen.detailState = { worldId: 'world', returnToDetail };
+  const steps = [1, 2, 3].map(() => {
+    find('.rankings-esc-hint').click();
+    return [screen.detailState?.worldId, loadWorlds.mock.calls.length, signal?.aborted];
+  });
+  expect(steps).toEqual([
+    ['campaign', 1, false],
+    [undefined, 2, false],
+    [undefined, 2, true],
+  ]);
+  expect(find('.online-open')).toBeNull();
+});
+
+test('the markup goes after it has faded, unless the screen opens again first', () => {
+  vi.useFakeTimers();
+  const { screen } = openScreen();
+  const section = find('#online-screen');
+  screen.close();
+  vi.advanceTimersByTime(599);
+  screen.open();
+  vi.advanceTimersByTime(600);
+  expect(find('#online-screen')).toBe(section);
+  screen.close();
+  vi.advanceTimersByTime(600);
+  expect(section.isConnected).toBe(false);
+});
+
+test('the search text outlives a reload of the lists, but not a new opening', () => {
+  const { screen, loadWorlds, onSearchChange } = openScreen();
+  type('ana CAFE');
+  loadWorlds();
+  expect([shown(), onSearchChange.mock.calls]).toEqual([['Café'], [['ana CAFE', 'explore']]]);
+  type('none');
+  expect(find('#online-search-empty.is-visible').textContent).toBe('community.searchEmpty');
+  find('#online-campaigns-tab').click();
+  expect(find('#online-search-empty.is-visible')).toBeNull();
+  screen.open();
+  expect(shown()).toEqual(['Café', 'Sea']);
+});
+
+test.each([
+  ['123456', true, [...'123456']],
+  ['1234567', false, ['3']],
+])('the favourites %s are searched only when they are more than six', (ids, isHidden, cards) => {
+  openScreen([...ids]);
+  type('3');
+  find('#online-favorites-tab').click();
+  expect([find('.online-search').hidden, shown()]).toEqual([isHidden, cards]);
+});
+
+test("the favourites' cards follow the player's list", () => {
+  const order = [...'abc'];
+  const { search } = openScreen(order);
+  search.setCategory('favorites');
+  order.splice(0, 3, ...'cda');
+  search.arrangeOnlineWorldCards();
+  expect(shown()).toEqual([...'cda']);
+});

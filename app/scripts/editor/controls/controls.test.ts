@@ -1,0 +1,218 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { blockIdToIndex } from '../../rules/block-table';
+import { openControls } from './controls.fixture';
+
+let editor: ReturnType<typeof openControls>;
+
+function find<Found extends HTMLElement>(selector: string): Found {
+  const found = document.querySelector<Found>(selector);
+  if (!found) throw new Error(`No ${selector}`);
+  return found;
+}
+const blocks = () => Object.keys(editor.boards.boardCells()).sort();
+const enterBoard = () => editor.tap('r1', 'r1');
+const addDialog = (markup: string) => find('#start-screen').insertAdjacentHTML('beforeend', markup);
+
+beforeEach(() => {
+  // There is no layout here: everything has one size, and stands where `data-at` says.
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(function (this: Element) {
+    const [x, y] = (this.getAttribute('data-at') ?? '0 0').split(' ').map(Number);
+    return new DOMRect(x, y, 40, 40);
+  });
+  editor = openControls();
+  editor.put(13, 4, 'circle');
+});
+
+afterEach(() => {
+  editor.close();
+  vi.restoreAllMocks();
+});
+
+describe('the panels', () => {
+  const ring = [
+    '[data-cols-side="left"]',
+    '.editor-cell',
+    '[data-cols-side="right"]',
+    '.palette-tile',
+    '#cfg-add-mission',
+    '#btn-editor-play-world',
+    '.rename',
+  ];
+
+  it.each([
+    ['editable', false, ring],
+    ['read-only', true, ['.editor-cell', '#cfg-add-mission', '#btn-editor-play-world', '.editor-level-item']],
+  ])('go round by the shoulder button when the level is %s', (_name, readOnly, stops) => {
+    editor.screen.readOnly = readOnly;
+    find('#editor-palette').innerHTML = '<div class="palette-tile" data-type="3"></div>';
+    for (const stop of stops) {
+      editor.tap('r1');
+      expect(editor.focused()?.matches(stop), stop).toBe(true);
+    }
+  });
+
+  it('select each level that the focus lands on, and reorder the focused one', () => {
+    editor.tap('down', 'y', 'y');
+    expect(editor.screen.levelId).toBe('b');
+    expect(editor.levels().map(({ id }) => id)).toEqual(['a', 'c', 'b']);
+    expect(editor.focused()?.dataset.level).toBe('b');
+  });
+
+  it('keep a level that was chosen with the mouse when the highlight comes back', () => {
+    editor.type('ArrowDown');
+    editor.navigation.usePointer();
+    expect(editor.focused()).toBeNull();
+    editor.screen.levelId = 'c';
+    find('[data-level="b"]').classList.remove('active');
+    find('[data-level="c"]').classList.add('active');
+    find('[data-level="b"]').blur();
+    editor.type('Delete');
+    expect(editor.screen.levelId).toBe('c');
+  });
+
+  it('stay on a slider that was clicked, and step it up to its end', () => {
+    editor.tap('l1');
+    editor.navigation.usePointer();
+    find('#editor-tab-config').classList.remove('hidden');
+    find('[data-tab="palette"]').classList.remove('active');
+    const slider = find<HTMLInputElement>('#cfg-time-sec');
+    const changed = vi.fn();
+    slider.value = '570';
+    slider.addEventListener('change', changed);
+    slider.focus();
+    for (let press = 0; press < 3; press++) editor.type('ArrowRight');
+    expect([slider.value, changed.mock.calls.length]).toEqual(['600', 2]);
+  });
+
+  it('resize the board by the left handle, down to what its blocks need', () => {
+    editor.tap('r1', 'left');
+    expect(editor.state.visibleCols).toBe(9);
+    editor.tap('right', 'right', 'right');
+    expect(editor.state.visibleCols).toBe(7);
+  });
+});
+
+describe('the board', () => {
+  beforeEach(enterBoard);
+
+  it('carries a block under a held A: at once, after 260 ms, then every 145', () => {
+    editor.frame(16, 'a');
+    const seen = [16, 259, 1, 144, 1].map((ms) => {
+      editor.frame(ms, 'a', 'left');
+      return blocks().join();
+    });
+    expect(seen).toEqual(['13,3', '13,3', '13,2', '13,2', '13,1']);
+    editor.frame(16);
+    expect(editor.view.hasSelection()).toBe(false);
+    expect(editor.focused()).toBe(editor.cell(13, 1));
+  });
+
+  it.each([
+    [479, []],
+    [480, ['13,4']],
+  ])('after X for %i ms holds %j', (ms, left) => {
+    editor.frame(16, 'x');
+    editor.frame(ms);
+    expect(blocks()).toEqual(left);
+  });
+
+  it('places on a tap of A, and opens the recent blocks on a hold over an empty cell only', () => {
+    editor.state.lastDraggedBlock = blockIdToIndex('circle');
+    const hold = () => [editor.frame(16, 'a'), editor.frame(480, 'a'), editor.frame(16)];
+    hold();
+    editor.tap('left', 'left');
+    hold();
+    expect([editor.asked, blocks()]).toEqual([['recent 13 2'], ['13,4']]);
+    editor.tap('a');
+    expect(blocks()).toEqual(['13,2', '13,4']);
+  });
+
+  it('selects with the right stick, and stays put when the selection is stuck', () => {
+    editor.lean(0, 0, 0.9, 0.5);
+    editor.frame(16);
+    editor.lean();
+    editor.tap('down');
+    expect(editor.focused()).toBe(editor.cell(13, 5));
+    editor.tap('left');
+    expect(blocks()).toEqual(['13,3']);
+  });
+
+  it('is left for the toolbar by the up key on its top row', () => {
+    for (let row = 13; row > 4; row--) editor.type('ArrowUp');
+    expect(editor.focused()).toBe(editor.cell(4, 4));
+    editor.type('ArrowUp');
+    expect(editor.focused()?.id).toBe('btn-editor-play-world');
+  });
+});
+
+describe('the shortcuts', () => {
+  it.each([
+    ['F5', {}, false, ['play w a']],
+    ['G', { shiftKey: true }, false, ['save']],
+    ['g', { ctrlKey: true }, false, []],
+    ['s', {}, false, []],
+    ['s', {}, true, ['secret']],
+    ['5', { altKey: true }, true, ['world 5']],
+    ['5', {}, false, []],
+    ['9', {}, true, []],
+    ['ArrowDown', { ctrlKey: true }, false, ['level 1']],
+    ['ArrowLeft', { ctrlKey: true }, false, ['tab -1']],
+  ])('take %s %j (campaign: %s)', (key, init, campaign, asked) => {
+    editor.screen.campaign = campaign;
+    find('#btn-editor-save').removeAttribute('disabled');
+    expect(editor.type(key, init)).toBe(true);
+    expect(editor.asked).toEqual(asked);
+  });
+
+  it('clear the selection on the first Escape and leave on the second', () => {
+    const leave = vi.fn();
+    find('#btn-editor-volver').addEventListener('click', leave);
+    editor.view.selectCell(editor.cell(13, 4));
+    editor.type('Escape');
+    expect(leave).not.toHaveBeenCalled();
+    editor.type('Escape');
+    expect(leave).toHaveBeenCalledOnce();
+  });
+
+  it('leave a field all keys but F5, and the import dialog every key', () => {
+    addDialog('<input id="field" type="text">');
+    find('#field').focus();
+    expect(['g', 'Enter', 'Escape', 'F5'].filter((key) => editor.type(key))).toEqual(['F5']);
+    addDialog('<div id="editor-json-import-dialog" class="open"></div>');
+    expect(editor.type('F5')).toBe(false);
+  });
+});
+
+describe('the dialogs', () => {
+  const focusedId = () => editor.modal.focusedElement()?.id;
+
+  it('go to the control that lies most nearly ahead, and give way to a notice on top', () => {
+    addDialog(`<div id="create-world-modal" class="active">
+      <button id="aside" data-at="60 40"></button><input id="cw-name" type="text">
+      <button id="below" data-at="0 150"></button><button id="off" data-at="0 50" disabled></button></div>`);
+    editor.tap('a', 'up', 'down');
+    expect([editor.asked, focusedId()]).toEqual([['keyboard cw-name'], 'below']);
+    expect(editor.focused()).toBeNull();
+
+    addDialog(
+      '<div id="editor-notice-dialog" class="open"><button id="btn-editor-notice-close"></button></div>',
+    );
+    find('#btn-editor-notice-close').addEventListener('click', () => find('#editor-notice-dialog').remove());
+    editor.tap('b');
+    expect(focusedId()).toBe('cw-name');
+    editor.tap('b');
+    expect(editor.asked.at(-1)).toBe('key Escape');
+  });
+
+  it('let the campaign dialog answer a direction itself', () => {
+    addDialog(`<div id="editor-campaign-dialog" class="active"><button id="first"></button>
+      <button id="near" data-at="0 50"></button><button id="far" data-at="0 500"></button></div>`);
+    find('#editor-campaign-dialog').addEventListener('qv-modal-direction', (event) => {
+      find('#far').focus();
+      event.preventDefault();
+    });
+    editor.tap('down');
+    expect(focusedId()).toBe('far');
+  });
+});

@@ -1,0 +1,119 @@
+// @vitest-environment happy-dom
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { mountEditorSessionDialogsView } from '../dialogs/session-dialogs-view';
+import { nothing, openDocument } from '../document/document.fixture';
+import { mountEditorPanelView } from '../panel/panel-view';
+import { createEditorJsonImportLifecycle } from './lifecycle';
+import { packageLevel, roundSpecialSpawnPercent, worldPackage } from './package.fixture';
+import { createEditorJsonImportRuntimePorts } from './runtime-ports';
+
+const byId = (id: string) => document.getElementById(id)!;
+const isOpen = () => byId('editor-json-import-dialog').classList.contains('open');
+const untilOpen = () => vi.waitUntil(isOpen, { timeout: 30_000 });
+const press = (key: string) => document.dispatchEvent(new KeyboardEvent('keydown', { key }));
+const fileOf = (payload: unknown) => new File([JSON.stringify(payload)], 'WORLD.JSON');
+
+function drag(type: string, ...files: File[]) {
+  const event = new Event(type, { bubbles: true, cancelable: true });
+  byId('editor-screen').dispatchEvent(Object.assign(event, { dataTransfer: { types: ['Files'], files } }));
+  return event;
+}
+
+function visit({ admin = true } = {}) {
+  document.body.innerHTML = '<div id="start-screen" class="level-open"></div>';
+  mountEditorPanelView(document);
+  mountEditorSessionDialogsView(document);
+  const editor = openDocument();
+  const selectLevel = vi.fn();
+  const ports = createEditorJsonImportRuntimePorts({
+    document,
+    platform: { AbortSource: AbortController, requestFrame: () => 1, cancelFrame: nothing },
+    state: {
+      mode: { campaign: false },
+      editorDocument: editor.session,
+      navigation: { currentLevel: null },
+      sessionGeneration: { sequence: () => 1 },
+    },
+    actions: {
+      isAdminModeActive: () => admin,
+      isReadOnly: () => false,
+      localizedContentText: String,
+      translate: (key) => key,
+      markDirty: () => editor.history.markDirty(),
+      renderLevels: nothing,
+      selectLevel,
+      worldName: (world) => String(world.name),
+      applyAccent: nothing,
+      applyBiome: nothing,
+      openFile: () => false,
+      isBackActionKey: ({ key }) => key === 'Escape',
+      roundSpecialSpawnPercent,
+    },
+  });
+  const loadParserModule = vi.fn(ports.lifecycle.loadParserModule);
+  const lifecycle = createEditorJsonImportLifecycle({ ...ports.lifecycle, loadParserModule });
+  onTestFinished(lifecycle.release);
+  return { ...editor, lifecycle, selectLevel, loadParserModule };
+}
+
+it('replaces the world after asking, as one step that can be undone', async () => {
+  const { lifecycle, session, history, selectLevel } = visit();
+  await lifecycle.init();
+  const before = session.capture();
+  const levels = [
+    packageLevel({ id: '__proto__', title: '<img src=x>' }),
+    packageLevel({ id: 'constructor' }),
+  ];
+  drag('drop', fileOf(worldPackage({ levels, create: { name: '<b>New' } })));
+  await untilOpen();
+  expect(byId('editor-json-import-title').textContent).toBe('<b>New');
+  expect(document.querySelector('.editor-json-import-level-name')?.textContent).toBe('<img src=x>');
+  expect(session.capture()).toEqual(before);
+
+  press('Enter');
+  expect(Object.keys(session.cells)).toEqual(['__proto__', 'constructor']);
+  expect([isOpen(), session.dirty, session.currentWorld?.name]).toEqual([false, true, '<b>New']);
+  expect(selectLevel).toHaveBeenCalledWith('w', '__proto__');
+  history.undo();
+  expect(session.capture()).toEqual(before);
+});
+
+it.each([
+  ['Select a single .json file.', [fileOf({}), fileOf({})]],
+  ['File is larger than 2 MB.', [new File([' '.repeat(2_097_153)], 'a.json')]],
+  ['create.name cannot be empty', [fileOf(worldPackage({ create: { name: ' ' } }))]],
+])('changes nothing and says: %s', async (message, files) => {
+  const { lifecycle, session } = visit();
+  await lifecycle.init();
+  drag('drop', ...files);
+  await untilOpen();
+  expect(byId('editor-json-import-error').textContent).toBe(`editor.jsonImportInvalid\n${message}`);
+  press('Enter');
+  expect([isOpen(), session.dirty]).toEqual([false, false]);
+});
+
+it('drops a file that arrives after the level screen was left', async () => {
+  const { lifecycle, loadParserModule } = visit();
+  await lifecycle.init();
+  const text = Promise.resolve(JSON.stringify(worldPackage()));
+  drag('drop', Object.assign(fileOf({}), { text: () => text }));
+  byId('start-screen').classList.remove('level-open');
+  await new Promise(setImmediate);
+  expect(loadParserModule).not.toHaveBeenCalled();
+  expect(isOpen()).toBe(false);
+});
+
+it.each([true, false])(
+  'keeps dragged files from the browser until it is released (admin: %s)',
+  async (admin) => {
+    const { lifecycle } = visit({ admin });
+    expect(await Promise.all([lifecycle.init(), lifecycle.init()])).toEqual([false, true]);
+    drag('dragenter');
+    drag('dragenter');
+    expect(drag('dragleave').defaultPrevented).toBe(true);
+    expect(byId('editor-screen').classList.contains('json-import-drag')).toBe(admin);
+    lifecycle.release();
+    expect(drag('dragenter').defaultPrevented).toBe(false);
+    expect(byId('editor-screen').classList.contains('json-import-drag')).toBe(false);
+  },
+);

@@ -1,0 +1,105 @@
+import { fillText } from '../../i18n/fill-text';
+import type { LanguageCode } from '../../i18n/languages';
+import type { EditorLanguagePorts, EditorLanguageSwitch } from '../../i18n/runtime-language-domain';
+import type { EditorLevel, EditorWorld } from '../document/types';
+
+export interface CampaignEditorLanguageDeps extends EditorLanguagePorts {
+  readonly document: Document;
+  syncSecretMode(): void;
+  syncEditScopeButton(): void;
+  isCampaignMode(): boolean;
+  /** The stored language, else the captured one, else the live one. */
+  persistedSettingsLanguage(): LanguageCode;
+  getCurrentWorld(): EditorWorld | null;
+  getCurrentLevel(): EditorLevel | null;
+  renderEditorLevels(): void;
+  renderConfigPanel(level: EditorLevel | null): void;
+  readConfigPanel(): void;
+  localizedWorldName(world: EditorWorld): string;
+  getRenderedCampaignWorlds(): EditorWorld[];
+  renderWorldCards(worlds: EditorWorld[], containerId: string, isCampaign: boolean): void;
+}
+
+/** Lets the official campaign be edited in each of its languages, without touching the player's own. */
+export interface CampaignEditorLanguage extends EditorLanguageSwitch {
+  /** The language to return to; null outside a session. */
+  setting: LanguageCode | null;
+  begin(): void;
+  setLanguage(language: unknown): void;
+  cycle(): void;
+  /** Ends the session, and brings the player's language back. */
+  restore(): void;
+}
+
+const CYCLE: readonly LanguageCode[] = ['es', 'en', 'zh-CN'];
+const LABELS: Readonly<Record<LanguageCode, string>> = { es: 'ES', en: 'EN', 'zh-CN': '中文' };
+
+export function createCampaignEditorLanguageController(
+  deps: CampaignEditorLanguageDeps,
+): CampaignEditorLanguage {
+  const byId = (id: string) => deps.document.getElementById(id);
+  const isLevelOpen = () => byId('start-screen')?.classList.contains('level-open') ?? false;
+
+  function syncButton(): void {
+    deps.syncSecretMode();
+    deps.syncEditScopeButton();
+    const button = byId('btn-editor-campaign-lang');
+    if (!button) return;
+    const language = deps.getLanguage();
+    const label = LABELS[language] ?? LABELS.en;
+    button.hidden = !(deps.isCampaignMode() && isLevelOpen());
+    button.dataset.lang = language;
+    button.textContent = label;
+    button.title = fillText(deps.translate('editor.campaignLanguage'), { language: label });
+    button.setAttribute('aria-label', button.title);
+  }
+
+  function refreshLocalizedContent(): void {
+    const world = isLevelOpen() ? deps.getCurrentWorld() : null;
+    if (world) {
+      deps.renderEditorLevels();
+      deps.renderConfigPanel(deps.getCurrentLevel());
+      byId('editor-world-title')?.replaceChildren(
+        deps.localizedWorldName(world) || deps.translate('editor.title'),
+      );
+    }
+    const cards = deps.getRenderedCampaignWorlds();
+    if (cards.length > 0) deps.renderWorldCards(cards, 'worlds-campaign-grid', true);
+  }
+
+  const controller: CampaignEditorLanguage = {
+    setting: null,
+    syncButton,
+    refreshLocalizedContent,
+
+    begin() {
+      controller.setting ??= deps.persistedSettingsLanguage();
+      syncButton();
+    },
+
+    setLanguage(value) {
+      const language = deps.normalizeSupportedLang(value);
+      if (!deps.isCampaignMode() || !controller.setting || !language) return;
+      // What stands in the panel must reach the level before the panel is drawn again.
+      if (isLevelOpen()) deps.readConfigPanel();
+      deps.setLanguage(language);
+      deps.refreshLanguageRuntime();
+      refreshLocalizedContent();
+      syncButton();
+    },
+
+    cycle: () => controller.setLanguage(CYCLE[(CYCLE.indexOf(deps.getLanguage()) + 1) % CYCLE.length]),
+
+    restore() {
+      const language = deps.persistedSettingsLanguage();
+      controller.setting = null;
+      if (language && language !== deps.getLanguage()) {
+        deps.setLanguage(language);
+        deps.refreshLanguageRuntime();
+      }
+      if (deps.isCampaignMode()) refreshLocalizedContent();
+      syncButton();
+    },
+  };
+  return controller;
+}
