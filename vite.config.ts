@@ -1,6 +1,13 @@
+import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vitest/config';
+import { dosEmulator } from './tools/vite-emulator.ts';
 import { pageScripts } from './tools/vite-page-scripts.ts';
 import { pictures } from './tools/vite-pictures.ts';
+
+/** The game, and the page in the classic cabinet's frame. */
+const PAGES = ['app/index.html', 'app/classic.html'].map((page) =>
+  fileURLToPath(new URL(page, import.meta.url)),
+);
 
 export default defineConfig({
   root: 'app',
@@ -10,7 +17,7 @@ export default defineConfig({
   base: './',
   publicDir: false,
   envPrefix: 'QUORRAVEL_',
-  plugins: [pageScripts(), pictures()],
+  plugins: [pageScripts(), pictures(), dosEmulator()],
   server: {
     host: '127.0.0.1',
     strictPort: true,
@@ -23,6 +30,7 @@ export default defineConfig({
     assetsDir: 'build',
     target: 'es2022',
     chunkSizeWarningLimit: 2000,
+    rolldownOptions: { input: PAGES },
   },
   test: {
     root: '.',

@@ -1,7 +1,7 @@
 import './runtime.fixture';
 import type { GamePorts } from '../app/scripts/app/ports/game-ports';
 import type { BoardCell } from '../app/scripts/game/board/types';
-import type { CoopPacket } from '../app/scripts/game/coop/coop-packets';
+import type { CoopPacket } from '../app/scripts/game/coop/wire/packets';
 import { seededRandom } from '../app/scripts/rules/seeded-random';
 import { createTrialClock } from '../tools/level-trial/trial-clock';
 import { TRIAL_PLAYERS } from '../tools/level-trial/trial-player';

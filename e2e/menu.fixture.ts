@@ -1,3 +1,4 @@
+import { createLazyClassicScreen } from '../app/scripts/classic/lazy-classic-screen';
 import { TRANSLATIONS, type TranslationKey } from '../app/scripts/i18n/tables';
 import { translateMountedDom } from '../app/scripts/i18n/translate-mounted-dom';
 import { createKeyboardGuards } from '../app/scripts/input/keyboard-guards';
@@ -199,6 +200,7 @@ function createMenuBench(language: keyof typeof TRANSLATIONS = 'en', given: Part
     get _rankingsFromAttractor() {
       return facts.isIdleRankings;
     },
+    createClassicScreen: createLazyClassicScreen,
     _rankingsReturnTimer: null,
     _onlineDetailState: null,
     _campaignPracticePopoverActionIdx: 0,

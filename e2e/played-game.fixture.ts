@@ -27,6 +27,15 @@ export const PATIENCE = { timeout: 60_000 };
 /** For a test that waits for many of them. */
 export const SLOW_TEST_MS = 400_000;
 
+/** An init script: the page's chance starts from a seed. */
+export function seedChance(seed: number): void {
+  let state = seed;
+  Math.random = () => {
+    state = (state * 16807) % 2147483647;
+    return (state - 1) / 2147483646;
+  };
+}
+
 /** Waits for the title and passes it. */
 export async function enterMenu(page: Page): Promise<void> {
   await page.waitForFunction(

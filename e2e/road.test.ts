@@ -4,7 +4,7 @@ import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { project } from '../tools/project.ts';
 import { useBrowser } from './browser.fixture';
-import { chooseMode, enterMenu, PATIENCE } from './played-game.fixture';
+import { chooseMode, enterMenu, PATIENCE, seedChance } from './played-game.fixture';
 import { playBadly, playUntil, playWell, send } from './played-level.fixture';
 
 const SCREENSHOTS = join(project, 'e2e', 'screenshots');
@@ -13,6 +13,27 @@ const WINDOW = { width: 960, height: 540 };
 const openGame = useBrowser();
 
 const isOpen = (page: Page, selector: string) => page.waitForSelector(selector, PATIENCE);
+/** Waits until the element has faded in with all around it, its pictures have come and nothing in it still enters. */
+const untilSeen = (page: Page, selector: string) =>
+  page.waitForFunction(
+    (wanted) => {
+      const element = document.querySelector(wanted);
+      if (!element?.checkVisibility({ visibilityProperty: true })) return false;
+      for (let around: Element | null = element; around; around = around.parentElement) {
+        if (Number(getComputedStyle(around).opacity) < 0.99) return false;
+      }
+      const enters = (animation: Animation) =>
+        animation.playState === 'running' && Number.isFinite(animation.effect?.getComputedTiming().endTime);
+      const isPending = (picture: HTMLImageElement) => !picture.complete && picture.loading !== 'lazy';
+      return (
+        !element.getAnimations({ subtree: true }).some(enters) &&
+        ![...element.querySelectorAll('img')].some(isPending)
+      );
+    },
+    selector,
+    PATIENCE,
+  );
+
 const level = (page: Page) => page.evaluate(() => window.QuorravelTest.game._runProgress.level);
 const cards = (page: Page) =>
   page.evaluate(() => window.QuorravelTest.game._cardState.activeCards.map(({ id }) => id));
@@ -28,7 +49,8 @@ test('the road from the title through a level to the next, away and back, and to
   rmSync(SCREENSHOTS, { recursive: true, force: true });
   mkdirSync(SCREENSHOTS, { recursive: true });
   let stations = 0;
-  function keep(page: Page, name: string): Promise<unknown> {
+  async function keep(page: Page, name: string, shows?: string): Promise<unknown> {
+    if (shows) await untilSeen(page, shows);
     const path = join(SCREENSHOTS, `${String(++stations).padStart(2, '0')}-${name}.jpg`);
     return page.screenshot({ path, quality: 88, ...PATIENCE });
   }
@@ -37,6 +59,7 @@ test('the road from the title through a level to the next, away and back, and to
   let player!: BrowserContext;
   let { page } = await openGame({ viewport: WINDOW }, '', async (context) => {
     player = context;
+    await context.addInitScript(seedChance, 3);
     context.on('weberror', (error) => faults.push(String(error.error().stack)));
     context.on('console', (line) => {
       // A start or a level that had to be mended by itself is a fault too.
@@ -53,11 +76,11 @@ test('the road from the title through a level to the next, away and back, and to
   );
   await keep(page, 'title');
   await enterMenu(page);
-  await keep(page, 'menu');
+  await keep(page, 'menu', '#start-menu');
 
   await chooseMode(page, '2');
   await isOpen(page, '.campaign-worlds-open');
-  await keep(page, 'map');
+  await keep(page, 'map', '#campaign-worlds-screen');
   await page.keyboard.press('Enter');
   await isOpen(page, '.campaign-map-level-title');
   await keep(page, 'departure');
@@ -83,7 +106,7 @@ test('the road from the title through a level to the next, away and back, and to
       mission.completed = Math.max(mission.completed, mission.count - 3);
   });
   await playUntil(page, 'card');
-  await keep(page, 'card-choice');
+  await keep(page, 'card-choice', '#xp-modal');
   await page.keyboard.press('Enter');
   await playUntil(page, 'complete');
   await keep(page, 'level-complete');
@@ -121,7 +144,7 @@ test('the road from the title through a level to the next, away and back, and to
   await keep(page, 'new-record');
   await page.keyboard.press('Enter');
   await isOpen(page, '.rankings-open');
-  await keep(page, 'rankings');
+  await keep(page, 'rankings', '#rankings-body');
   await page.keyboard.press('Backspace');
   await isOpen(page, '#start-screen:not(.rankings-open)');
   await chooseMode(page, '2');

@@ -12,11 +12,13 @@ export interface SeenMoment {
   cards: string[];
 }
 
+/** What was seen at the last save, and at the last frame of play. */
+export type KeptMoments = Record<'save' | 'last', SeenMoment | null>;
+
 declare global {
   interface Window {
     seeGame(): SeenMoment;
-    /** Tells the test of a moment, so that it outlives the page. */
-    keepMoment(moment: SeenMoment, isSaved: boolean): Promise<void>;
+    keptMoments(): KeptMoments;
   }
 }
 
@@ -48,9 +50,14 @@ function watchSavedGames(): void {
   };
 
   const { setItem } = Storage.prototype;
+  // In the store, beside the save: a page that dies loses its last messages, but these only together with the save.
+  const keep = (name: string) => setItem.call(localStorage, `seen_${name}`, JSON.stringify(window.seeGame()));
+  const kept = (name: string) => JSON.parse(localStorage.getItem(`seen_${name}`) ?? 'null');
+  window.keptMoments = () => ({ save: kept('save'), last: kept('last') });
+
   Storage.prototype.setItem = function (key, text) {
     setItem.call(this, key, text);
-    if (/^qv_solo_save_v1_[a-z]+$/.test(key)) void window.keepMoment(window.seeGame(), true);
+    if (/^qv_solo_save_v1_[a-z]+$/.test(key)) keep('save');
   };
 
   /** Plays: moves each piece over its like, and lets it drop. */
@@ -62,7 +69,7 @@ function watchSavedGames(): void {
       // Points on their way belong to the link before: only with them is it a whole move.
       const isAtRest = game._hudAwards.activeFlights === 0 && game.dyingBlocks.length === 0;
       if (isAtRest) playedMs += Math.min(100, now - seenAt);
-      void window.keepMoment(window.seeGame(), false);
+      keep('last');
       const { grid } = game._gameBoard;
       const tops = grid[0].map((_, col) => grid.find((row) => row[col])?.[col]?.type);
       const target = tops.includes(piece.type) ? tops.indexOf(piece.type) : tops.indexOf(undefined);

@@ -2,8 +2,15 @@ import type { BrowserContext, Page } from 'playwright-core';
 import { beforeAll, describe, expect, test } from 'vitest';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
-import { chooseMode, enterMenu, PATIENCE, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
-import type { SeenMoment } from './saved-game-watch.fixture';
+import {
+  chooseMode,
+  enterMenu,
+  PATIENCE,
+  SLOW_TEST_MS,
+  SMALL_WINDOW,
+  seedChance,
+} from './played-game.fixture';
+import type { KeptMoments } from './saved-game-watch.fixture';
 
 const openGame = useBrowser();
 let script = '';
@@ -15,14 +22,9 @@ beforeAll(async () => {
 /** A player's browser, whose pages can die. */
 async function openPlayer(saved: Record<string, string> = {}) {
   let context!: BrowserContext;
-  const seen: { save: SeenMoment | null; last: SeenMoment | null } = { save: null, last: null };
 
   const { page } = await openGame(SMALL_WINDOW, '', async (opened) => {
     context = opened;
-    await opened.exposeFunction('keepMoment', (moment: SeenMoment, isSaved: boolean) => {
-      if (isSaved) seen.save = moment;
-      seen.last = moment;
-    });
     await opened.addInitScript(
       (texts) => {
         if (localStorage.length > 0) return;
@@ -30,13 +32,14 @@ async function openPlayer(saved: Record<string, string> = {}) {
       },
       { qv_tips_enabled: '0', ...saved },
     );
+    await opened.addInitScript(seedChance, 7);
     await opened.addInitScript({ content: script });
   });
   await enterMenu(page);
 
   const player = {
     page,
-    seen,
+    seen: (): Promise<KeptMoments> => player.page.evaluate(() => window.keptMoments()),
     /** Ends the page as a power cut would: nothing in it hears of that. Then comes back to the menu. */
     async kill() {
       const session = await context.newCDPSession(player.page);
@@ -84,21 +87,26 @@ describe.concurrent.each([
   }) => {
     const player = await openPlayer();
     const { seen } = player;
+    const playedMs = () => player.page.evaluate(() => window.seeGame().playedMs);
     await start(player.page);
-    await expect.poll(() => seen.save?.score ?? 0, PATIENCE).toBeGreaterThan(0);
+    await expect.poll(async () => (await seen()).save?.score ?? 0, PATIENCE).toBeGreaterThan(0);
 
     for (let kill = 1; kill <= kills; kill++) {
-      const killAtMs = seen.last!.playedMs + Math.random() * 1500;
-      await expect.poll(() => seen.last!.playedMs, PATIENCE).toBeGreaterThan(killAtMs);
+      // Each time at another point between two saves, and after one of this page's own.
+      const killAtMs = (await playedMs()) + 1000 + kill * 370;
+      await expect.poll(playedMs, PATIENCE).toBeGreaterThan(killAtMs);
       await player.kill();
-      const save = seen.save!;
-      expect(seen.last!.playedMs - save.playedMs).toBeLessThan(1000);
+      const { save, last } = await seen();
+      expect(last!.playedMs - save!.playedMs).toBeLessThan(1000);
 
       expect(await isOffered(player.page, key)).toBe(true);
       await player.page.keyboard.press('Enter');
       // The game stands still until GO.
       await player.page.waitForFunction(() => window.QuorravelTest.game._gameBoard.current, null, PATIENCE);
-      expect(await player.page.evaluate(() => window.seeGame())).toEqual({ ...save, playedMs: 0 });
+      expect(await player.page.evaluate(() => JSON.parse(JSON.stringify(window.seeGame())))).toEqual({
+        ...save,
+        playedMs: 0,
+      });
       await player.page.waitForFunction(() => window.seeGame().playedMs > 0, null, PATIENCE);
     }
 

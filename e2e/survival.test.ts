@@ -1,11 +1,13 @@
 import { expect, test } from 'vitest';
 import { useBrowser } from './browser.fixture';
-import { SMALL_WINDOW } from './played-game.fixture';
+import { SMALL_WINDOW, seedChance } from './played-game.fixture';
 
 const openGame = useBrowser();
 
 test('every hazard of a survival run strikes, and the next piece comes', async () => {
-  const { page, errors } = await openGame(SMALL_WINDOW);
+  const { page, errors } = await openGame(SMALL_WINDOW, '', (context) =>
+    context.addInitScript(seedChance, 11),
+  );
   await page.waitForFunction(
     () => window.QuorravelTest && !window.QuorravelTest.game._bootPreloadIsActive(),
     null,
@@ -37,7 +39,8 @@ test('every hazard of a survival run strikes, and the next piece comes', async (
     const { game } = window.QuorravelTest;
     while (game._survivalProgress.level < 60) game._survivalRun.advanceLevel();
     game._xpState.value = 400;
-    // Skulls would end the run by chance.
+    // No special piece comes any more. A hazard or the waiting piece may still bring a skull: it must not end the run.
+    game._cardState.skullShieldCount = 1;
     Object.assign(game._runProgress.activeLevelConfig, { specialSpawnChance: 0, specialSpawnPercents: {} });
     return game._survivalHazards.unlocked().map(({ cardId }) => cardId);
   });

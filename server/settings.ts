@@ -3,7 +3,7 @@ import envPaths from 'env-paths';
 import { z } from 'zod';
 
 const LOOPBACK_HOSTS = ['localhost', '127.0.0.1', '::1', '[::1]'];
-const DESKTOP_ORIGINS = ['quorravel://app', 'https://app.quorravel.invalid', 'https://app.quorravel.invalid'];
+const DESKTOP_ORIGINS = ['quorravel://app', 'https://app.quorravel.invalid'];
 const LOCAL_ADMINISTRATOR_EMAIL = 'admin@quorravel.local';
 
 export const isLoopbackHost = (host: string): boolean => LOOPBACK_HOSTS.includes(host);

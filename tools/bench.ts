@@ -1,4 +1,4 @@
-// npm run bench: measures what the rules and a frame of the game cost.
+// npm run bench: measures what the rules and a frame of the game cost, and what the service carries.
 // npm run bench <name>: only the *.bench.ts files of that name, in detail.
 import { spawn } from 'node:child_process';
 import { mkdirSync, readFileSync } from 'node:fs';
@@ -6,7 +6,7 @@ import { join } from 'node:path';
 import { runnerImport } from 'vite';
 import type { FrameCost, FrameCosts } from '../e2e/frame-costs';
 import { ensureChromium } from './chromium.ts';
-import { project } from './project.ts';
+import { programArguments, project } from './project.ts';
 import { run, type Show, step } from './say.ts';
 import { servePage } from './serve.ts';
 import { buildTestPage } from './test-build.ts';
@@ -52,6 +52,15 @@ async function measurePage(show: Show): Promise<FrameCosts> {
   }
 }
 
+/** Each starts a service of its own and prints its own report. */
+const SERVICE_BENCHES = ['server/worlds/catalogue.bench.ts', 'server/realtime/relay.bench.ts'];
+
+async function measureService(): Promise<string> {
+  let report = '';
+  for (const bench of SERVICE_BENCHES) report += `\n${await run(process.execPath, programArguments(bench))}`;
+  return report;
+}
+
 function printTable(title: string, rows: string[][]) {
   const widths = rows[0].map((_, column) => Math.max(...rows.map((row) => row[column].length)));
   console.log(`\n${title}`);
@@ -89,11 +98,13 @@ function printFrames({ menu, page, headless, expertsShare }: FrameCosts) {
 async function measureAll() {
   const rules = await step('Measuring the rules', measureRules);
   const frames = await step('Measuring frames', measurePage);
+  const service = await step('Measuring the service', measureService);
   printTable('The rules alone', [
     ['', 'a second'],
     ...rules.map(([name, perSecond]) => [name, Math.round(perSecond).toLocaleString('en')]),
   ]);
   printFrames(frames);
+  console.log(service);
 }
 
 const names = process.argv.slice(2);

@@ -1,5 +1,6 @@
 // Plays the campaign's levels with a simple player, and prints how often and how fast it wins:
-//   node tools/launch.mjs try-levels [levels, as 1-10,33] [--games 5] [--player newcomer] [--ends] [--campaign draft.json]
+//   node tools/launch.mjs try-levels [levels, as 1-10,33] [--games 5] [--player newcomer] [--coop] [--ends]
+//     [--pages 4] [--campaign draft.json]
 import { readFileSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { join } from 'node:path';
@@ -8,14 +9,15 @@ import { type Browser, chromium } from 'playwright-core';
 import { build, type Rolldown } from 'vite';
 import type { Campaign, Level, World } from './campaign-types.ts';
 import { ensureChromium } from './chromium.ts';
-import type { TrialResult } from './level-trial/trial-page.ts';
+import type { Trial, TrialResult } from './level-trial/trial-page.ts';
+import type { TrialSeat } from './level-trial/trial-pair.ts';
 import type { TrialPlayerName } from './level-trial/trial-player.ts';
 import { project } from './project.ts';
 
 declare global {
   interface Window {
-    trialReady: Promise<boolean>;
-    playTrial(level: number, seed: number, player: TrialPlayerName): Promise<TrialResult>;
+    trialSeat: Promise<TrialSeat>;
+    playTrial(trial: Trial): Promise<TrialResult>;
   }
 }
 
@@ -67,13 +69,12 @@ async function openPage(browser: Browser, files: PageFiles) {
   page.on('pageerror', (error) => console.error(String(error.stack)));
   if (process.env.TRIAL_LOG) page.on('console', (line) => console.error(line.text()));
   await page.goto(`${ORIGIN}/index.html`, { timeout: 0 });
-  await page.evaluate(() => window.trialReady);
+  await page.evaluate(async () => void (await window.trialSeat));
   return page;
 }
 
-function readLevels(text: string | undefined, count: number): number[] {
-  if (!text) return Array.from({ length: count }, (_, k) => k + 1);
-  return text.split(',').flatMap((part) => {
+function readLevels(text: string | undefined): number[] | undefined {
+  return text?.split(',').flatMap((part) => {
     const [from, to = from] = part.split('-').map(Number);
     return Array.from({ length: to - from + 1 }, (_, k) => from + k);
   });
@@ -110,6 +111,8 @@ async function main() {
     options: {
       games: { type: 'string', default: '5' },
       player: { type: 'string', default: 'seasoned' },
+      coop: { type: 'boolean', default: false },
+      pages: { type: 'string', default: String(availableParallelism()) },
       ends: { type: 'boolean', default: false },
       campaign: { type: 'string', default: join(project, 'app', 'data', 'campaign.json') },
     },
@@ -119,7 +122,8 @@ async function main() {
   const all = worlds
     .flatMap((world) => world.levels.map((level, index) => ({ world, level, index })))
     .map((entry, k): PlacedLevel => ({ ...entry, number: k + 1 }));
-  const wanted = readLevels(positionals[0], all.length);
+  const usual = all.filter(({ level }) => !values.coop || level.coopMissions || level.coopConfig);
+  const wanted = readLevels(positionals[0]) ?? usual.map(({ number }) => number);
   const files = await buildPage();
   files.set('/data/campaign.json', campaign);
 
@@ -144,17 +148,11 @@ async function main() {
       const page = await openPage(browser, files);
       for (let game = games.shift(); game; game = games.shift()) {
         const [level, seed] = game;
-        finish(
-          level,
-          await page.evaluate((trial) => window.playTrial(...trial), [
-            level,
-            seed,
-            values.player as TrialPlayerName,
-          ] as const),
-        );
+        const trial: Trial = { level, seed, player: values.player as TrialPlayerName, coop: values.coop };
+        finish(level, await page.evaluate((wanted) => window.playTrial(wanted), trial));
       }
     };
-    await Promise.all(Array.from({ length: Math.min(games.length, availableParallelism()) }, playAll));
+    await Promise.all(Array.from({ length: Math.min(games.length, Number(values.pages)) }, playAll));
   } finally {
     await browser.close();
   }

@@ -12,6 +12,7 @@ import { ocean } from '../kit/worlds/themes/ocean';
 import { ruins } from '../kit/worlds/themes/ruins';
 import { survival } from '../kit/worlds/themes/survival';
 import { volcano } from '../kit/worlds/themes/volcano';
+import { waymarkPictures } from '../kit/worlds/waymarks';
 
 const campaign = { forest, desert, ice, ocean, volcano, ruins, machine, cosmic, inferno };
 
@@ -25,4 +26,5 @@ export const pictures = {
   ...worldPictures('deathmatch', deathmatch),
   ...worldPictures('survival', survival),
   ...routePictures,
+  ...waymarkPictures,
 };

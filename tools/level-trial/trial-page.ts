@@ -8,14 +8,22 @@ import type { RuntimeWindow } from '../../app/scripts/runtime/runtime-environmen
 import { version } from '../../package.json';
 import { opened } from './open-bindings';
 import { createTrialClock } from './trial-clock';
+import { createTrialHand } from './trial-hand';
+import { joinSeats, openPartner, PAIR_IDS, type TrialSeat } from './trial-pair';
 import { TRIAL_PLAYERS, type TrialPlayerName } from './trial-player';
 
 const FRAME_MS = 1000 / 30;
 /** Longer than anything that holds a game that goes on. */
 const OVER_AFTER_MS = 8000;
-/** How long the player watches a reel of the jackpot. */
-const REEL_MS = 500;
 const LONGEST_GAME_MS = 20 * 60_000;
+
+export interface Trial {
+  level: number;
+  seed: number;
+  player: TrialPlayerName;
+  /** Two such players on one board. */
+  coop: boolean;
+}
 
 export interface TrialResult {
   won: boolean;
@@ -35,7 +43,7 @@ page.ZUZeziz = createMusicEngine({
 });
 const pause = () => new Promise((resolve) => setTimeout(resolve, 0));
 
-async function open(): Promise<GamePorts> {
+async function open(): Promise<TrialSeat> {
   let ready = false;
   const built = createQuorravelRuntimeComposition(clock.environment, () => Promise.reject(), version);
   void built.then(() => {
@@ -48,7 +56,14 @@ async function open(): Promise<GamePorts> {
   await built;
   const game = opened.game!;
   game._languagePreferences.tipsEnabled = false;
-  return game;
+  return {
+    game,
+    window: page,
+    seedChance(seed) {
+      Math.random = seededRandom(seed);
+    },
+    frame: () => clock.frame(FRAME_MS),
+  };
 }
 
 function howItEnded(game: GamePorts): TrialResult['end'] {
@@ -57,23 +72,32 @@ function howItEnded(game: GamePorts): TrialResult['end'] {
   return game._gameBoard.grid[1]?.some(Boolean) ? 'full' : 'skull';
 }
 
-/** Plays one level to its end. */
-async function play(level: number, seed: number, name: TrialPlayerName): Promise<TrialResult> {
-  const game = await ready;
-  const player = TRIAL_PLAYERS[name];
-  Math.random = seededRandom(seed * 7919 + level);
-  const whim = seededRandom(seed * 104_729 + level);
+function start({ game, seedChance }: TrialSeat, index: number, { level, seed, coop }: Trial): void {
+  seedChance(seed * 7919 + level + index * 1_000_003);
+  const mode = coop
+    ? { coop, coopRoster: PAIR_IDS, coopHostId: PAIR_IDS[0], versusSeed: seed }
+    : { practice: true, skipIntro: true };
   game.hideStartScreen();
-  game.startGame(null, level, { practice: true, skipIntro: true, silentAudio: true });
+  game.startGame(null, level, { ...mode, silentAudio: true });
   const { renderer } = game._gameplayViewLifecycle;
   if (renderer) renderer.render = () => {};
+}
 
+/** Plays one level to its end. */
+async function play(trial: Trial): Promise<TrialResult> {
+  const seats = [await ready];
+  if (trial.coop) {
+    partner ??= await openPartner();
+    seats.push(partner);
+  }
+  const deliver = trial.coop ? joinSeats(seats, () => clock.now) : null;
+  const whim = seededRandom(trial.seed * 104_729 + trial.level);
+  const hands = seats.map(({ game }) => createTrialHand(game, TRIAL_PLAYERS[trial.player], whim));
+  for (const [index, seat] of seats.entries()) start(seat, index, trial);
+
+  const [{ game }] = seats;
   const started = clock.now;
-  let piece: unknown = null;
-  let target = { col: 0, turns: 0 };
-  let actAt = 0;
-  let pieces = 0;
-  let lastRunning = clock.now;
+  let lastBusy = clock.now;
   let playedMs = 0;
   const missions = () => game._missionState.currentMissions;
 
@@ -81,71 +105,28 @@ async function play(level: number, seed: number, name: TrialPlayerName): Promise
     won: end === 'won',
     end,
     seconds: Math.round(playedMs / 1000),
-    pieces,
+    pieces: hands.reduce((sum, { pieces }) => sum + pieces, 0),
     open: missions()
       .filter(({ completed, count }) => completed < count)
       .map(({ kind, completed, count }) => `${kind} ${completed}/${count}`),
   });
 
-  while (clock.now - started < LONGEST_GAME_MS) {
-    clock.frame(FRAME_MS);
-    await null;
+  for (let frames = 1; clock.now - started < LONGEST_GAME_MS; frames++) {
+    deliver?.();
+    for (const seat of seats) seat.frame();
+    await (frames % 1000 === 0 ? pause() : null);
     if (missions().length && missions().every(({ completed, count }) => completed >= count)) {
       return result('won');
     }
-    if (game._runMode.running) {
-      lastRunning = clock.now;
-      playedMs += FRAME_MS;
-    } else if (clock.now - lastRunning > OVER_AFTER_MS) return result(howItEnded(game));
-    if (game._jackpotRuntimeState.round) {
-      if (clock.now >= actAt) {
-        actAt = clock.now + REEL_MS;
-        game._jackpotStopNextReel();
-      }
-      lastRunning = clock.now;
-    }
-    if (game._xpState.dialogOpen && clock.now >= actAt) {
-      actAt = clock.now + REEL_MS;
-      game._closeExperienceDialog();
-      lastRunning = clock.now;
-    }
-    // Cards would make the level easier than it is.
-    game._xpState.value = 0;
-
-    const { current } = game._gameBoard;
-    if (!current || !game._runMode.running) continue;
-    if (current !== piece) {
-      piece = current;
-      pieces++;
-      target = player.choose(
-        {
-          grid: game._gameBoard.grid,
-          piece: { type: current.type, col: current.col, rotation: current._rotation ?? 0 },
-          next: game._nextPieceChoices.type,
-          missions: missions(),
-          typeCount: game._runProgress.activeLevelConfig.maxTypes,
-          mayTurn: game._canRotateCurrentBlock(),
-        },
-        whim,
-      );
-      if (whim() < player.slips) {
-        const beside = target.col + (whim() < 0.5 ? -1 : 1);
-        target.col = Math.max(0, Math.min(game._boardDimensions.cols - 1, beside));
-      }
-      actAt = clock.now + player.thinkMs;
-      if (pieces % 20 === 0) await pause();
-    }
-    if (clock.now < actAt) continue;
-    actAt = clock.now + player.moveMs;
-    if (target.turns > 0) {
-      target.turns--;
-      game._rotateCurrentBlockClockwise();
-    } else if (current.col > target.col) game.moveLeft();
-    else if (current.col < target.col) game.moveRight();
-    else if (player.dropsFast) game.hardDrop();
+    const asked = hands.filter((hand) => hand.answer(clock.now));
+    if (game._runMode.running) playedMs += FRAME_MS;
+    if (game._runMode.running || asked.length) lastBusy = clock.now;
+    else if (clock.now - lastBusy > OVER_AFTER_MS) return result(howItEnded(game));
+    for (const hand of hands) hand.steer(clock.now);
   }
   return result('endless');
 }
 
 const ready = open();
-Object.assign(window, { playTrial: play, trialReady: ready.then(() => true) });
+let partner: TrialSeat | undefined;
+Object.assign(window, { playTrial: play, trialSeat: ready });

@@ -1,8 +1,8 @@
 import { createDirectAccessState } from '../auth/direct-access-state';
 import { createDemoBoardEvaluation } from '../game/bot/demo-board-evaluation';
-import { createCoopHelperMailbox } from '../game/coop/coop-helper-mailbox';
-import { createCoopMissionPlayerCards } from '../game/coop/coop-mission-player-cards';
-import { createCoopRuntimeState } from '../game/coop/coop-runtime-state';
+import { createCoopHelperMailbox } from '../game/coop/dialogs/helper-mailbox';
+import { createCoopMissionPlayerCards } from '../game/coop/mission-player-cards';
+import { createCoopRuntimeState } from '../game/coop/runtime-state';
 import { createRunModeState } from '../game/engine/run-mode-state';
 import type { SoloResumeRuntime } from '../game/outcome/solo-save/solo-resume-runtime';
 import { createSpawnRuntimeComposition } from '../game/piece/spawn/spawn-runtime-composition';
@@ -15,8 +15,6 @@ import { QUORRAVEL_HOST_WINDOW, resolveRuntimeEnvironment } from '../runtime/run
 import { API_ORIGIN } from '../runtime/service-origins';
 import { createBotRuntimeHost } from '../versus/bots/runtime/bot-runtime-host';
 import { createTrailerShowcase } from './absent/bot-runtime';
-import { withheldClassicUnlock, withoutClassicItem } from './absent/classic-screen';
-import { createEditorSessionAssembly } from './absent/editor-session';
 import { createAdminRuntimeComposition } from './admin/admin-runtime-composition';
 import { createBlockVisualRuntimeShell } from './assemblies/board/block-visual-runtime-shell';
 import { createBoardPresentationAssembly } from './assemblies/board/board-presentation-assembly';
@@ -26,6 +24,7 @@ import { createRenderRuntimeComposition } from './assemblies/board/render-runtim
 import { createCampaignDataAssembly } from './assemblies/campaign/campaign-data-assembly';
 import { createCampaignShellAssembly } from './assemblies/campaign/campaign-shell-assembly';
 import { createInfernoRuntimeShell } from './assemblies/campaign/inferno-runtime-shell';
+import { createEditorSessionAssembly } from './assemblies/editor/session-assembly';
 import { createGameplayControlAssembly } from './assemblies/engine/gameplay-control-assembly';
 import { createGameplayEngineAssembly } from './assemblies/engine/gameplay-engine-assembly';
 import { createPlayerSessionAssembly } from './assemblies/engine/player-session-assembly';
@@ -78,7 +77,7 @@ import { createDisposer } from './wiring/disposer';
 import { createEditorGuidePorts } from './wiring/editor-guides';
 import { installErrorContext } from './wiring/error-context';
 import { createInventoryScreenPorts } from './wiring/inventory-screen';
-import { createLanguagePorts } from './wiring/language';
+import { createLanguagePorts, loadInitialTexts } from './wiring/language';
 import { createClassicReward, createStartCubesPorts, installSplash } from './wiring/menu';
 import { createPagePorts, SURFACE } from './wiring/page-ports';
 import {
@@ -104,6 +103,7 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
 ) => {
   const environment = resolveRuntimeEnvironment(overrides, QUORRAVEL_HOST_WINDOW);
   const { window, document } = environment;
+  await loadInitialTexts(environment);
   const { game, publish, defer, ports, portsFor } = createGameBindings();
 
   // The operations of the assemblies, for those who hold them before the assembly stands.
@@ -142,7 +142,7 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
     window,
     createRunModeState,
     createEditorModeState,
-    mountMainMenuView: (page) => withoutClassicItem(mountMainMenuView(page)),
+    mountMainMenuView,
     mountSplashPromptView,
   });
   publish({
@@ -173,7 +173,7 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
   });
 
   // Language, campaign and the rules of every mode.
-  publish({ _classicUnlock: withheldClassicUnlock(createClassicReward(game)) });
+  publish({ _classicUnlock: createClassicReward(game) });
   publish(createDialogPorts(game));
   publish(createGameplayModePorts(game));
   publish(createLanguagePorts(game, version));

@@ -1,6 +1,6 @@
-import { ABSENT_PLAYER_RECORDS } from '../app/absent/player-records';
 import { createAuthRuntimeComposition } from '../app/assemblies/identity/auth-runtime-composition';
 import type { AuthRuntimeParts, AuthRuntimePorts } from '../app/assemblies/identity/auth-runtime-parts';
+import { createClassicIntroHistory } from '../classic/intro-history';
 import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { type AuthRuntimeDomain, createAuthRuntimeDomain } from './auth-runtime-domain';
 import type { DesktopIdentityBridge } from './desktop-bridge';
@@ -167,7 +167,7 @@ export function createAuthBench({
   } as unknown as AuthRuntimePorts;
 
   const parts = {
-    ...ABSENT_PLAYER_RECORDS,
+    createClassicIntroHistory,
     createGameplayStatsRuntime: () => ({ flush: nothing, commit: note('commit'), persist: note('persist') }),
     getAchievementRuntime: () => null,
     rememberPersonalBest: nothing,

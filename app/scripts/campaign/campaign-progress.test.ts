@@ -63,10 +63,21 @@ function campaign({ stored, profile }: Player = {}) {
     freezeRoute: (frozen) => (frozen === route ? -120 : undefined),
     renderMap,
   });
-  return { ...domain, state, session, renderMap, screen, stored: () => read(KEY) };
+  return { ...domain, state, session, renderMap, screen, store, stored: () => read(KEY) };
 }
 
 describe('progress', () => {
+  it('outlasts a full store, and is written when there is room again', () => {
+    const { progress, store, stored } = campaign();
+    const full = vi.spyOn(store, 'setItem').mockImplementation(() => {
+      throw new Error('The store is full');
+    });
+    for (let level = 1; level <= 5; level++) progress.markCompleted(level);
+    expect([progress.maxUnlockedGlobalLevel(), stored()]).toEqual([6, null]);
+    full.mockRestore();
+    expect([progress.maxUnlockedGlobalLevel(), stored()]).toEqual([6, summary(5, 6)]);
+  });
+
   it.each<[string, Player, number]>([
     ['a new guest', {}, 1],
     ['a guest who has completed more than was opened', { stored: summary(5, 3) }, 6],

@@ -79,8 +79,10 @@ export function createCampaignProgress(deps: CampaignProgressDeps): CampaignProg
     return officialMapWorlds(deps.worldDefs, levelsPerWorld, deps.campaignData(), deps);
   }
 
-  /** This device's own record. It outlasts every sign-in, and guests have nothing else. */
-  function readStored(): CampaignProgressSummary {
+  /** What a full or forbidden store has refused. It counts all the same, and is offered again. */
+  let unwritten: CampaignProgressSummary | null = null;
+
+  function readStore(): CampaignProgressSummary {
     try {
       const stored = JSON.parse(storage.getItem(progressKey) || '{}');
       return {
@@ -94,11 +96,19 @@ export function createCampaignProgress(deps: CampaignProgressDeps): CampaignProg
 
   /** Never takes back what somebody else has reached on this device. */
   function raiseStored(to: CampaignProgressSummary): void {
+    const record = higher(readStore(), higher(unwritten ?? NOTHING_DONE, to));
     try {
-      storage.setItem(progressKey, JSON.stringify(higher(readStored(), to)));
+      storage.setItem(progressKey, JSON.stringify(record));
+      unwritten = null;
     } catch {
-      // A full or forbidden store: the level was played all the same.
+      unwritten = record;
     }
+  }
+
+  /** This device's own record. It outlasts every sign-in, and guests have nothing else. */
+  function readStored(): CampaignProgressSummary {
+    if (unwritten) raiseStored(unwritten);
+    return unwritten ?? readStore();
   }
 
   function read(): CampaignProgressSummary {

@@ -1,9 +1,8 @@
 /** Shows one world of a campaign's route on the world's own page, with a way back to the campaign. */
 import { node } from '../versus/challenges/challenge-icons';
+import { CAMPAIGN_ACCENT } from './campaigns/campaign-card';
 import type { CommunityDetailState, PublicCampaign, PublicWorld } from './catalog-types';
 import type { CommunityRuntimePorts } from './visit-ports';
-
-const CAMPAIGN_ACCENT = '177,85,255';
 
 export interface CampaignWorldOpenerDeps
   extends Pick<
@@ -47,7 +46,7 @@ export function createCampaignWorldOpener(deps: CampaignWorldOpenerDeps): OpenCa
       worldName,
       instanceId: `campaign-world:${campaignId}:${worldId}`,
     });
-    card.style.setProperty('--wc', CAMPAIGN_ACCENT);
+    card.style.setProperty('--wc', CAMPAIGN_ACCENT.glow);
     return card;
   }
 

@@ -1,7 +1,9 @@
+import type { CommunityDetailState } from './catalog-types';
+
 /** The community's screen. It loads when it is first opened, and each visit has objects of its own. */
 export interface CommunitySlot {
   /** The open page of one world or campaign. */
-  readonly detailState: { worldId?: string } | null;
+  readonly detailState: CommunityDetailState | null;
   open(): Promise<void>;
   close(): unknown;
   /** An opening that still loads never shows. */

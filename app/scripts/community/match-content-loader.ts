@@ -6,7 +6,7 @@ import {
   communityRunData,
   type LocalizeText,
   type RunnableCampaign,
-} from './campaign-run';
+} from './runs/campaign-run';
 
 interface PublishedWorld extends WorldEntry {
   contentRevision?: number;

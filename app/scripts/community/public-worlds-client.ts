@@ -1,12 +1,12 @@
 /** Pages through the published worlds or campaigns, and remembers every entry that it has met. */
 import type { LocalizedContent } from '../campaign/campaign-data-types';
+import { isCatalogueId } from '../rules/community-ids';
 import { normalizeWorldSearch, searchTerms } from '../rules/search-text';
 import type { PublicWorld } from './catalog-types';
 
 const PAGE_SIZE = 25;
 const LONGEST_QUERY = 128;
 const TYPING_PAUSE_MS = 250;
-const CATALOGUE_ID = /^[\p{L}\p{N}_-]{1,100}$/u;
 
 type Collection = 'worlds' | 'campaigns';
 
@@ -193,7 +193,7 @@ export function createPublicWorldsClient<
       return immediate ? loadMore() : undefined;
     },
     async ensure(ids) {
-      const valid = [...new Set(ids.map(String))].filter((id) => CATALOGUE_ID.test(id));
+      const valid = [...new Set(ids.map(String))].filter(isCatalogueId);
       const missing = valid.filter((id) => !cache.has(id));
       while (missing.length && !released) await hydrate(missing.splice(0, PAGE_SIZE));
       notify();

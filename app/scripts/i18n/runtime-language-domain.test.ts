@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { usesEscapeBackKey } from './back-key';
-import { normalizeSupportedLang, resolveInitialLang } from './languages';
+import { type LanguageCode, normalizeSupportedLang, resolveInitialLang } from './languages';
+import type { Translations } from './runtime-language-controller';
 import type { LanguageDomainActions } from './runtime-language-domain';
 import { createRuntimeLanguageDomain } from './runtime-language-domain';
 import { syncLocaleControls } from './sync-locale-controls';
@@ -42,11 +43,19 @@ interface Setup {
   selectors?: Record<string, FakeElement>;
   stored?: Record<string, string>;
   desktop?: boolean;
+  texts?: { translations: Translations; loadTexts(language: LanguageCode): Promise<void> };
   answers?: Partial<Record<keyof LanguageDomainActions, unknown>>;
 }
 
 /** A domain whose every screen writes its name into `calls`. */
-function setUp({ ids = {}, selectors = {}, stored = {}, desktop = false, answers = {} }: Setup = {}) {
+function setUp({
+  ids = {},
+  selectors = {},
+  stored = {},
+  desktop = false,
+  answers = {},
+  texts = { translations: TRANSLATIONS, loadTexts: async () => {} },
+}: Setup = {}) {
   const calls: string[] = [];
   const document = fakeDocument(ids, selectors);
   const store = new Map(Object.entries(stored));
@@ -67,7 +76,7 @@ function setUp({ ids = {}, selectors = {}, stored = {}, desktop = false, answers
       setItem: (key, value) => void store.set(key, value),
     },
     navigator: { language: 'en' },
-    translations: TRANSLATIONS,
+    ...texts,
     normalizeLang: normalizeSupportedLang,
     resolveInitialLanguage: resolveInitialLang,
     isDesktop: () => desktop,
@@ -212,4 +221,26 @@ test('mounted markup takes each text in its place, and the splash its own wordin
   ]);
   expect(hint.innerHTML).toContain('<span class="keycap">BACKSPACE</span>');
   expect(prompt.textContent).toBe('Press any button to continue');
+});
+
+test('a language is fetched when it is chosen, and shown when it has come', async () => {
+  const title = fakeElement();
+  title.setAttribute('data-i18n', 'xp.skip');
+  const translations = { en: TRANSLATIONS.en };
+  const fetches: Promise<void>[] = [];
+  function loadTexts(language: LanguageCode): Promise<void> {
+    const fetch = Promise.resolve().then(
+      () => void Object.assign(translations, { [language]: TRANSLATIONS[language] }),
+    );
+    fetches.push(fetch);
+    return fetch;
+  }
+  const { commands } = setUp({ ids: { title }, texts: { translations, loadTexts } });
+  commands.setLanguage('es');
+  expect(title.textContent).toBe(TRANSLATIONS.en['xp.skip']);
+  await Promise.all(fetches);
+  expect(title.textContent).toBe('Omitir');
+  commands.setLanguage('en');
+  commands.setLanguage('es');
+  expect(fetches).toHaveLength(1);
 });

@@ -38,7 +38,9 @@ export interface LanguageDomainDeps<Badges, Editor extends EditorLanguageSwitch>
   window: LanguageRuntimeWindow;
   storage: Pick<Storage, 'getItem' | 'setItem'>;
   navigator: SystemLanguages;
+  /** Read live: a language other than English is there once `loadTexts` has fetched it. */
   translations: Translations;
+  loadTexts(language: LanguageCode): Promise<void>;
   normalizeLang(value: unknown): LanguageCode | '';
   resolveInitialLanguage(storage: Pick<Storage, 'getItem'>, navigator: SystemLanguages): LanguageCode;
   /** Escape is the back key here. */
@@ -72,6 +74,20 @@ export function createRuntimeLanguageDomain<Badges, Editor extends EditorLanguag
     tipsEnabled: readTipsEnabled(storage),
   });
 
+  function showLanguage(): void {
+    runtime.refresh();
+    campaignEditor.refreshLocalizedContent();
+    campaignEditor.syncButton();
+  }
+
+  /** English stands in until the texts of a newly chosen language have come. */
+  async function fetchMissingTexts(): Promise<void> {
+    const { language } = preferences;
+    if (deps.translations[language]) return;
+    await deps.loadTexts(language);
+    if (preferences.language === language) showLanguage();
+  }
+
   const commands = createRuntimeLanguageController({
     document,
     storage,
@@ -80,9 +96,8 @@ export function createRuntimeLanguageDomain<Badges, Editor extends EditorLanguag
     normalizeLang: deps.normalizeLang,
     isDesktop: deps.isDesktop,
     refresh() {
-      runtime.refresh();
-      campaignEditor.refreshLocalizedContent();
-      campaignEditor.syncButton();
+      showLanguage();
+      void fetchMissingTexts();
     },
     apply: () => runtime.apply(),
     saveSettings: () => actions.saveSettings(),
@@ -103,6 +118,7 @@ export function createRuntimeLanguageDomain<Badges, Editor extends EditorLanguag
     getLanguage: () => preferences.language,
     setLanguage(language) {
       preferences.language = language;
+      void fetchMissingTexts();
     },
     translate,
     normalizeSupportedLang: deps.normalizeLang,

@@ -7,7 +7,7 @@ export type { TranslationKey };
 
 export type TranslationTable = Readonly<Partial<Record<TranslationKey, string>>>;
 
-/** One table per language code. Chinese is laid over English here; Spanish falls back at each lookup. */
+/** Every language at once, for tests. The page takes `loaded-texts.ts`, or it would download them all. */
 export const TRANSLATIONS = {
   en: en as Readonly<Record<TranslationKey, string>>,
   es: es as TranslationTable,

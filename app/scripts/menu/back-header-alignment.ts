@@ -32,8 +32,9 @@ export function createSharedBackHeaderAlignment(
     const startScreen = document.getElementById('start-screen');
     if (!chip || !startScreen) return;
     const { right } = rectToBodyRect(startScreen.getBoundingClientRect());
-    const { left } = rectToBodyRect(chip.getBoundingClientRect());
-    const padding = `${Math.round(right - left + CHIP_CLEARANCE)}px`;
+    const { left, right: chipRight } = rectToBodyRect(chip.getBoundingClientRect());
+    // A hidden chip measures as a point at the page's corner, and needs no room.
+    const padding = left === chipRight ? '' : `${Math.round(right - left + CHIP_CLEARANCE)}px`;
     for (const header of document.querySelectorAll<HTMLElement>('.editor-head, .online-head')) {
       header.style.paddingRight = padding;
     }

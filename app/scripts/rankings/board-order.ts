@@ -3,8 +3,6 @@ import type { ScoreRow } from './record-types';
 /** Also the board of a record that names none. */
 export const CAMPAIGN_BOARD = 'campaign';
 export const SURVIVAL_BOARD = 'survival';
-/** A community campaign's board is this and the campaign's id. */
-export const COMMUNITY_CAMPAIGN_PREFIX = 'community-campaign:';
 
 export const boardOf = ({ worldId }: Pick<ScoreRow, 'worldId'>): string => worldId || CAMPAIGN_BOARD;
 

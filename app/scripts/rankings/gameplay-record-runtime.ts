@@ -1,8 +1,9 @@
-import { createCommunityPlayTime } from '../app/absent/community-ratings';
 import type { GameplayLeaderboard } from '../app/assemblies/engine/session-state-composition-parts';
 import type { AuthIdentityState } from '../auth/auth-identity-state';
 import type { AuthenticatedBackendClient } from '../auth/authenticated-backend-client';
 import type { ProfileStateSession } from '../auth/profile-state-session';
+import type { CommunityPlayTime, CommunityPlayTimeDeps } from '../community/runs/play-time';
+import type { PlayTimeChunk } from '../community/runs/play-time-ledger';
 import type { RunMode, RunProgress } from '../game/engine/types';
 import type { WorldRunContent } from '../game/stage/world-run-content';
 import type { RuntimeEnvironment, RuntimeWindow } from '../runtime/runtime-environment-types';
@@ -22,6 +23,7 @@ export interface GameplayRecordDeps
   > {
   window: RuntimeWindow;
   AbortSource: typeof AbortController;
+  createPlayTime(deps: Omit<CommunityPlayTimeDeps, 'startInterval'>): CommunityPlayTime;
   hsApi: string;
   editorApi: string;
   runMode: Pick<RunMode, 'running' | 'paused' | 'survival'>;
@@ -44,23 +46,16 @@ export interface GameplayRecordDeps
   setMainDataRefreshingSafe(isRefreshing: boolean): void;
 }
 
-/** Played seconds of somebody's world, on their way to the server. */
-interface PlayTimeChunk {
-  operationId: string;
-  worldId: string;
-  campaignId?: string | null;
-  playTimeSeconds: number;
-}
-
 /** Which of other players' worlds is being played; none in the official campaign. */
 function communityContext({ worldRunContent, runProgress }: GameplayRecordDeps) {
-  const { onlineWorld, communityCampaign } = worldRunContent;
-  if (!onlineWorld) return null;
+  const { onlineWorld } = worldRunContent;
+  if (!onlineWorld?.isCommunity) return null;
+  const { isCommunityCampaign } = onlineWorld;
   const worlds = onlineWorld.data?.worlds ?? [];
-  const index = communityCampaign ? Number(runProgress.activeLevelConfig.world) - 1 : 0;
+  const index = isCommunityCampaign ? Number(runProgress.activeLevelConfig.world) - 1 : 0;
   const worldId = worlds[index]?.worldId;
   if (!worldId) return null;
-  return { worldId, campaignId: communityCampaign ? String(communityCampaign.worldId ?? '') : '' };
+  return { worldId, campaignId: isCommunityCampaign ? String(onlineWorld.worldId ?? '') : '' };
 }
 
 export function createGameplayRecordRuntime(deps: GameplayRecordDeps): GameplayRecordRuntime {
@@ -125,7 +120,7 @@ export function createGameplayRecordRuntime(deps: GameplayRecordDeps): GameplayR
     return response.ok ? response.json() : null;
   }
 
-  const communityTime = createCommunityPlayTime({
+  const communityTime = deps.createPlayTime({
     storage: deps.persistentStore,
     window: deps.window,
     document,

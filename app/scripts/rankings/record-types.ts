@@ -1,4 +1,4 @@
-import type { CommunityPlayTime } from '../community/rating-types';
+import type { CommunityPlayTime } from '../community/runs/play-time';
 import type { PendingHighscore } from './pending-highscores';
 
 /** What a finished game hands in. The prompt adds the name, the submission the score. */

@@ -1,10 +1,14 @@
 /** What the campaign's map shares between the worlds: stones without a world, and the book's last pages. */
 
+import { dawnBackdrop } from '../backdrops/dawn';
 import { METALS } from '../materials';
 import { gemstone, sparkle } from '../motifs';
+import { painting } from '../painter/paint';
+import { STAGE } from '../painter/scene';
+import { roundRect } from '../shapes';
 import { createSheet, group, type Sheet } from '../svg';
 import { STEP, step } from './islands';
-import { panel } from './panels';
+import { cornered, panel, trimLine } from './panels';
 import { aura, cornerPlate } from './props';
 
 const veil = (colour: string) => (sheet: Sheet) =>
@@ -20,6 +24,7 @@ const veil = (colour: string) => (sheet: Sheet) =>
 /** In the order of the worlds. */
 const STONES = ['#2ed573', '#ffb84d', '#74dfff', '#ff6b81', '#ee5a24', '#00b894', '#b87333', '#6c5ce7'];
 
+/** A window: each page of the ending has another land behind it. */
 function endgamePanel() {
   const sheet = createSheet(1500, 940);
   const royal = {
@@ -36,14 +41,19 @@ function endgamePanel() {
     emblem: (s: Sheet) => gemstone(s, 0, 0, 62, '#e31b3d'),
     corner: (s: Sheet) => cornerPlate(s, { size: 84, gem: '#a12bd4' }),
   };
+  const opening = roundRect(74, 80, 1352, 790, 28);
+  const rim = panel(
+    sheet,
+    royal,
+    { x: 22, y: 34, w: 1456, h: 884 },
+    { rim: [46, 52, 48, 52], r: 46, corner: 0, emblem: 0, trim: 12, seed: 2 },
+  );
   sheet.add(
-    panel(
-      sheet,
-      royal,
-      { x: 22, y: 34, w: 1456, h: 884 },
-      { rim: [46, 52, 48, 52], r: 46, corner: 1.25, emblem: 118, trim: 12, seed: 2 },
-    ),
-    ...STONES.map((colour, i) => gemstone(sheet, 750 + (i < 4 ? i - 5.2 : i - 1.8) * 118, 57, 13, colour)),
+    group(rim, { clip: sheet.clip(`M0 0H1500V940H0Z${opening}`, 'evenodd') }),
+    trimLine(sheet, royal, opening, 9),
+    cornered(sheet, royal, { x: 26, y: 38, w: 1448, h: 876 }, 1.25),
+    group(royal.emblem(sheet), { x: 750, y: 46, scale: 0.42 }),
+    ...STONES.map((colour, i) => gemstone(sheet, 750 + (i < 4 ? i - 4 : i - 3) * 128, 57, 13, colour)),
     ...STONES.map((colour, i) => gemstone(sheet, 750 + (i - 3.5) * 128, 894, 13, colour)),
   );
   return sheet.toString();
@@ -66,4 +76,5 @@ export const routePictures = {
     svg: () => step({ rock: '#6a6a7c', ground: '#9c9cb0', lip: '#83839a' }),
   },
   'levels/campaign/endgame_panel.png': { width: 1500, height: 940, palette: true, svg: endgamePanel },
+  'levels/campaign/endgame_dawn.jpg': { ...STAGE, quality: 82, paint: () => painting(dawnBackdrop) },
 };

@@ -1,6 +1,6 @@
 import type { BoxGeometry, Mesh, Vector3 } from 'three';
 import type { SceneObject } from '../../game/board/types';
-import type { CoopOwnerGlow } from '../../game/coop/coop-owner-glow';
+import type { CoopOwnerGlow } from '../../game/coop/board/owner-glow';
 import type { BlockDeathEffects } from '../../game/effects/block-death-effects';
 import type { AwakeningWarningsView } from '../../game/effects/obstacles/awakening-warnings-view';
 import type { BlackHoleVisuals } from '../../game/effects/obstacles/black-hole-visuals';

@@ -7,6 +7,7 @@ import type { CampaignMapCommands } from '../../campaign/map/types';
 import type { WorldNames } from '../../campaign/world-names';
 import type { WorldUiThemeView } from '../../campaign/world-ui-theme';
 import type { EditorAccessRuntime } from '../../editor/access/access';
+import type { CampaignEditorLanguage } from '../../editor/panel/campaign-language';
 import type { EditorTermsStatusSession } from '../../editor/terms/status-session';
 import type { BoardDimensions } from '../../game/board/types';
 import type { WorldAssetResolver } from '../../game/render/world-asset-resolver';
@@ -17,7 +18,6 @@ import type { LanguageCommands } from '../../i18n/runtime-language-controller';
 import type { MenuNotificationBadges } from '../../menu/menu-notification-badges';
 import type {} from '../assemblies/campaign/campaign-shell-parts';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
 
 /** What the campaign shell gives to the rest of the game. */
 export interface CampaignShellAssembly {
@@ -28,7 +28,7 @@ export interface CampaignShellAssembly {
   applyWorldUiTheme: WorldUiThemeView['apply'];
   _boardDimensions: BoardDimensions;
   CAM_H: number;
-  _campaignEditorLanguage: Unbuilt;
+  _campaignEditorLanguage: CampaignEditorLanguage;
   campaignJourneyWorldForGlobalLevel: CampaignJourneySession['worldForLevel'];
   campaignMaxUnlockedGlobalLevel: CampaignProgress['maxUnlockedGlobalLevel'];
   campaignPracticeWorldSwitchDelta: CampaignMapCommands['campaignPracticeWorldSwitchDelta'];

@@ -1,8 +1,8 @@
 import type { CascadeState } from '../../game/board/types';
-import type { CoopLevelAdvance, CoopModalSession } from '../../game/coop/coop-dialog-types';
-import type { CoopLocalPieceLifecycle } from '../../game/coop/coop-local-piece';
-import type { CoopPacketController } from '../../game/coop/coop-packet-controller';
-import type { CoopPeerPieceSession } from '../../game/coop/coop-peer-piece';
+import type { CoopLevelAdvance, CoopModalSession } from '../../game/coop/dialogs/dialog-types';
+import type { CoopLocalPieceLifecycle } from '../../game/coop/pieces/local-piece';
+import type { CoopPeerPieceSession } from '../../game/coop/pieces/peer-piece';
+import type { CoopPacketController } from '../../game/coop/wire/packet-controller';
 import type { GamePorts } from './game-ports';
 
 /** What the coop runtime gives to the rest of the game. */

@@ -1,12 +1,32 @@
 import type { AuthIdentitySession } from '../../auth/auth-identity-session';
 import type { AuthenticatedBackendClient } from '../../auth/authenticated-backend-client';
+import type { EditorGlobalDialogSession } from '../../editor/dialogs/global-dialog-session';
+import type { EditorStylesSession } from '../../editor/panel/styles-session';
 import type { EditorTermsStatusDeps, EditorTermsStatusSession } from '../../editor/terms/status-session';
+import type { EditorLevelEntrySession } from '../../editor/visit/level-entry';
+import type { EditorWorldAppearance } from '../../editor/world-dialog/choices/world-appearance';
+import type { EditorWorldModalComposition } from '../../editor/world-dialog/composition';
+import type { WorldsScreenLauncher } from '../../editor/worlds/launcher';
 import type * as rules from '../../rules/authored-cell-rules';
+import type { EditorOperations } from '../assemblies/editor/closed-editor';
+import type { EditorRecords } from '../assemblies/editor/records';
 import type { GamePorts } from './game-ports';
-import type { Unbuilt } from './unbuilt';
+
+/** The editor's records that the rest of the game looks into. */
+export const PUBLISHED_EDITOR_RECORDS = [
+  '_editorDocument',
+  '_editorInteractionState',
+  '_editorLevelInteractionViews',
+  '_editorPanelNavigation',
+  '_editorRecentSession',
+  '_editorSlots',
+  '_editorWorldsControllers',
+] as const satisfies readonly (keyof EditorRecords)[];
 
 /** What the editor session gives to the rest of the game. */
-export interface EditorSessionAssembly {
+export interface EditorSessionAssembly
+  extends EditorOperations,
+    Pick<EditorRecords, (typeof PUBLISHED_EDITOR_RECORDS)[number]> {
   _applyEditorAccessPayload: (payload: unknown) => unknown;
   _applyEditorTermsStatus: EditorTermsStatusSession['apply'];
   _buildCurrentAuthHeader: AuthenticatedBackendClient['authHeader'];
@@ -14,81 +34,30 @@ export interface EditorSessionAssembly {
   CAMPAIGN_EDITOR_STEAM_ID: string;
   _cellHiddenRewardType: typeof rules.cellHiddenRewardType;
   _cellMysteryTargetType: typeof rules.cellMysteryTargetType;
-  _cfgActiveSpecialIds: Unbuilt;
-  _cfgGetCurrentLevel: Unbuilt;
-  _cfgSpecialPercentsForLevel: Unbuilt;
   _checkAndRefreshToken: AuthIdentitySession['checkAndRefreshToken'];
   _clampEditorCols: typeof rules.clampEditorCols;
-  _clearEditorGamepadTooltip: Unbuilt;
-  _closeEditorAddLevelTutorial: Unbuilt;
-  _cwCloseColorPalette: Unbuilt;
-  _cwColorPaletteIsOpen: () => boolean;
-  _cwMoveColorPaletteFocus: Unbuilt;
   _editorBlocksMustNotTouch: typeof rules.blocksMustNotTouch;
-  _editorBlockTooltipData: Unbuilt;
-  _editorBoardCells: Unbuilt;
   _editorCellType: typeof rules.editorCellType;
-  _editorCurrentLevelKey: Unbuilt;
-  _editorDocument: Unbuilt;
-  _editorEndVisualDrag: Unbuilt;
-  _editorEnsureWorldsGamepadFocus: Unbuilt;
   _editorFetch: AuthenticatedBackendClient['request'];
-  _editorGlobalDialogs: Unbuilt;
-  _editorInteractionState: Unbuilt;
-  _editorIsReadOnly: () => boolean;
+  _editorGlobalDialogs: Pick<EditorGlobalDialogSession, 'dispose'>;
   _editorIsSecretPatternType: typeof rules.isSecretPatternType;
   _editorIsStructuralObstacleType: typeof rules.isStructuralObstacleType;
-  _editorLevelEntry: Unbuilt;
-  _editorLevelInteractionViews: Unbuilt;
-  _editorLevelVariant: Unbuilt;
-  _editorMarkDirty: Unbuilt;
-  _editorMinColsForCurrentCells: Unbuilt;
-  _editorMissionArray: Unbuilt;
-  _editorNavigableRow: (row: number, direction?: number) => number;
-  _editorOpenRecentPopup: Unbuilt;
-  _editorPanelNavigation: Unbuilt;
-  _editorRecentGamepadTargetCell: Unbuilt;
-  _editorRecentSession: Unbuilt;
-  _editorRemoveBlock: Unbuilt;
-  _editorRemoveEmbeddedObject: Unbuilt;
-  _editorRenumberLevels: Unbuilt;
-  _editorScheduleResizeCells: () => void;
-  _editorSelectLevel: Unbuilt;
-  _editorSetColsFromUI: Unbuilt;
-  _editorSetLastDragged: Unbuilt;
-  _editorSlots: Unbuilt;
-  _editorStyles: Unbuilt;
-  _editorSwitchTab: Unbuilt;
-  _editorSyncEditScopeButton: Unbuilt;
-  _editorSyncSecretMode: Unbuilt;
+  /** Its `open` loads the editor. */
+  _editorLevelEntry: Pick<EditorLevelEntrySession, 'open' | 'close' | 'invalidate'>;
+  _editorStyles: Pick<EditorStylesSession, 'release'>;
   _editorTermsDefinition: EditorTermsStatusDeps['definition'];
-  _editorTutorialIsOpen: () => boolean;
-  _editorWorldsControllers: Unbuilt;
-  _ensureEditorRandomPreviewAnimation: Unbuilt;
-  _handleEditorRecentGamepadInput: Unbuilt;
   _hasAcceptedCurrentEditorTerms: () => boolean;
-  _hideEditorBlockTooltip: Unbuilt;
-  initEditorPalette: () => void;
   LEVEL_HINT_MAX_LENGTH: number;
   _MATCHABLE_SPECIALS: ReadonlySet<string>;
-  _missionFromChip: Unbuilt;
-  openWorldsScreen: Unbuilt;
-  _preloadEditorImage: Unbuilt;
-  _readConfigPanel: Unbuilt;
-  _releaseEditorTutorial: Unbuilt;
-  _renderConfigPanel: Unbuilt;
-  _renderEditorLevels: Unbuilt;
-  _renderEditorTutorialStep: Unbuilt;
-  _renderWorldCards: Unbuilt;
-  _returnToEditor: () => void;
+  /** Loads the editor. */
+  openWorldsScreen: WorldsScreenLauncher['open'];
+  _preloadEditorImage: EditorWorldAppearance['preloadImage'];
   _sameEditorLevelId: typeof rules.sameEditorLevelId;
-  _scheduleEditorGamepadTooltip: Unbuilt;
-  _showEditorBlockTooltip: Unbuilt;
-  showImageModerationDialog: Unbuilt;
-  _syncCwAssetHoverLabels: Unbuilt;
+  /** Loads the editor. */
+  showImageModerationDialog: EditorWorldModalComposition['showImageModerationDialog'];
   _syncEditorAccessUi: () => void;
   WORLDS_API: string;
-  _worldsScreenLauncher: Unbuilt;
+  _worldsScreenLauncher: Pick<WorldsScreenLauncher, 'invalidate'>;
 }
 
 /** Operations that others may hold before this assembly exists. */
@@ -137,7 +106,6 @@ export const editorCallsNames = [
   '_handleEditorRecentGamepadInput',
   '_hasAcceptedCurrentEditorTerms',
   '_hideEditorBlockTooltip',
-  '_missionFromChip',
   '_preloadEditorImage',
   '_readConfigPanel',
   '_renderConfigPanel',
@@ -247,6 +215,7 @@ export const sharedRuntimePortsForEditorSessionAssembly = [
 
 /** What it takes besides. */
 export const localRuntimePortsForEditorSessionAssembly = [
+  'AbortSource',
   'StyleSheetUtils',
   'alertDialog',
   'SPECIAL_SPAWN_PERCENT_STEP',

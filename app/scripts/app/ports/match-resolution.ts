@@ -1,4 +1,5 @@
-import type { CommunityPlayTime, CommunityRating } from '../../community/rating-types';
+import type { CommunityRating } from '../../community/ratings/rating-types';
+import type { CommunityPlayTime } from '../../community/runs/play-time';
 import type { BombEarthquakeQueue } from '../../game/blocks/bomb/earthquake-queue';
 import type { EarthquakeSession } from '../../game/blocks/earthquake/session';
 import type { JokerTransformSession } from '../../game/blocks/joker/transform';
@@ -276,6 +277,8 @@ export const sharedRuntimePortsForMatchResolutionAssembly = [
   'returnFromPractice',
   'revealBrickHiddenReward',
   'scene',
+  'requestFrame',
+  'startInterval',
   'startTimeout',
   'showFloatingText',
   'showStartScreen',

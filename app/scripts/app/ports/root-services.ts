@@ -4,9 +4,9 @@ import type { EditorGuideDeps, EditorLevelGuidesSession as EditorGuides } from '
 import type { EditorSliderFeedbackPorts } from '../../editor/guides/slider-feedback';
 import type { MysteryCellFactory } from '../../game/blocks/mystery/cell';
 import type { DemoBoardEvaluation } from '../../game/bot/demo-board-evaluation';
-import type { CoopHelperMailbox } from '../../game/coop/coop-helper-mailbox';
-import type { CoopMissionPlayerCards } from '../../game/coop/coop-mission-player-cards';
-import type { CoopRuntimeState } from '../../game/coop/coop-runtime-state';
+import type { CoopHelperMailbox } from '../../game/coop/dialogs/helper-mailbox';
+import type { CoopMissionPlayerCards } from '../../game/coop/mission-player-cards';
+import type { CoopRuntimeState } from '../../game/coop/runtime-state';
 import type { RunMode } from '../../game/engine/types';
 import type { ObstacleRain } from '../../game/piece/obstacle-rain-types';
 import type { HorizontalInputSession } from '../../game/piece/steering/horizontal-key-capture';

@@ -4,14 +4,15 @@ import { readAuthWriteQueue } from '../../auth/queued-writes';
 import type { CampaignRuntimeParts } from '../../campaign/campaign-runtime-parts';
 import { createEditorAccessRuntime } from '../../editor/access/access';
 import { createEditorTermsStatusSession } from '../../editor/terms/status-session';
-import { coopAirFallMultiplier, createCoopAirContactSession } from '../../game/coop/coop-air-contact';
-import { coopBrakeMultiplier, coopBrakeRemaining, spendCoopBrake } from '../../game/coop/coop-brake';
-import { createCoopBrakeView } from '../../game/coop/coop-brake-view';
-import { renderCoopCardPointers } from '../../game/coop/coop-card-pointers';
+import { renderCoopCardPointers } from '../../game/coop/dialogs/card-pointers';
+import { coopAirFallMultiplier, createCoopAirContactSession } from '../../game/coop/pieces/air-contact';
+import { coopBrakeMultiplier, coopBrakeRemaining, spendCoopBrake } from '../../game/coop/pieces/brake';
+import { createCoopBrakeView } from '../../game/coop/pieces/brake-view';
 import { getBlackHoleArt } from '../../game/effects/obstacles/black-hole-art';
 import { cancelDeathAnnouncement } from '../../game/outcome/game-over/death-announcement';
 import type { RewardSystemParts } from '../../game/rewards/reward-ports';
 import type { GameplayHudParts } from '../../game/stage/hud/gameplay-hud-parts';
+import { onlineCellColor } from '../../game/stage/level-sketch-colors';
 import { infernoLevelConfiguration } from '../../inferno/encounter-level';
 import { createCampaignEndgameStats } from '../../inferno/ending/campaign-endgame-stats';
 import { infernoFallMs } from '../../inferno/speed-curve';
@@ -29,7 +30,7 @@ import { CARD_ATTACK_PARTS } from './card-attack-parts';
 // What the assemblies can't import themselves: parts of other subsystems, real or waiting for their builder.
 
 export const CAMPAIGN_SHELL_PARTS: CampaignShellParts = {
-  onlineCellColor: () => null,
+  onlineCellColor,
   createEditorAccessRuntime,
   createEditorTermsStatusSession,
 };

@@ -2,9 +2,11 @@ import {
   type CampaignEditorLanguage,
   createCampaignEditorLanguageController,
 } from '../../editor/panel/campaign-language';
+import { usesEscapeBackKey } from '../../i18n/back-key';
 import { localizeContentText } from '../../i18n/content-text';
 import type { LanguagePreferences } from '../../i18n/language-preferences';
 import { localeForLang, normalizeSupportedLang, resolveInitialLang } from '../../i18n/languages';
+import { LOADED_TEXTS, loadTexts } from '../../i18n/loaded-texts';
 import type { LocalizedAssetView } from '../../i18n/localized-asset-view';
 import type { LanguageCommands } from '../../i18n/runtime-language-controller';
 import {
@@ -14,7 +16,6 @@ import {
   type LanguageDomainActions,
 } from '../../i18n/runtime-language-domain';
 import { syncLocaleControls } from '../../i18n/sync-locale-controls';
-import { TRANSLATIONS } from '../../i18n/tables';
 import { translateMountedDom } from '../../i18n/translate-mounted-dom';
 import {
   createMenuNotificationBadges,
@@ -36,11 +37,6 @@ export interface LanguagePorts {
   localizedContentText(value: unknown, language?: string): string;
   syncVersionLabels(): void;
 }
-
-/** The desktop's back key is Escape, which a browser keeps for itself. */
-const isDesktopPage = ({ window }: GamePorts): boolean =>
-  Boolean((window.QuorravelDesktop as { isQuorravelDesktop?: boolean } | undefined)?.isQuorravelDesktop) ||
-  window.location.protocol === 'quorravel:';
 
 const isAdminDialogOpen = ({ document }: GamePorts): boolean =>
   document.getElementById('admin-shortcuts-overlay')?.classList.contains('open') ?? false;
@@ -107,16 +103,24 @@ const campaignEditorLanguage = (game: GamePorts, language: EditorLanguagePorts):
       game._renderWorldCards(worlds, containerId, isCampaign),
   });
 
+/** The first screen already speaks the player's language. */
+export const loadInitialTexts = ({
+  persistentStore,
+  navigator,
+}: Pick<GamePorts, 'persistentStore' | 'navigator'>) =>
+  loadTexts(resolveInitialLang(persistentStore, navigator));
+
 export function createLanguagePorts(game: GamePorts, version: string): LanguagePorts {
   const domain: GameLanguageDomain = createRuntimeLanguageDomain({
     document: game.document,
     window: game.window,
     storage: game.persistentStore,
     navigator: game.navigator,
-    translations: TRANSLATIONS,
+    translations: LOADED_TEXTS,
+    loadTexts,
     normalizeLang: normalizeSupportedLang,
     resolveInitialLanguage: resolveInitialLang,
-    isDesktop: () => isDesktopPage(game),
+    isDesktop: () => usesEscapeBackKey(game.window),
     actions: languageViews(game),
     createBadges: () =>
       createMenuNotificationBadges({

@@ -1,10 +1,10 @@
+import { WORLD_DEFS } from '../../rules/world-defs';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import type { CampaignMapWorld } from '../campaign-map-worlds';
 import { cardsIn, mapScreen } from './map-hooks';
 import { createMapWeather, type MapWeather } from './map-weather';
 import { prefersReducedMotion } from './reduced-motion';
 import { campaignElementCenterInRoute, campaignTranslateXFromTransform } from './route/route-geometry';
-import { LAYER_HEIGHT, LAYER_WIDTH, sceneOf } from './scenery-landscapes';
 
 export interface MapSceneryDeps extends Pick<RuntimeEnvironment, 'requestFrame'> {
   document: Document;
@@ -19,13 +19,20 @@ export interface MapScenery {
 interface ShownScene {
   key: string;
   element: HTMLElement;
-  layers: HTMLElement[];
+  land: HTMLElement;
+  mist: HTMLElement;
   opacity: number;
   sight: string;
 }
 
-/** Of the route's way, from the farthest layer to the nearest. */
-const DEPTHS = [0.07, 0.17, 0.33];
+const LANDS = new Set([...WORLD_DEFS.map(({ key }) => key), 'inferno']);
+/** Worlds that players made float before the stars. */
+const OPEN_SKY = 'cosmic';
+/** How far the land and the mist before it move while a world's steps pass; both are that much wider than the map. */
+const LAND_TRAVEL = 300;
+const MIST_TRAVEL = 1100;
+/** The last world has no next one to measure its way by. */
+const LAST_WORLD_LENGTH = 2800;
 /** The next land begins to show this far before its world, and is all there is this far before it. */
 const APPROACH = 520;
 const ARRIVAL = 150;
@@ -55,21 +62,20 @@ export function createMapScenery({ document, requestFrame }: MapSceneryDeps): Ma
   const offsetOf = (element: HTMLElement): number =>
     campaignTranslateXFromTransform(document.defaultView?.getComputedStyle(element).transform);
 
-  function buildScene(worldKey: string | undefined): ShownScene {
-    const scene = sceneOf(worldKey);
+  function buildScene(worldKey = ''): ShownScene {
+    const key = LANDS.has(worldKey) ? worldKey : OPEN_SKY;
     const element = document.createElement('div');
     element.className = 'campaign-scene';
-    element.dataset.scene = scene.key;
-    for (const [name, color] of Object.entries(scene.colors)) element.style.setProperty(`--${name}`, color);
-    element.innerHTML = `<div class="campaign-scene-sky"></div>${scene
-      .layers()
-      .map(
-        (content) =>
-          `<div class="campaign-scene-layer"><svg width="${LAYER_WIDTH}" height="${LAYER_HEIGHT}">${content}</svg></div>`,
-      )
-      .join('')}<div class="campaign-scene-night"></div>`;
-    const layers = [...element.querySelectorAll<HTMLElement>('.campaign-scene-layer')];
-    return { key: scene.key, element, layers, opacity: -1, sight: '' };
+    element.dataset.land = key;
+    const addLayer = (name: string): HTMLElement => {
+      const layer = document.createElement('div');
+      layer.className = `campaign-scene-${name}`;
+      return element.appendChild(layer);
+    };
+    const land = addLayer('land');
+    const mist = addLayer('mist');
+    addLayer('night');
+    return { key, element, land, mist, opacity: -1, sight: '' };
   }
 
   function showScene(index: number, opacity: number, centre: number): void {
@@ -90,10 +96,10 @@ export function createMapScenery({ document, requestFrame }: MapSceneryDeps): Ma
       scene.element.style.opacity = String(opacity);
       scene.opacity = opacity;
     }
-    const away = centres[index]! - centre;
-    for (let layer = 0; layer < scene.layers.length; layer++) {
-      scene.layers[layer]!.style.transform = `translateX(${(away * DEPTHS[layer]!).toFixed(1)}px)`;
-    }
+    const length = index + 1 < centres.length ? centres[index + 1]! - centres[index]! : LAST_WORLD_LENGTH;
+    const passed = Math.min(1, Math.max(0, (centre - centres[index]! + APPROACH) / (length + APPROACH)));
+    scene.land.style.transform = `translateX(${(-passed * LAND_TRAVEL).toFixed(1)}px)`;
+    scene.mist.style.transform = `translateX(${(-passed * MIST_TRAVEL).toFixed(1)}px)`;
   }
 
   /** A world that opens brings daylight to its land. */

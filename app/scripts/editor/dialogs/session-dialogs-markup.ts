@@ -1,8 +1,8 @@
-import { TRANSLATIONS } from '../../i18n/tables';
+import { en } from '../../i18n/en';
 
-type TextKey = keyof typeof TRANSLATIONS.en;
+type TextKey = keyof typeof en;
 
-const english = (key: TextKey): string => TRANSLATIONS.en[key];
+const english = (key: TextKey): string => en[key];
 
 const text = (tag: string, attributes: string, key: TextKey): string =>
   `<${tag} ${attributes} data-i18n="${key}">${english(key)}</${tag}>`;

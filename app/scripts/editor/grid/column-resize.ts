@@ -20,8 +20,8 @@ export interface EditorColumnResizeDeps {
   scheduleResizeCells(): void;
   updateSliderWarnings(): void;
   updateMaxTypesWarning(): void;
-  varietyTooltipTarget(): HTMLElement | null;
-  showVarietyTooltip(target: HTMLElement): void;
+  varietyTooltipTarget(): HTMLInputElement | null;
+  showVarietyTooltip(target: HTMLInputElement): void;
   setSliderVisual(slider: HTMLInputElement): void;
   currentLevel(): EditorLevel | null;
   scopeModes(): DesignMode[];

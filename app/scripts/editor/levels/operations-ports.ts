@@ -1,6 +1,7 @@
 import { extendPorts } from '../../runtime/extend-ports';
 import type { EditorId } from '../document/types';
 import type { EditorPublishDialogDeps } from '../persistence/publish-dialog';
+import type { EditorDeleteDialogDeps } from '../worlds/delete-dialog';
 import { type LevelListReader, type LevelListState, levelListReaders } from './list-ports';
 import type { EditorLevelOperationsPorts } from './operations';
 
@@ -9,7 +10,7 @@ type Derived = LevelListReader | 'document' | 'now' | 'deleteLevelCells' | 'clea
 export interface EditorLevelOperationsRuntimeDeps {
   document: Document;
   state: LevelListState;
-  actions: Omit<EditorLevelOperationsPorts & EditorPublishDialogDeps, Derived>;
+  actions: Omit<EditorLevelOperationsPorts & EditorDeleteDialogDeps, Derived>;
 }
 
 export function createEditorLevelOperationsRuntimePorts({
@@ -18,7 +19,7 @@ export function createEditorLevelOperationsRuntimePorts({
   actions,
 }: EditorLevelOperationsRuntimeDeps): {
   levelOperations: EditorLevelOperationsPorts;
-  deleteDialog: EditorPublishDialogDeps;
+  deleteDialog: EditorDeleteDialogDeps;
   publishDialog: EditorPublishDialogDeps;
 } {
   const ports = extendPorts(actions, {

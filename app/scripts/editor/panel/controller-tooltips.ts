@@ -17,9 +17,9 @@ export interface ControllerTooltipDeps
   getControlInputSource(): string;
   tutorialIsOpen(): boolean;
   translate(key: string): string;
-  showSpeedTooltip(slider: HTMLElement): void;
-  showVarietyTooltip(slider: HTMLElement): void;
-  showTimeTooltip(slider: HTMLElement): void;
+  showSpeedTooltip(slider: HTMLInputElement): void;
+  showVarietyTooltip(slider: HTMLInputElement): void;
+  showTimeTooltip(slider: HTMLInputElement): void;
   hideSpeedTooltip(options: HideOptions): void;
   hideVarietyTooltip(options: HideOptions): void;
   hideTimeTooltip(options: HideOptions): void;
@@ -43,9 +43,10 @@ export function createControllerTooltips(
   let timer: TimerHandle | null = null;
 
   function revealerOf(element: HTMLElement): (() => unknown) | null {
-    if (element.id === 'cfg-fall-ms') return () => deps.showSpeedTooltip(element);
-    if (element.id === 'cfg-max-types') return () => deps.showVarietyTooltip(element);
-    if (element.id === 'cfg-time-sec') return () => deps.showTimeTooltip(element);
+    const slider = element as HTMLInputElement;
+    if (element.id === 'cfg-fall-ms') return () => deps.showSpeedTooltip(slider);
+    if (element.id === 'cfg-max-types') return () => deps.showVarietyTooltip(slider);
+    if (element.id === 'cfg-time-sec') return () => deps.showTimeTooltip(slider);
     if (element.matches('.cw-asset-help-btn')) return () => deps.showWorldAssetHelp(element);
     if (element.matches(ACTION_TOOLTIP_CONTROLS)) return () => actionTooltip.show(element);
     return element.matches(BUILT_IN) ? () => element.classList.add(VISIBLE) : null;

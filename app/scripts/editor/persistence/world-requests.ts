@@ -1,8 +1,9 @@
+import type { BackendRequestOptions } from '../../auth/authenticated-backend-client';
 import { isRecord } from '../../rules/profile-progress';
 import type { EditorId, EditorWorld } from '../document/types';
 
 /** A request with the player's credential. */
-export type FetchWorlds = (url: string, init?: RequestInit) => Promise<Response>;
+export type FetchWorlds = (url: string, init?: BackendRequestOptions) => Promise<Response>;
 
 /** What the service may say about a world or one of its images. */
 export interface WorldAnswer {
@@ -20,7 +21,7 @@ export interface WorldAnswer {
 export const worldUrl = (apiUrl: string, worldId: EditorId): string =>
   `${apiUrl}/${encodeURIComponent(worldId)}`;
 
-export const jsonRequest = (method: 'PUT' | 'POST', body: object): RequestInit => ({
+export const jsonRequest = (method: 'PUT' | 'POST', body: object): BackendRequestOptions => ({
   method,
   headers: { 'Content-Type': 'application/json' },
   body: JSON.stringify(body),

@@ -1,5 +1,8 @@
 // Loads with the game, long before the editor does: the sessions made here take nothing but types from the rest.
-import { createEditorBoardFoundationSession, type EditorBoardFoundationSession } from '../board/foundation-session';
+import {
+  createEditorBoardFoundationSession,
+  type EditorBoardFoundationSession,
+} from '../board/foundation-session';
 import { createEditorConfigPanelSession, type EditorConfigPanelSession } from '../config/panel-session';
 import { createEditorDocumentSession, type EditorDocumentSession } from '../document/session';
 import type { EditorMissionModeController } from '../missions/mode-controller';
@@ -7,7 +10,11 @@ import type { EditorPanelNavigation } from '../panel/navigation';
 import { createEditorSessionGeneration, type EditorSessionGeneration } from '../panel/session-generation';
 import type { EditorSaveProgressSession } from '../persistence/save-progress';
 import { createEditorRecentBlockSession, type EditorRecentBlockSession } from '../recents/session';
-import { createEditorInteractionState, type EditorInteractionState, restingInteraction } from '../visit/interaction-state';
+import {
+  createEditorInteractionState,
+  type EditorInteractionState,
+  restingInteraction,
+} from '../visit/interaction-state';
 import { createEditorLevelFlowSession, type EditorLevelFlowSession } from '../visit/level-flows';
 import type { WorldModalMediaSession } from '../world-dialog/media-session';
 import {
@@ -53,13 +60,41 @@ export function createEditorRuntimeSlots(factories: EditorSlotFactories): Editor
     }),
     config: createLazyEditorSessionSlot(createEditorConfigPanelSession, {
       mountMethods: ['mountBase', 'mountSpecials'],
-      properties: ['specialPercentControls', 'renderSpecialTiles', 'bindSliders', 'bindActions', 'specialPercentRepeats', 'specialTilePointerDrag', 'panelView', 'panelReader', 'clipboard', 'listeners'],
+      properties: [
+        'specialPercentControls',
+        'renderSpecialTiles',
+        'bindSliders',
+        'bindActions',
+        'specialPercentRepeats',
+        'specialTilePointerDrag',
+        'panelView',
+        'panelReader',
+        'clipboard',
+        'listeners',
+      ],
     }),
     boardFoundation: createLazyEditorSessionSlot(createEditorBoardFoundationSession, {
-      properties: ['placementRules', 'breakView', 'columnResize', 'dropTarget', 'gridResize', 'tooltipData', 'keyboardHandler'],
+      properties: [
+        'placementRules',
+        'breakView',
+        'columnResize',
+        'dropTarget',
+        'gridResize',
+        'tooltipData',
+        'keyboardHandler',
+      ],
     }),
     worldsControllers: createLazyEditorSessionSlot(createEditorWorldsControllerSession, {
-      mountMethods: ['mountSessionDialogs', 'mountViews', 'mountCards', 'mountSavePublication', 'mountDialogMode', 'mountDialogs', 'mountScreen', 'mountGamepadModal'],
+      mountMethods: [
+        'mountSessionDialogs',
+        'mountViews',
+        'mountCards',
+        'mountSavePublication',
+        'mountDialogMode',
+        'mountDialogs',
+        'mountScreen',
+        'mountGamepadModal',
+      ],
       releaseMethods: ['clear', 'releaseWithoutLifecycle'],
       properties: namesOf(EMPTY_WORLDS_CONTROLLERS),
     }),
@@ -69,7 +104,16 @@ export function createEditorRuntimeSlots(factories: EditorSlotFactories): Editor
     }),
     document: createLazyEditorSessionSlot(createEditorDocumentSession, {
       mountMethods: ['beginLoad', 'load', 'markSaved', 'commit', 'restore'],
-      properties: ['currentWorld', 'currentWorldId', 'currentWorldUserId', 'savedWorld', 'preview', 'cells', 'savedCells', 'dirty'],
+      properties: [
+        'currentWorld',
+        'currentWorldId',
+        'currentWorldUserId',
+        'savedWorld',
+        'preview',
+        'cells',
+        'savedCells',
+        'dirty',
+      ],
       propertyDefaults: { cells: () => ({}), savedCells: () => ({}), dirty: false },
       fallbackMethods: { capture: noDesign, savedSnapshot: noDesign },
     }),
@@ -82,7 +126,16 @@ export function createEditorRuntimeSlots(factories: EditorSlotFactories): Editor
       properties: ['colorPalette', 'imageFiles', 'preview', 'assetHelp', 'musicSelector'],
     }),
     missionModes: createLazyEditorSessionSlot(factories.missionModes, {
-      mountMethods: ['missionField', 'missionArray', 'ensureWorldMissionModes', 'syncEditScopeButton', 'syncMissionModeTabs', 'setEditScope', 'cycleEditScope', 'setMissionMode'],
+      mountMethods: [
+        'missionField',
+        'missionArray',
+        'ensureWorldMissionModes',
+        'syncEditScopeButton',
+        'syncMissionModeTabs',
+        'setEditScope',
+        'cycleEditScope',
+        'setMissionMode',
+      ],
       releaseMethods: ['reset'],
       properties: ['missionMode', 'editScope'],
       propertyDefaults: { missionMode: 'single', editScope: 'single' },

@@ -172,3 +172,21 @@ it.each([
   expect(anvilCellResistance(drawnCell(drawing))).toBe(blows);
   expect(anvilCellResistance({ ...drawnCell(drawing), _freshHiddenReward: true })).toBe(Infinity);
 });
+
+describe('what the blast of an anvil leaves', () => {
+  it('falls and links after a dropped anvil', () => {
+    const game = impactBench('. a .\nB d a', { piece: 'An' });
+    game.landAnvil();
+    expectBoard(game.grid(), "An' . .");
+    expect(game.bench.score).toBeGreaterThan(0);
+    expect(game.bench.turnEnds).toEqual(['next piece']);
+  });
+
+  it('falls and links after an anvil of the board, and ends no turn', () => {
+    const game = impactBench('An a .\nB d a');
+    game.settle();
+    expectBoard(game.grid(), 'An . .');
+    expect(game.bench.score).toBeGreaterThan(0);
+    expect(game.bench.turnEnds).toEqual([]);
+  });
+});

@@ -92,9 +92,27 @@ it('random turns with every pair of special blocks and obstacles end and leave t
   for (const [index, one] of SPECIALS.entries()) {
     for (const other of SPECIALS.slice(index)) playSeed(++seed, [one, other]);
   }
-  expect(seed).toBe((SPECIALS.length * (SPECIALS.length + 1)) / 2);
 }, 180_000);
 
 it('so do turns with all of them at once', () => {
   for (let seed = 1000; seed < 1060; seed++) playSeed(seed, SPECIALS);
 }, 180_000);
+
+it.each(['Sa', 'Me', 'An'])(
+  '%s that a cascade drops through a portal leaves the turn to the cascade',
+  (token) => {
+    const game = everyBlockBench(`${token} . . . .\nP . . . P\n= . . . .\n= . . . =`);
+    const { bench } = game;
+    const cascade = Object.assign(bench.cascades.newState(), { score: 70 });
+    Object.assign(bench.boardLevelState, { resolvingCombo: cascade });
+    bench.gameBoard.current = null;
+    game.grid()[10][0]!._landedByBoardGravity = true;
+    for (let frame = 0; frame < MAX_FRAMES && bench.boardLevelState.resolvingCombo; frame++) {
+      // The next piece waits at the top: no landing of its own helps the cascade on.
+      if (bench.turnEnds.length > 0) bench.frame();
+      else game.frame();
+    }
+    expect(game.grid()[12][4]).not.toBeNull();
+    expect([bench.score, bench.turnEnds]).toEqual([70, ['next piece']]);
+  },
+);

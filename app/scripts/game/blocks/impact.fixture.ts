@@ -111,8 +111,12 @@ export function impactBench(drawing: string, options: ImpactBenchOptions = {}) {
     newCascadeState: cascades.newState,
   };
   const applyGravity = () => gravity.apply({ blockers: pushedBoard.currentGravityBlockers() });
+  const startCascade = () => void Object.assign(bench.pushed, { pendingBoardMatch: true, settleReadyAt: 0 });
+  const isResolvingCombo = () => Boolean(boardLevelState.resolvingCombo);
 
   const actions = createAnvilBoardActions({
+    applyGravity,
+    startCascade,
     ...brickDamage,
     getGrid: grid,
     getCurrent: current,
@@ -149,6 +153,8 @@ export function impactBench(drawing: string, options: ImpactBenchOptions = {}) {
     findGridCellRef: bench.findCellRef,
     normalFallCellsPerSecond: () => 10,
     isRunning: () => bench.runMode.running,
+    isResolvingCombo,
+    startCascade,
     createAnvilResistanceImpactFx(support, row, col, effect) {
       events.push(effect?.breakSupport ? 'break' : effect?.applyDamage ? 'blow' : 'bounce');
       return impactView.create(support, row, col, effect);
@@ -193,6 +199,7 @@ export function impactBench(drawing: string, options: ImpactBenchOptions = {}) {
     triggerAnvilSkullGameOver,
     activateAnvilBelow: chains.activateAnvilBelow,
     playLandSound: note('landed'),
+    isResolvingCombo,
     finishTurnWithLavaHeatOrSpawn: services.finishTurnWithLavaHeatOrSpawn,
   };
   const meetSupport = createAnvilContact(

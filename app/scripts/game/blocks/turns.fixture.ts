@@ -87,6 +87,7 @@ export function fallOnBench(bench: RulesBench, own: Partial<FallingPieceServices
     anvilCellResistance: () => 1,
     triggerAnvilSkullGameOver: no,
     activateAnvilBelow: no,
+    isResolvingCombo: no,
     finishTurnWithLavaHeatOrSpawn: services.finishTurnWithLavaHeatOrSpawn,
     ...own,
   });

@@ -1,5 +1,4 @@
-import type { TranslationKey } from '../../i18n/en';
-import { es } from '../../i18n/es';
+import { block } from '../../i18n/es/block';
 import { BLOCK_DEFS, type BlockDef, NORMAL_BLOCK_COUNT } from '../../rules/block-table';
 
 /** What the player reads about a block: a line of flavour, or a category and the block's rule. */
@@ -67,7 +66,7 @@ const TAGGED_BLOCKS = [
   },
 ];
 
-const spanish = (key: string): string | undefined => es[key as TranslationKey];
+const spanish = (key: string): string | undefined => block[key as keyof typeof block];
 
 /** The Spanish texts are the last resort of every language. */
 export const BLOCK_INFO: ReadonlyMap<string, Readonly<BlockInfo>> = new Map([

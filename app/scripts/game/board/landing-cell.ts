@@ -50,6 +50,19 @@ export function landedCell(
   return cell;
 }
 
+/** A piece that was turned stays so on the board, if it is a block that has an orientation. */
+export function keepOrientation(
+  piece: FallingPiece,
+  cell: BoardCell,
+  rotation: number,
+  isOrientable: (cell: BoardCell) => boolean,
+): void {
+  if (!piece._gearOrientationMarked && rotation === 0) return;
+  if (!isOrientable(cell)) return;
+  cell._rotation = rotation;
+  cell._gearOrientationMarked = true;
+}
+
 /** What the co-op partner is told of a landing. */
 export function coopLandingPacket(piece: FallingPiece, pieceId: string, ownerIndex: number) {
   const { boardFlipIntervalMs, boardFlipRemainingMs } = piece.obj.userData;

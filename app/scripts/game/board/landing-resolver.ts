@@ -13,7 +13,7 @@ import { BOARD_ROWS } from '../../rules/board-tuning';
 import type { FallingPiece } from '../piece/types';
 import { dieOnSkull, standsOnDeadlySkull } from './contacts/skull';
 import { wakeCursedStatue } from './contacts/statue';
-import { coopLandingPacket, landedCell } from './landing-cell';
+import { coopLandingPacket, keepOrientation, landedCell } from './landing-cell';
 import type { LandingServices, LandingState } from './landing-services';
 import type { MatchWaveOptions } from './matching/match-wave';
 import type { BoardCell, CascadeState, GridPosition, SecretMatch } from './types';
@@ -117,14 +117,6 @@ export function createLandingResolver(services: LandingServices): LandingResolve
     services._coopSend('coop_land', coopLandingPacket(piece, pieceId, owner));
   }
 
-  function keepOrientation({ piece, cell }: Landing): void {
-    const rotation = services._normalizedBlockRotation(piece);
-    if (!piece._gearOrientationMarked && rotation === 0) return;
-    if (!services._isGearOrientableCell(cell)) return;
-    cell._rotation = rotation;
-    cell._gearOrientationMarked = true;
-  }
-
   function wakeStatueBelow({ state, row, col, cell }: Landing): void {
     try {
       wakeCursedStatue(state.grid[row + 1]?.[col], row + 1, col, cell, {
@@ -221,11 +213,14 @@ export function createLandingResolver(services: LandingServices): LandingResolve
   }
 
   /** What a cascade dropped through a portal ends no turn: the cascade goes on and does. */
-  function finishTurn({ piece, state }: Landing): void {
-    if (!piece.boardPortalDrop || !state.resolvingCombo) services.finishTurnWithLavaHeatOrSpawn();
+  const endsTurn = ({ piece, state }: Landing): boolean => !piece.boardPortalDrop || !state.resolvingCombo;
+
+  function finishTurn(landing: Landing): void {
+    if (endsTurn(landing)) services.finishTurnWithLavaHeatOrSpawn();
   }
 
-  function transformJoker({ state, row, col, cell }: Landing, revealing: boolean): void {
+  function transformJoker(landing: Landing, revealing: boolean): void {
+    const { state, row, col, cell } = landing;
     if (revealing) services.setPendingMysteryRevealMatch(true);
     const target = services.chooseJokerTargetType(row, col);
     if (target >= 0) {
@@ -234,7 +229,7 @@ export function createLandingResolver(services: LandingServices): LandingResolve
     }
     services._killBlockEffect(cell.obj);
     state.grid[row][col] = null;
-    services.finishTurnWithLavaHeatOrSpawn();
+    finishTurn(landing);
   }
 
   function openPortal(landing: Landing): void {
@@ -302,7 +297,7 @@ export function createLandingResolver(services: LandingServices): LandingResolve
       const landing = placePiece(state, piece);
       const { row, col, cell } = landing;
       tellCoopPartner(landing);
-      keepOrientation(landing);
+      keepOrientation(piece, cell, services._normalizedBlockRotation(piece), services._isGearOrientableCell);
       services.setLastPlacedCol(col);
       services._checkLevelSecretPattern();
       wakeStatueBelow(landing);
@@ -324,6 +319,7 @@ export function createLandingResolver(services: LandingServices): LandingResolve
       } else if (piece.type === SAND_TYPE || piece.type === METAL_TYPE) {
         services.resolveSandMetalLandingEffect(row, col, piece.type, cell.obj, {
           pushedDuringFall: landing.pushedDuringFall,
+          spawnOnDone: endsTurn(landing),
         });
       } else if (revealing) {
         services.setPendingMysteryRevealMatch(true);

@@ -122,7 +122,7 @@ export interface LandingServices {
     col: number,
     type: BlockType,
     obj: SceneObject,
-    options: { pushedDuringFall: boolean },
+    options: { pushedDuringFall: boolean; spawnOnDone: boolean },
   ): void;
 
   // Matches.

@@ -24,6 +24,7 @@ type CounterKeys = typeof COUNTER_KEYS;
 export type CardCounter = keyof CounterKeys;
 
 export const CARD_COUNTERS = Object.keys(COUNTER_KEYS) as readonly CardCounter[];
+export const CARD_COUNTER_SAVE_KEYS: readonly string[] = Object.values(COUNTER_KEYS);
 
 /** The run's lists. Games that are suspended and resumed take them along as they are. */
 const LISTS = [

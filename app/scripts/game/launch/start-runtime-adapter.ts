@@ -1,4 +1,5 @@
-import type { CommunityRating } from '../../community/rating-types';
+import type { CommunityRating } from '../../community/ratings/rating-types';
+import { communityCampaignTelemetryKey } from '../../rules/community-ids';
 import type { PotionLevelCompletion } from '../blocks/potion-level-completion';
 import type { BoardLevelState } from '../board/types';
 import type { CardsMode, RunMode, RunProgress } from '../engine/types';
@@ -77,7 +78,7 @@ export function createGameplayStartRuntimeAdapter(deps: {
       campaignEndgameStats.markTelemetryStarted()
     ) {
       void actions.postCampaignEndgameTelemetry(
-        `user:community-campaign:${community.campaignId}:g0`,
+        communityCampaignTelemetryKey(community.campaignId ?? ''),
         'played',
       );
     }

@@ -206,6 +206,7 @@ export function pieceBench(drawing: string, options: PieceBenchOptions = {}) {
     anvilCellResistance: () => 1,
     triggerAnvilSkullGameOver: no,
     activateAnvilBelow: no,
+    isResolvingCombo: no,
     ...fall,
   });
 

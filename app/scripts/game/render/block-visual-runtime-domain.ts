@@ -1,7 +1,7 @@
 import type { BoxGeometry, Mesh, Object3D, PlaneGeometry, Scene, Texture, Vector3 } from 'three';
 import type { BlockDef } from '../../rules/block-data';
 import type { BlockType, SceneObject } from '../board/types';
-import { type CoopOwnerGlow, createCoopOwnerGlow } from '../coop/coop-owner-glow';
+import { type CoopOwnerGlow, createCoopOwnerGlow } from '../coop/board/owner-glow';
 import { type BlackHoleVisuals, createBlackHoleVisuals } from '../effects/obstacles/black-hole-visuals';
 import { type BlockMaterials, createBlockMaterials } from './block-materials';
 import { type BlockVisuals, createBlockVisuals } from './block-visuals';

@@ -3,7 +3,6 @@ import type { JackpotRound, JackpotSequence } from './jackpot/jackpot-types';
 
 export type { JackpotRound, JackpotSequence } from './jackpot/jackpot-types';
 
-/** A jackpot is under way while there is a round or a sequence. */
 export interface JackpotRuntimeState {
   round: JackpotRound | null;
   sequence: JackpotSequence | null;
@@ -12,6 +11,12 @@ export interface JackpotRuntimeState {
   clearRound(): void;
   reset(): void;
 }
+
+/** Until the machine has closed, which is a while after its last round stops being active. */
+export const isJackpotUnderWay = ({
+  round,
+  sequence,
+}: Pick<JackpotRuntimeState, 'round' | 'sequence'>): boolean => Boolean(round || sequence);
 
 export function createJackpotRuntimeState(): JackpotRuntimeState {
   const state: JackpotRuntimeState = {

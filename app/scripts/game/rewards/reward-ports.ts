@@ -7,7 +7,7 @@ import type { CardEffectsComposition, CardEffectsParts } from '../cards/card-eff
 import type { CardPresentation } from '../cards/card-presentation';
 import type { CardSessionComposition } from '../cards/card-session-types';
 import type { CardDefinition, OfferedCard } from '../cards/types';
-import type { PointingRoster } from '../coop/coop-card-pointers';
+import type { PointingRoster } from '../coop/dialogs/card-pointers';
 import type { ShowScoreLoss } from '../effects/score-loss-flight';
 import type { CardChoiceDialog } from './card-choice/card-choice-types';
 import type { CardReroll } from './card-choice/card-reroll';

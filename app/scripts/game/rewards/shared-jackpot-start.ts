@@ -3,7 +3,8 @@ import type { BlockType, CascadeState, JackpotTarget } from '../board/types';
 import { cardFamilyId } from '../cards/card-families';
 import type { CardStateFields } from '../cards/types';
 import type { JackpotRuntimePolicy } from './jackpot/jackpot-runtime-policy';
-import type { JackpotEffects, JackpotSharedConfig } from './jackpot/jackpot-types';
+import type { JackpotEffects } from './jackpot/jackpot-types';
+import { createJackpotSharedConfig } from './jackpot/shared-jackpot';
 
 /** Cards that help at the machine. The partner sees them, too. */
 const JACKPOT_FAMILIES: ReadonlySet<string> = new Set(['jackpot_brake', 'jackpot_time', 'luck']);
@@ -48,14 +49,6 @@ export function createSharedJackpotStart(deps: SharedJackpotStartDeps): StartSha
     return Boolean(_coopRemoteOrigin) || (Number.isInteger(owner) && owner !== deps.playerIndex());
   }
 
-  const configFor = ({ targetType }: JackpotTarget): JackpotSharedConfig => ({
-    symbolTypes: policy.symbolPool(targetType).map(({ type }) => type),
-    phases: [random(), random(), random()],
-    speed: policy.reelSpeed(),
-    timeLimit: policy.reelTimeLimitMs(),
-    segments: policy.reelTimeSegmentCount(),
-  });
-
   const effects = (): JackpotEffects => ({
     brakeStacks: policy.brakeStacks(),
     timeStacks: policy.timeStacks(),
@@ -75,7 +68,8 @@ export function createSharedJackpotStart(deps: SharedJackpotStartDeps): StartSha
     }
     const id = `jackpot:${deps.level()}:${cascade._coopResolutionId || deps.randomId()}`;
     contexts.set(id, { cascade });
-    const payload = { queue, configs: queue.map(configFor), effects: effects() };
+    const configs = queue.map(({ targetType }) => createJackpotSharedConfig(policy, targetType, random));
+    const payload = { queue, configs, effects: effects() };
     const goOn = (): void => {
       contexts.delete(id);
       continuation?.();

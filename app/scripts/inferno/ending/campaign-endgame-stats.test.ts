@@ -94,3 +94,26 @@ it('counts on when nothing can be stored', () => {
   stats.addCombo();
   expect(stats.snapshot().links.combos).toBe(1);
 });
+
+it('takes only finite counters from the store, and counts on', () => {
+  const { storage } = storageWith({
+    [KEY]: {
+      xpEarned: '12',
+      levelsPlayed: [1, {}, 2],
+      links: { pairs: 4, triples: -1, diamonds: { toString: 1 } },
+      items: { potion: 5, earthquake: { acquired: 2, used: [] } },
+      cards: { luck_1: 'many', bull_1: 2 },
+    },
+  });
+  const stats = createCampaignEndgameStats({ storage });
+  stats.addItem('potion');
+  stats.addCard('luck_1');
+  stats.addXP(5);
+  expect(stats.snapshot()).toMatchObject({
+    xpEarned: 5,
+    levelsPlayed: [1, 2],
+    links: { pairs: 4, triples: 0, quadruples: 0, diamonds: 0 },
+    items: { potion: { acquired: 1, used: 0 }, earthquake: { acquired: 2, used: 0 } },
+    cards: { luck_1: 1, bull_1: 2 },
+  });
+});

@@ -44,17 +44,34 @@ const isObject = (value: unknown): value is Record<string, unknown> =>
 
 const copy = <T>(value: T): T => JSON.parse(JSON.stringify(value)) as T;
 
-/** Fills what a saved record lacks, and drops lists that aren't any. */
+const isCounter = (value: unknown): value is number => Number.isFinite(value) && (value as number) >= 0;
+const counter = (value: unknown): number => (isCounter(value) ? value : 0);
+const fieldsOf = (value: unknown): Record<string, unknown> => (isObject(value) ? value : {});
+
+/** The record that a store or a saved game holds: what is missing or is no counter starts at 0. */
 function complete(saved: Record<string, unknown>): CampaignRunRecord {
-  const empty = emptyRecord();
-  const { levelsPlayed, links, items, cards } = saved;
+  const links = fieldsOf(saved.links);
+  const items = Object.entries(fieldsOf(saved.items)).flatMap(([id, item]) =>
+    isObject(item) ? [[id, { acquired: counter(item.acquired), used: counter(item.used) }] as const] : [],
+  );
+  const cards = Object.entries(fieldsOf(saved.cards)).flatMap(([id, count]) =>
+    isCounter(count) ? [[id, count] as const] : [],
+  );
   return {
-    ...empty,
-    ...saved,
-    levelsPlayed: Array.isArray(levelsPlayed) ? levelsPlayed : empty.levelsPlayed,
-    links: { ...empty.links, ...(isObject(links) && links) },
-    items: isObject(items) ? (items as CampaignRunRecord['items']) : empty.items,
-    cards: isObject(cards) ? (cards as CampaignRunRecord['cards']) : empty.cards,
+    xpEarned: counter(saved.xpEarned),
+    levelsPlayed: Array.isArray(saved.levelsPlayed) ? saved.levelsPlayed.filter(isCounter) : [],
+    links: {
+      pairs: counter(links.pairs),
+      triples: counter(links.triples),
+      quadruples: counter(links.quadruples),
+      diamonds: counter(links.diamonds),
+      combos: counter(links.combos),
+    },
+    linkTotalsIncludeSecrets: saved.linkTotalsIncludeSecrets !== false,
+    items: Object.fromEntries(items),
+    cards: Object.fromEntries(cards),
+    telemetryStarted: saved.telemetryStarted === true,
+    telemetryCompleted: saved.telemetryCompleted === true,
   };
 }
 
@@ -85,7 +102,7 @@ export function createCampaignEndgameStats({ storage }: { storage: Storage }): C
     if (!isObject(saved)) return;
     record = complete(saved);
     if (saved.linkTotalsIncludeSecrets === true) return;
-    record.links.quadruples += Math.max(0, Number(record.links.diamonds) || 0);
+    record.links.quadruples += record.links.diamonds;
     record.linkTotalsIncludeSecrets = true;
     save();
   }
@@ -161,7 +178,7 @@ export function createCampaignEndgameStats({ storage }: { storage: Storage }): C
 
     restore(saved) {
       if (!isObject(saved)) return;
-      record = complete(copy(saved));
+      record = complete(saved);
       save();
     },
   };

@@ -33,7 +33,10 @@ const BOSS_LEGEND: EndingLegend = {
   inferno: true,
 };
 
-function collectItems(deps: InfernoVictoryDeps, { items }: CampaignRunRecord): EndingItem[] {
+export function collectItems(
+  deps: Pick<InfernoVictoryDeps, 'blockMeta' | 'itemMeta'>,
+  { items }: CampaignRunRecord,
+): EndingItem[] {
   return CAMPAIGN_ITEM_IDS.map((id) => {
     const block = deps.blockMeta(id);
     const { label, src } = block
@@ -44,7 +47,10 @@ function collectItems(deps: InfernoVictoryDeps, { items }: CampaignRunRecord): E
 }
 
 /** A family stands under its first card, and counts all of them. */
-function collectCards(deps: InfernoVictoryDeps, { cards }: CampaignRunRecord): EndingCard[] {
+export function collectCards(
+  deps: Pick<InfernoVictoryDeps, 'cardDefinitions' | 'cardText'>,
+  { cards }: CampaignRunRecord,
+): EndingCard[] {
   const families = new Map<string, EndingCard>();
   for (const card of deps.cardDefinitions) {
     if (!card.asset || card.collectible || !card.modes?.includes('campaign')) continue;

@@ -83,6 +83,7 @@ export interface StartCarouselDeps
 
   t(key: string): string;
   language(): string;
+  createClassicScreen(deps: ClassicScreenDeps): ClassicScreen;
   fetchClassicLevels: RuntimeEnvironment['fetch'];
   submitClassicRecord(record: unknown): unknown;
   recordClassicPlayTime(seconds: number): unknown;

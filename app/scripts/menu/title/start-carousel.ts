@@ -4,7 +4,6 @@ import {
 } from '../../achievements/achievement-notifications';
 import { type AchievementService, getAchievementRuntime } from '../../achievements/achievement-service';
 import { createAchievementsScreen } from '../../achievements/achievements-screen';
-import { createClassicScreen } from '../../app/absent/classic-screen';
 import { extendPorts } from '../../runtime/extend-ports';
 import { findStartScreen, isStartScreenShown } from '../child-screens';
 import { createMenuActions } from '../menu-actions';
@@ -52,7 +51,7 @@ export function createStartCarousel(deps: StartCarouselDeps): StartCarousel {
   let listening: AbortController | null = null;
 
   const { achievements, notifications } = setUpAchievements(deps);
-  const classicScreen = createClassicScreen({
+  const classicScreen = deps.createClassicScreen({
     window,
     document,
     translate: deps.t,

@@ -1,7 +1,7 @@
 import type { AuthenticatedBackendClient } from '../../auth/authenticated-backend-client';
+import { COMMUNITY_CAMPAIGN_PREFIX } from '../../rules/community-ids';
 import { isRecord } from '../../rules/profile-progress';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
-import { COMMUNITY_CAMPAIGN_PREFIX } from '../board-order';
 import type { ScoreRow, SubmittedRecordSession } from '../record-types';
 import { personalRecordHistorySignature, readPersonalRecordIds } from '../submitted-records';
 import type { CommunityRankingWorld } from './hall-of-fame-types';

@@ -56,7 +56,13 @@ export type HallOfFamePorts = Pick<
 /** What its neighbours among the menu's screens give it. */
 type HallOfFameSurroundings = Pick<
   RankingsRuntimeDomainDeps,
-  'loadingBar' | 'escHtml' | 'attractorRankingsMs' | 'attractorMainIdleMs' | 'returnToCommunity'
+  | 'loadingBar'
+  | 'escHtml'
+  | 'attractorRankingsMs'
+  | 'attractorMainIdleMs'
+  | 'returnToCommunity'
+  | 'recentWorldIds'
+  | 'recentCampaignIds'
 >;
 
 export const createHallOfFame = (
@@ -84,9 +90,6 @@ export const createHallOfFame = (
     isOnline: () => api._isOnlineFeatureAvailable(),
     isAdminModeActive: () => api._isAdminModeActive(),
     isVideoRecording: () => api._runMode.videoRecording,
-    // Nobody plays the worlds of others yet.
-    recentWorldIds: () => [],
-    recentCampaignIds: () => [],
     onGoldStatusChange: (playerId, gold) =>
       setPlayerGoldStatus(playerId, gold, {
         window: api.window,

@@ -1,6 +1,7 @@
+import { COMMUNITY_CAMPAIGN_PREFIX } from '../../rules/community-ids';
 import { isRecord } from '../../rules/profile-progress';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
-import { CAMPAIGN_BOARD, COMMUNITY_CAMPAIGN_PREFIX } from '../board-order';
+import { CAMPAIGN_BOARD } from '../board-order';
 import type { CampaignRouteWorld } from '../community-campaign-level';
 import type { HighscoreStore, ScoreRow } from '../record-types';
 import type { CommunityRankingWorlds } from './community-ranking-worlds';

@@ -23,6 +23,12 @@ export function createAnvilMechanisms(
     getGrid: () => board.grid,
     getCols: () => api._boardDimensions.cols,
     getCurrent: () => board.current,
+    applyGravity: () => api.applyGravity({ blockers: api._currentGravityBlockers() }),
+    // As after a push: the links resolve beside the piece that is falling by then.
+    startCascade() {
+      api._pushedBoardState.pendingBoardMatch = true;
+      api._pushedBoardState.settleReadyAt = 0;
+    },
   });
 
   const actions = createAnvilBoardActions(
@@ -77,7 +83,7 @@ export function createAnvilMechanisms(
   const chains = createAnvilChainSession(
     extendPorts(anvilPorts, {
       ...actions,
-      applyGravity: () => api.applyGravity({ blockers: api._currentGravityBlockers() }),
+      isResolvingCombo: () => Boolean(levelState.resolvingCombo),
       findGridCellRef: api._findGridCellRef,
       isRunning: () => runMode.running,
       createAnvilResistanceImpactFx: impactView.create,

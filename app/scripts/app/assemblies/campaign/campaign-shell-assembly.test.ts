@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import type { EditorTermsStatusDeps } from '../../../editor/terms/status-session';
+import { WEB_ORIGIN } from '../../../runtime/service-origins';
 import type { CampaignShellAssemblyPorts } from '../../ports/campaign-shell';
 import { createCampaignShellAssembly } from './campaign-shell-assembly';
 
@@ -51,7 +52,7 @@ it('takes community art from the web game on the desktop alone', () => {
   const { assembly } = shell();
   expect(assembly.communityAssetUrl('a.png')).toBe('a.png');
   early.window.QuorravelDesktop = { isQuorravelDesktop: true };
-  expect(assembly.communityAssetUrl('a.png')).toMatch(/^https:.*\/a\.png$/);
+  expect(assembly.communityAssetUrl('a.png')).toBe(`${WEB_ORIGIN}/a.png`);
   delete early.window.QuorravelDesktop;
 });
 

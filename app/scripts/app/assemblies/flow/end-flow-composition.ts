@@ -1,4 +1,7 @@
 import type { MusicPlayer } from '../../../audio/music-engine';
+import { createClassicRecordSubmission } from '../../../classic/record-submission';
+import { createCommunityRating } from '../../../community/ratings/community-rating';
+import { createCommunityPlayTime } from '../../../community/runs/play-time';
 import { createResultOverlayController } from '../../../game/outcome/game-over/result-overlays';
 import { createGameplayRecordRuntime } from '../../../rankings/gameplay-record-runtime';
 import { createHighscorePromptController } from '../../../rankings/highscore-prompt';
@@ -13,8 +16,6 @@ import { rankMedalForRank } from '../../../rules/rank-medal';
 import { createDeferredDomainCalls } from '../../../runtime/deferred-domain-calls';
 import { extendPorts } from '../../../runtime/extend-ports';
 import { API_ORIGIN } from '../../../runtime/service-origins';
-import { createClassicRecordSubmission } from '../../absent/classic-records';
-import { createCommunityRating } from '../../absent/community-ratings';
 import type { EndFlowPorts, EndFlowRuntimeComposition } from '../board/board-resolution-assembly-parts';
 import { createGameResultComposition, type GameResultComposition } from './end-flow-game-result';
 
@@ -49,6 +50,7 @@ const createRecords = (api: EndFlowPorts): GameplayRecordRuntime =>
     startTimeout: api.startTimeout,
     cancelTimeout: api.cancelTimeout,
     AbortSource: api.AbortSource,
+    createPlayTime: (deps) => createCommunityPlayTime({ ...deps, startInterval: api.startInterval }),
     hsApi: HS_API,
     editorApi: api.EDITOR_API,
     runMode: api._runMode,
@@ -135,6 +137,10 @@ export function createEndFlowRuntimeComposition(api: EndFlowPorts): EndFlowRunti
   const rating = createCommunityRating({
     document,
     t: translate,
+    startTimeout: api.startTimeout,
+    cancelTimeout: api.cancelTimeout,
+    requestFrame: api.requestFrame,
+    getOwner: () => api._identity.googleUser?.sub ?? '',
     editorFetch: api._editorFetch,
     hsApi: HS_API,
     attractorStop: api._attractorStop,

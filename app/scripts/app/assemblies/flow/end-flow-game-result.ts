@@ -2,7 +2,7 @@ import { getAchievementRuntime } from '../../../achievements/achievement-service
 import { awardCoopCompletion } from '../../../achievements/coop-completion';
 import { createSkullDeathSound } from '../../../audio/cues/skull-death-sound';
 import type { MusicPlayer } from '../../../audio/music-engine';
-import type { CommunityRating } from '../../../community/rating-types';
+import type { CommunityRating } from '../../../community/ratings/rating-types';
 import type { SkullDeathSequence } from '../../../game/blocks/skull/death-sequence';
 import type { EliminationCause } from '../../../game/outcome/game-over/death-causes';
 import { createGameOverFlow } from '../../../game/outcome/game-over/game-over-flow';

@@ -29,7 +29,7 @@ export function createInfernoVictory(api: GameResultPorts): InfernoVictoryFlow {
     stats: api._campaignEndgameStats,
     postTelemetry: api._postCampaignEndgameTelemetry,
     telemetryKey: api.CAMPAIGN_ENDGAME_TELEMETRY_KEY,
-    highscoresApi: api.HS_API,
+    highscoresApi: `${api.HS_API}/highscores`,
     statsApi: api.STATS_API,
     score: () => progress.score,
     itemMeta: (item) => api._inventoryItemMeta(item),

@@ -1,3 +1,5 @@
+import { createCommunityEndgameFlow } from '../../../community/runs/campaign-ending';
+import { createCommunityPostGameRankingFlow } from '../../../community/runs/post-game-flow';
 import {
   createGameCompletionFlow,
   type GameCompletionFlow,
@@ -5,10 +7,6 @@ import {
 import type { LevelCompletionState } from '../../../game/outcome/types';
 import type { PlainItemKind } from '../../../inventory/types';
 import { BLOCK_DEFS, blockIdToIndex } from '../../../rules/block-table';
-import {
-  createCommunityEndgameFlow,
-  createCommunityPostGameRankingFlow,
-} from '../../absent/community-ending';
 import { type LevelFlowPorts, levelMusic } from './level-flow-types';
 
 export interface LevelFlowEndings extends GameCompletionFlow {
@@ -36,6 +34,8 @@ export function createLevelFlowEndings(
       return api.HS_API;
     },
     fetch: api.fetch,
+    startTimeout: api.startTimeout,
+    cancelTimeout: api.cancelTimeout,
     isOnline: () => api._isOnlineFeatureAvailable(),
     isAdmin: () => api._isAdminModeActive(),
     score,

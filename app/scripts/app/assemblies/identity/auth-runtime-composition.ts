@@ -29,6 +29,8 @@ import {
   type RememberedSessionLoader,
 } from '../../../auth/remembered-session-loader';
 import { createGoogleSignInFlow, type GoogleSignInFlow } from '../../../auth/sign-in-flow';
+import { createCommunityLevelProgress } from '../../../community/runs/level-progress';
+import { createCommunityRecentWorlds } from '../../../community/runs/recent-worlds';
 import type { HelperProgress } from '../../../game/launch/intros/helper-progress';
 import { createMenuItemAvailability, type MenuItemAvailability } from '../../../menu/menu-item-availability';
 import { COUNTRY_LOOKUP_URL } from '../../../runtime/service-origins';
@@ -161,8 +163,8 @@ function createGameplayStats(
 ): GameplayStatsRuntime {
   const { identity, backend } = api._authDomain;
   const getUser = () => identity.googleUser;
-  const levelProgress = parts.createCommunityLevelProgress({ storage: api.persistentStore, getUser });
-  const recentWorlds = parts.createCommunityRecentWorlds({ window: api.window, getUser });
+  const levelProgress = createCommunityLevelProgress({ storage: api.persistentStore, getUser });
+  const recentWorlds = createCommunityRecentWorlds({ storage: api.persistentStore, getUser });
 
   const activity = createPlayerActivity({
     get runMode() {

@@ -4,9 +4,9 @@ import type { AuthModalController } from '../../../auth/dialog/auth-modal-contro
 import type { PersonalScoreMode, PlayerActivity } from '../../../auth/player-activity';
 import type { ProfileStateSession } from '../../../auth/profile-state-session';
 import type { CampaignAchievements } from '../../../campaign/campaign-runtime-parts';
+import type { ClassicIntroHistory } from '../../../classic/intro-history';
 import type { StatsCategory } from '../../../game/engine/gameplay-mode-session';
 import type { RunMode } from '../../../game/engine/types';
-import type { OnlineWorldRun } from '../../../game/stage/world-run-content';
 import type { RuntimeEnvironment, RuntimeWindow } from '../../../runtime/runtime-environment-types';
 import type { GamePorts } from '../../ports/game-ports';
 
@@ -112,35 +112,11 @@ export interface PlayerAchievements extends CampaignAchievements {
   recordGamePlayed(): void;
 }
 
-export interface ClassicIntroHistory {
-  hasSeen(): boolean;
-  markSeen(): void;
-  reset(): void;
-}
-
-/** The community's worlds that the player has played last. */
-export interface CommunityRecentWorlds {
-  remember(worldId: string): void;
-}
-
-/** The levels of the community's worlds that the player may practise. */
-export interface CommunityLevelProgress {
-  rememberRunReached(run: OnlineWorldRun, level: number): void;
-}
-
 /** What the composition is built from and can't import yet. */
 export interface AuthRuntimeParts {
   createGameplayStatsRuntime(deps: GameplayStatsRuntimeDeps): GameplayStatsRuntime;
   getAchievementRuntime(window: RuntimeWindow): PlayerAchievements | null | undefined;
   restoreWebSplashView(document: Document): unknown;
   createClassicIntroHistory(holder: { persistentStore: Storage }): ClassicIntroHistory;
-  createCommunityRecentWorlds(deps: {
-    window: RuntimeWindow;
-    getUser(): { sub: string } | null;
-  }): CommunityRecentWorlds;
-  createCommunityLevelProgress(deps: {
-    storage: Storage;
-    getUser(): { sub: string } | null;
-  }): CommunityLevelProgress;
   rememberPersonalBest(storage: Storage, owner: string, mode: PersonalScoreMode, score: number): void;
 }

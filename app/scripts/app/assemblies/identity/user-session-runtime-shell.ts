@@ -2,13 +2,14 @@ import { getAchievementRuntime } from '../../../achievements/achievement-service
 import { type AuthRuntimeDomain, createAuthRuntimeDomain } from '../../../auth/auth-runtime-domain';
 import { findDesktopBridge } from '../../../auth/desktop-bridge';
 import { GOOGLE_CLIENT_ID } from '../../../auth/google-sign-in-settings';
+import { createClassicIntroHistory } from '../../../classic/intro-history';
+import { createLazyClassicScreen } from '../../../classic/lazy-classic-screen';
 import { restoreWebSplashView } from '../../../menu/title/splash-prompt-view';
 import { createStartCarousel } from '../../../menu/title/start-carousel';
 import type { StartCarouselDeps } from '../../../menu/title/start-carousel-types';
 import { rememberPersonalBest } from '../../../rankings/personal-bests';
 import { createGrowingPorts } from '../../../runtime/growing-ports';
 import { createGameplayStatsRuntime } from '../../../settings/statistics/gameplay-stats-runtime';
-import { ABSENT_PLAYER_RECORDS } from '../../absent/player-records';
 import type { UserSessionRuntimeShell, UserSessionRuntimeShellPorts } from '../../ports/user-session';
 import { type AuthRuntimeComposition, createAuthRuntimeComposition } from './auth-runtime-composition';
 import type { AuthRuntimeParts } from './auth-runtime-parts';
@@ -24,7 +25,7 @@ type SessionPorts = Omit<
   Pick<UserSessionRuntimeShell, 'IS_DESKTOP_APP' | 'StartCarousel' | '_authDomain'>;
 
 const AUTH_PARTS: AuthRuntimeParts = {
-  ...ABSENT_PLAYER_RECORDS,
+  createClassicIntroHistory,
   createGameplayStatsRuntime,
   getAchievementRuntime,
   rememberPersonalBest,
@@ -88,6 +89,7 @@ function carouselPorts(api: SessionPorts): StartCarouselDeps {
   return Object.create(
     api,
     Object.getOwnPropertyDescriptors({
+      createClassicScreen: createLazyClassicScreen,
       fetchClassicLevels: (...request: Parameters<typeof api._editorFetch>) => api._editorFetch(...request),
       recordClassicPlayTime: (seconds: number) => api._gameplayStats.addExternalSeconds('classic', seconds),
       isCampaignAdminSelection: () =>

@@ -1,6 +1,7 @@
 import type { RuntimeMusic } from '../../../audio/music-engine';
 import { createGameSessionExit, type GameSessionExit } from '../../../game/outcome/game-exit';
 import { createGameSessionExitState } from '../../../game/outcome/game-exit-state';
+import { isJackpotUnderWay } from '../../../game/rewards/jackpot-runtime-state';
 import { releaseGameplayHudView } from '../../../game/stage/hud/gameplay-hud-view';
 import { releaseSplashPromptView } from '../../../menu/title/splash-prompt-view';
 import { lobbyChallenges } from '../../../runtime/lobby-window';
@@ -96,7 +97,7 @@ export function createNavigationGameExit(
     releaseVersusSession: versus.release,
     resetAdminBot: () => api._resetAdminBotState(),
     setSocialGameplaySession: (active) => api._setSocialGameplaySession(active),
-    jackpotActive: () => api._jackpotRuntimeState.round?.active ?? false,
+    jackpotActive: () => isJackpotUnderWay(api._jackpotRuntimeState),
     cancelJackpot: () => api._cancelJackpotSequenceForExit(),
     stopGameplayState: state.stopGameplay,
     releaseDeathmatchRunState: () => api._deathmatchRunState.release(),

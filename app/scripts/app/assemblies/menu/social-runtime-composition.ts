@@ -1,3 +1,5 @@
+import { createCommunityRecentWorlds } from '../../../community/runs/recent-worlds';
+import { type CommunityRuntimeSlot, createCommunityRuntimeSlot } from '../../../community/runtime-slot';
 import { escapeMarkup, LOADING_BAR_MARKUP } from '../../../community/social-markup';
 import { createSharedBackHeaderAlignment } from '../../../menu/back-header-alignment';
 import { findStartScreen } from '../../../menu/child-screens';
@@ -8,9 +10,10 @@ import {
 } from '../../../rankings/hall-of-fame/hall-of-fame-composition';
 import type { RankingsScreen } from '../../../rankings/hall-of-fame/hall-of-fame-types';
 import { BLOCK_DEFS, configuredStandardTypes, NORMAL_BLOCK_COUNT } from '../../../rules/block-table';
-import { createCommunityRuntimeSlot } from '../../absent/community-screen';
+import { pageStore } from '../../../runtime/page-store';
 import type { GamePorts } from '../../ports/game-ports';
 import type { NavigationRuntimeAssembly } from '../../ports/navigation-runtime';
+import type { CommunityVisitApi } from './community-visit-ports';
 
 /** Idle time on the main menu before it shows something by itself. */
 export const ATTRACTOR_MAIN_IDLE_MS = 5000;
@@ -20,6 +23,7 @@ export const ATTRACTOR_RANKINGS_MS = 10_000;
 export const ATTRACTOR_DEMO_MS = 30_000;
 
 export type SocialRuntimePorts = HallOfFamePorts &
+  CommunityVisitApi &
   Pick<
     GamePorts,
     | 'window'
@@ -76,7 +80,10 @@ export type SocialRuntimeComposition = Pick<
 export function createSocialRuntimeComposition(api: SocialRuntimePorts): SocialRuntimeComposition {
   const { window, document } = api;
 
+  const player = { storage: pageStore(window, 'localStorage'), getUser: () => api._identity.googleUser };
   const rankings = createHallOfFame(api, {
+    recentWorldIds: createCommunityRecentWorlds(player).all,
+    recentCampaignIds: createCommunityRecentWorlds({ ...player, campaigns: true }).all,
     loadingBar: () => LOADING_BAR_MARKUP,
     escHtml: escapeMarkup,
     attractorRankingsMs: ATTRACTOR_RANKINGS_MS,
@@ -115,7 +122,21 @@ export function createSocialRuntimeComposition(api: SocialRuntimePorts): SocialR
     cancelFrame: api.cancelFrame,
     rectToBodyRect: (rect) => api.rectToBodyRect(rect),
   });
-  const community = createCommunityRuntimeSlot(api);
+  const community: CommunityRuntimeSlot = createCommunityRuntimeSlot({
+    loadDomain: () =>
+      Promise.all([import('../../../community/runtime-domain'), import('./community-visit-ports')]),
+    createDomain: ([{ createCommunityRuntimeDomain }, { _communityDomainPorts }]) =>
+      createCommunityRuntimeDomain(
+        _communityDomainPorts(api, {
+          alignBack: backHeader.align,
+          onClose: community.onClose,
+          openCommunityRankings,
+          attractorIdleMs: ATTRACTOR_MAIN_IDLE_MS,
+        }),
+      ),
+    isAvailable: () => api._isOnlineFeatureAvailable(),
+    logError: (error) => window.console.error('Community screen failed to load', error),
+  });
 
   /** The world's page is back as the player left it, if it is still the one that is open. */
   function returnToCommunity(worldId: string): void {
@@ -129,6 +150,17 @@ export function createSocialRuntimeComposition(api: SocialRuntimePorts): SocialR
     community.cancelPending();
     return screen.openRankings(options);
   };
+
+  function openCommunityRankings(worldId: string, worldName?: unknown): boolean {
+    if (!worldId) return false;
+    // The community's screen gives way, and stays as it is.
+    findStartScreen(document)?.classList.remove('online-open');
+    void openRankings({
+      initialMode: 'community',
+      communityWorld: { worldId, name: String(worldName || api.t('community.unnamed')) },
+    });
+    return true;
+  }
 
   return {
     ATTRACTOR_DEMO_MS,
@@ -147,16 +179,7 @@ export function createSocialRuntimeComposition(api: SocialRuntimePorts): SocialR
     _refreshRankingCursor: rankings.refreshCursor,
     renderWorldScores: rankings.renderer.renderWorldScores,
     openRankings,
-    openCommunityRankings(worldId, worldName) {
-      if (!worldId) return false;
-      // The community's screen gives way, and stays as it is.
-      findStartScreen(document)?.classList.remove('online-open');
-      void openRankings({
-        initialMode: 'community',
-        communityWorld: { worldId, name: String(worldName || api.t('community.unnamed')) },
-      });
-      return true;
-    },
+    openCommunityRankings,
     openRankingsAfterRecord: screen.openRankingsAfterRecord,
     closeRankings: screen.closeRankings,
     scheduleRankingsReturnToMenu: screen.scheduleRankingsReturnToMenu,

@@ -32,8 +32,8 @@ function createActiveWorldQuery(api: CardSessionPorts): (special: string) => boo
       rows: BOARD_ROWS,
       cols: api._boardDimensions.cols,
       readEditorCells() {
-        const level = api._editorPanelNavigation?.currentLevel;
-        return level && api._editorDocument?.cells ? api._editorBoardCells(level.id) : null;
+        const level = api._editorPanelNavigation.currentLevel;
+        return level && api._editorBoardCells(level.levelId);
       },
       readActiveWorldData: () => api.getActiveWorldData(),
       readActiveWorldInfo: () =>

@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 import { drawnBoard } from '../../../game/board/board-drawing';
 import type { CardDefinition } from '../../../game/cards/types';
-import { renderCoopCardPointers } from '../../../game/coop/coop-card-pointers';
+import { renderCoopCardPointers } from '../../../game/coop/dialogs/card-pointers';
 import { createLevelCompletionRuntimeState } from '../../../game/outcome/level-completion-state';
 import { createJackpotRuntimeState } from '../../../game/rewards/jackpot-runtime-state';
 import type { RewardSystemParts } from '../../../game/rewards/reward-ports';

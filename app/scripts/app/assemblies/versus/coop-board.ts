@@ -1,11 +1,11 @@
-import { createCoopBoardAgreement } from '../../../game/coop/coop-board-agreement';
-import { createCoopBoardCopy } from '../../../game/coop/coop-board-copy';
-import { createCoopBoardIdentitySession } from '../../../game/coop/coop-board-identity';
-import { type CoopRemoteCascadeDeps, createCoopMatchWaveSession } from '../../../game/coop/coop-match-wave';
-import type { CoopSend } from '../../../game/coop/coop-packets';
-import { createCoopPeerCells } from '../../../game/coop/coop-peer-cells';
-import { createCoopPeerLanding } from '../../../game/coop/coop-peer-landing';
-import type { CoopPeerPieceSession } from '../../../game/coop/coop-peer-piece';
+import { createCoopBoardAgreement } from '../../../game/coop/board/board-agreement';
+import { createCoopBoardCopy } from '../../../game/coop/board/board-copy';
+import { createCoopBoardIdentitySession } from '../../../game/coop/board/board-identity';
+import { type CoopRemoteCascadeDeps, createCoopMatchWaveSession } from '../../../game/coop/board/match-wave';
+import { createCoopPeerCells } from '../../../game/coop/board/peer-cells';
+import { createCoopPeerLanding } from '../../../game/coop/board/peer-landing';
+import type { CoopPeerPieceSession } from '../../../game/coop/pieces/peer-piece';
+import type { CoopSend } from '../../../game/coop/wire/packets';
 import type { CoopRuntimeCompositionPorts } from '../../ports/coop-runtime';
 import type { CoopSessionPorts } from './coop-session-ports';
 

@@ -1,6 +1,6 @@
-import { createCoopHelperIntroRouter } from '../../../game/coop/coop-helper-router';
-import { createCoopModalSession } from '../../../game/coop/coop-modal';
-import type { CoopSend } from '../../../game/coop/coop-packets';
+import { createCoopHelperIntroRouter } from '../../../game/coop/dialogs/helper-router';
+import { createCoopModalSession } from '../../../game/coop/dialogs/modal';
+import type { CoopSend } from '../../../game/coop/wire/packets';
 import type { Mission } from '../../../game/outcome/types';
 import type { CoopRuntimeCompositionPorts } from '../../ports/coop-runtime';
 

@@ -1,10 +1,10 @@
-import { createCoopAirMatchAward } from '../../../game/coop/coop-air-match-award';
-import { createCoopBrakeView } from '../../../game/coop/coop-brake-view';
-import { createCoopLocalPieceLifecycle } from '../../../game/coop/coop-local-piece';
-import type { CoopSend } from '../../../game/coop/coop-packets';
-import { createCoopPeerPieceSession } from '../../../game/coop/coop-peer-piece';
-import { createCoopPieceBroadcastSession } from '../../../game/coop/coop-piece-broadcast';
-import { createCoopReplacementCoordinator } from '../../../game/coop/coop-replacement';
+import { createCoopAirMatchAward } from '../../../game/coop/pieces/air-match-award';
+import { createCoopBrakeView } from '../../../game/coop/pieces/brake-view';
+import { createCoopLocalPieceLifecycle } from '../../../game/coop/pieces/local-piece';
+import { createCoopPeerPieceSession } from '../../../game/coop/pieces/peer-piece';
+import { createCoopPieceBroadcastSession } from '../../../game/coop/pieces/piece-broadcast';
+import { createCoopReplacementCoordinator } from '../../../game/coop/pieces/replacement';
+import type { CoopSend } from '../../../game/coop/wire/packets';
 import type { CoopRuntimeCompositionPorts } from '../../ports/coop-runtime';
 import type { CoopSessionPorts } from './coop-session-ports';
 

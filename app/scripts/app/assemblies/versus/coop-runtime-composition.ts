@@ -1,6 +1,6 @@
-import { createCoopLevelAdvance } from '../../../game/coop/coop-level-advance';
-import { createCoopPacketController } from '../../../game/coop/coop-packet-controller';
-import { createCoopPacketSender } from '../../../game/coop/coop-packet-sender';
+import { createCoopLevelAdvance } from '../../../game/coop/dialogs/level-advance';
+import { createCoopPacketController } from '../../../game/coop/wire/packet-controller';
+import { createCoopPacketSender } from '../../../game/coop/wire/packet-sender';
 import { createLevelBonusSettlement } from '../../../game/outcome/bonus/settlement';
 import { isLevelCompleteBannerVisible } from '../../../game/outcome/level-complete-banner-view';
 import { matchStream } from '../../../runtime/lobby-window';

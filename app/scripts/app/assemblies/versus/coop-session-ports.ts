@@ -1,5 +1,5 @@
 import type { BlockType, BoardCell, SceneObject } from '../../../game/board/types';
-import { partnerIndexOf } from '../../../game/coop/coop-packets';
+import { partnerIndexOf } from '../../../game/coop/wire/packets';
 import { blockLook } from '../../../game/render/block-look';
 import { lobbyChallenges } from '../../../runtime/lobby-window';
 import type { CoopRuntimeCompositionPorts } from '../../ports/coop-runtime';

@@ -121,6 +121,7 @@ export function createCampaignRouteView(deps: CampaignRouteViewDeps) {
     const source = (art: StepArt) =>
       art === 'world' ? deps.worldUiAsset(world, 'step.png') : SHARED_STEP_ART[art];
     addPicture(platform, MAP_CLASS.stepImage, source(plan.art), source(plan.revealedArt));
+    add(platform, 'span', 'campaign-level-waymark');
     add(platform, 'span', 'practice-level-label', String(levelNumber));
     if (plan.isPlayerLevel) addPicture(add(platform, 'span', MAP_CLASS.pawn), '', PAWN_ART);
 
@@ -137,6 +138,7 @@ export function createCampaignRouteView(deps: CampaignRouteViewDeps) {
       addCard(route, plan, look);
       if (plan.world.finalEncounter) continue;
       const group = add(route, 'div', MAP_CLASS.steps);
+      if (!plan.world.isCommunity && plan.world.key) group.dataset.land = plan.world.key;
       if (look.selectsLevels) group.setAttribute('aria-label', plan.world.name);
       else group.setAttribute('aria-hidden', 'true');
       for (const step of plan.steps) addStep(group, plan, step, look);

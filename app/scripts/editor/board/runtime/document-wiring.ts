@@ -14,6 +14,7 @@ import {
   createEditorWorldDocumentService,
   type EditorWorldDocumentService,
 } from '../../persistence/world-loading';
+import type { FetchWorlds } from '../../persistence/world-requests';
 import { createEditorDiscardFlow } from '../discard-flow';
 import type { EditorBoardActions } from './actions';
 import type { EditorBoardRuntimeApi } from './ports';
@@ -50,7 +51,7 @@ export function wireEditorDocument(
     get sessionGeneration() {
       return api._editorSessionGeneration;
     },
-    fetchWorld: (url: string, init?: RequestInit) => api._editorFetch(url, init),
+    fetchWorld: (...request: Parameters<FetchWorlds>) => api._editorFetch(...request),
     releaseSecretSession: () => secret()?.release(),
     resetMissionModes: () => api._editorMissionModes.reset(),
     resetRecentBlocks() {
@@ -122,7 +123,7 @@ export function wireEditorDocument(
         syncCurrentSnapshot: actions.syncCurrentSnapshot,
         recomputeDirty: () => history()?.recomputeDirty(),
       },
-      fetchWorlds: (url: string, init?: RequestInit) => api._editorFetch(url, init),
+      fetchWorlds: (...request: Parameters<FetchWorlds>) => api._editorFetch(...request),
       alertUser: (message: string) => api.alertUser(message),
       reportError: (message: string, error: unknown) => api.reportError(message, error),
       language: () => api.language(),

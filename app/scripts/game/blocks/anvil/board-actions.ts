@@ -26,6 +26,10 @@ export interface AnvilBoardActionsDeps extends BrickDamageDeps {
   getBombBlastObjects(): readonly SceneObject[];
   getBombRadiusBonus(): number;
   playBombExplosionSound(): void;
+  /** Lets the board down around the falling piece. */
+  applyGravity(): unknown;
+  /** Has the board look for links once it has settled. That ends no turn. */
+  startCascade(): void;
   coopCellChanges: Pick<CoopCellChanges, 'removing'>;
 }
 
@@ -87,10 +91,9 @@ export function createAnvilBoardActions(deps: AnvilBoardActionsDeps): AnvilBoard
     return lost;
   }
 
-  /** Anvils on the board act in both copies of a shared board; a falling one only in its player's. */
-  function tellCoopPartner(row: number, col: number, cell: BoardCell): void {
+  function isStruckByPiece(cell: BoardCell): boolean {
     const impact = deps.getCurrent()?._anvilResistanceImpactFx as AnvilImpact | null | undefined;
-    if (impact?.support === cell) deps.coopCellChanges.removing(cellsLostWith(row, col, cell));
+    return impact?.support === cell;
   }
 
   return {
@@ -115,9 +118,16 @@ export function createAnvilBoardActions(deps: AnvilBoardActionsDeps): AnvilBoard
     breakAnvilSoftCell(row, col) {
       const cell = cellAt(row, col);
       if (!cell || anvilCellResistance(cell) > 1) return false;
-      tellCoopPartner(row, col, cell);
-      if (cell.type === BOMB_TYPE) return detonateBombCellByAnvil(row, col);
-      destroy(row, col, cell);
+      const byPiece = isStruckByPiece(cell);
+      // Anvils on the board act in both copies of a shared board; a falling one only in its player's.
+      if (byPiece) deps.coopCellChanges.removing(cellsLostWith(row, col, cell));
+      if (!detonateBombCellByAnvil(row, col)) {
+        destroy(row, col, cell);
+      } else if (byPiece) {
+        // An anvil of the board has its sequence for this.
+        deps.applyGravity();
+        deps.startCascade();
+      }
       return true;
     },
   };

@@ -30,6 +30,8 @@ export interface AnvilSequence {
   softImpactConsumed: boolean;
   /** The last blow broke its support: go on without waiting for the anvil to settle. */
   impactContinuesFalling: boolean;
+  /** It has broken something or moved: blocks may have come to lie beside their like. */
+  changedBoard: boolean;
 }
 
 export interface AnvilStrike {
@@ -54,6 +56,9 @@ export interface AnvilChainDeps
   /** Cells per second. */
   normalFallCellsPerSecond(): number;
   isRunning(): boolean;
+  isResolvingCombo(): boolean;
+  /** Has the board look for links once it has settled. That ends no turn. */
+  startCascade(): void;
   createAnvilResistanceImpactFx: AnvilImpactView['create'];
   updateAnvilResistanceImpactFx: AnvilImpactView['update'];
   playMetalConvertSound(): void;
@@ -95,6 +100,13 @@ export function createAnvilChainSession(deps: AnvilChainDeps): AnvilChainSession
     seq.resistanceImpactFx = null;
     const at = sequences.indexOf(seq);
     if (at >= 0) sequences.splice(at, 1);
+    if (seq.changedBoard && deps.isRunning()) resolveWhatIsLeft();
+  }
+
+  function resolveWhatIsLeft(): void {
+    deps.applyGravity();
+    // A cascade that still resolves finds the links with its next wave.
+    if (!deps.isResolvingCombo()) deps.startCascade();
   }
 
   function settle(seq: AnvilSequence): void {
@@ -122,6 +134,7 @@ export function createAnvilChainSession(deps: AnvilChainDeps): AnvilChainSession
       finish(seq);
       return;
     }
+    seq.changedBoard = true;
     addAnvilFallStrength(anvil, gain);
     if (!refreshAnvilSequenceAfterGravity(seq, anvil)) finish(seq);
   }
@@ -170,7 +183,7 @@ export function createAnvilChainSession(deps: AnvilChainDeps): AnvilChainSession
     // Paid, but no blow could be shown, or it ended on a support that had changed.
     seq.softImpactConsumed = false;
     seq.anvil._anvilSettledOn = '';
-    deps.breakAnvilSoftCell(seq.row + 1, seq.col);
+    seq.changedBoard = deps.breakAnvilSoftCell(seq.row + 1, seq.col) || seq.changedBoard;
     deps.playMetalConvertSound();
     moveDown(seq, 0);
   }
@@ -224,7 +237,9 @@ export function createAnvilChainSession(deps: AnvilChainDeps): AnvilChainSession
   function continueImpact(seq: AnvilSequence, delta: number): boolean {
     const impact = seq.resistanceImpactFx;
     if (!impact) return false;
-    if (!deps.updateAnvilResistanceImpactFx(impact, delta)) return true;
+    const isOver = deps.updateAnvilResistanceImpactFx(impact, delta);
+    if (impact.continueFalling) seq.changedBoard = true;
+    if (!isOver) return true;
     seq.resistanceImpactFx = null;
     seq.resistanceImpactResolved = !impact.continueFalling;
     if (impact.continueFalling) {
@@ -273,6 +288,7 @@ export function createAnvilChainSession(deps: AnvilChainDeps): AnvilChainSession
       resistanceImpactResolved: false,
       softImpactConsumed: false,
       impactContinuesFalling: false,
+      changedBoard: false,
     };
     sequences.push(seq);
     if (playSound) deps.playMetalConvertSound();

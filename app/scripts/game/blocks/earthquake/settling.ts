@@ -1,6 +1,6 @@
 import { ANVIL_TYPE, MISTERY_TYPE } from '../../../rules/block-table';
 import { BOARD_ROWS } from '../../../rules/board-tuning';
-import { landedCell } from '../../board/landing-cell';
+import { keepOrientation, landedCell } from '../../board/landing-cell';
 import type { BlockType, BoardCell, Grid, GridPosition, SceneObject, ScenePoint } from '../../board/types';
 import type { FallingPiece } from '../../piece/types';
 import { placedAnvilCell } from '../anvil/cell';
@@ -46,14 +46,6 @@ function freeRowFor(piece: FallingPiece, col: number, deps: PieceSettlingDeps): 
   return grid.findIndex((slots) => !slots[col]);
 }
 
-function keepOrientation(piece: FallingPiece, cell: BoardCell, deps: PieceSettlingDeps): void {
-  const rotation = deps.normalizedBlockRotation(piece);
-  if (!piece._gearOrientationMarked && rotation === 0) return;
-  if (!deps.isGearOrientableCell(cell)) return;
-  cell._rotation = rotation;
-  cell._gearOrientationMarked = true;
-}
-
 /**
  * Sets the falling piece into the board where it is. Nothing of a landing follows.
  * In a full column the piece is lost.
@@ -80,7 +72,7 @@ export function settlePieceIntoGrid(deps: PieceSettlingDeps): SettledPiece | nul
   deps.applyPosTilt(obj);
 
   const cell = piece.type === ANVIL_TYPE ? placedAnvilCell(piece) : landedCell(piece, deps);
-  keepOrientation(piece, cell, deps);
+  keepOrientation(piece, cell, deps.normalizedBlockRotation(piece), deps.isGearOrientableCell);
   deps.grid()[row][col] = cell;
   if (cell.type === MISTERY_TYPE || cell.hiddenRewardType !== undefined) deps.syncBrickRewardOverlay(cell);
 

@@ -104,6 +104,15 @@ describe('the pause menu over a solo game', () => {
     expect([decided.runMode.running, decided.overlay.classes.has('active')]).toEqual([true, false]);
   });
 
+  test('takes a jackpot that is still closing away with the game', () => {
+    const { menu, navigation, jackpot, take } = createMenu();
+    jackpot.round = { active: false, paused: false };
+    menu.show();
+    navigation.select(1);
+    menu.activate();
+    expect(take()).toContain('cancelJackpot');
+  });
+
   test('stays closed over a won level unless it is forced, and in the demo', () => {
     const won = createMenu({ completion: { waitingForSpace: true } });
     won.menu.show();

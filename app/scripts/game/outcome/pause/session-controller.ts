@@ -1,6 +1,6 @@
 import type { VersusLobby } from '../../../versus/lobby/lobby-types';
 import type { RunMode } from '../../engine/types';
-import type { JackpotRuntimeState } from '../../rewards/jackpot-runtime-state';
+import { isJackpotUnderWay, type JackpotRuntimeState } from '../../rewards/jackpot-runtime-state';
 import type { LevelCompletionState } from '../types';
 import type { PauseLevelTitle } from './level-title';
 import type { PauseNavigation } from './navigation';
@@ -22,7 +22,7 @@ export interface PauseSessionDeps {
   document: Document;
   runMode: RunMode;
   completion: Pick<LevelCompletionState, 'waitingForSpace'>;
-  jackpot: Pick<JackpotRuntimeState, 'round'>;
+  jackpot: Pick<JackpotRuntimeState, 'round' | 'sequence'>;
   editorMode: { readonly playtest: boolean };
   view: PauseViewController;
   navigation: PauseNavigation;
@@ -183,7 +183,7 @@ export function createPauseSessionController(deps: PauseSessionDeps): PauseSessi
   function leaveSolo(): void {
     badge.cancel();
     deps.saveSoloRun();
-    if (deps.jackpot.round?.active) deps.cancelJackpot();
+    if (isJackpotUnderWay(deps.jackpot)) deps.cancelJackpot();
     runMode.paused = false;
     deps.resetCampaignMap();
     view.deactivate();

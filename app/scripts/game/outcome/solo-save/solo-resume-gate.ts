@@ -70,7 +70,7 @@ export function createSoloResumeGate(deps: SoloResumeGateDeps): () => boolean {
     const { running, paused } = deps.runMode;
     const piece = deps.board.current;
     if (!piece || !(running || paused)) return false;
-    return !piece.portalAnim && !piece.iceSlide && !piece.portalSourceCell;
+    return !piece.portalAnim && !piece.iceSlide && !piece.portalSourceCell && !piece._anvilResistanceImpactFx;
   }
 
   function boardWorks(): boolean {

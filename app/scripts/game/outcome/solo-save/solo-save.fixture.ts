@@ -157,7 +157,7 @@ export function createSoloSaveBench(drawing = 'a', storage = createStoreDouble()
     timer: { state: () => ({ lastWarningSecond: 12, hurryActive: true }), restore: nothing },
     horizontal: createHorizontalInputState(() => 0),
     campaignStats: plainOwner({ pairs: 9 }),
-    helpers: plainOwner({ presented: {} }),
+    helpers: plainOwner({ presented: new Map() }),
     lavaVisuals: session._lavaHeatVisuals,
     botForecast: plainOwner({ choices: [] }),
     secretReveal: { persistentSnapshot: () => ({ goggles: null, clue: null }), restorePersistent: nothing },

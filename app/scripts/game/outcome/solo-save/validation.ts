@@ -1,29 +1,21 @@
-import { BLACK_HOLE_BLOCK_TYPE, BLOCK_DEFS, STEAMPUNK_GEAR_BLOCK_TYPE } from '../../../rules/block-table';
 import { BOARD_ROWS } from '../../../rules/board-tuning';
 import type { BoardCell } from '../../board/types';
-import type { SavedCell, SoloSave } from './types';
+import { boardType, cellData, cellVisual, runState } from './saved-fields';
+import { isRecord } from './shape';
+import type { SavedCell, SavedRunState, SoloSave } from './types';
 
 const MIN_COLS = 3;
 const MAX_COLS = 12;
 
-type Loose = Record<string, unknown>;
-
-const isRecord = (value: unknown): value is Loose => typeof value === 'object' && value !== null;
 const isAbsent = (value: unknown): value is null | undefined => value === null || value === undefined;
 const isIntegerIn = (value: unknown, from: number, to: number): value is number =>
   Number.isInteger(value) && (value as number) >= from && (value as number) <= to;
 const isFiniteNumber = (value: unknown): value is number => Number.isFinite(value);
 
-/** A type that a running board can hold: no placeholder of the editor. */
-const isBoardType = (type: unknown): boolean =>
-  isIntegerIn(type, 0, BLOCK_DEFS.length - 1) ||
-  isIntegerIn(type, STEAMPUNK_GEAR_BLOCK_TYPE, -1) ||
-  type === BLACK_HOLE_BLOCK_TYPE;
-
 function isOccupiedCell(cell: unknown): cell is SavedCell {
-  if (!isRecord(cell) || !isBoardType(cell.type)) return false;
+  if (!isRecord(cell) || !boardType(cell.type)) return false;
   const { data, visual } = cell;
-  if (!isRecord(data) || !isRecord(visual) || !isFiniteNumber(visual.angle)) return false;
+  if (!isRecord(data) || !cellData(data) || !cellVisual(visual)) return false;
   return isAbsent(data.type) || data.type === cell.type;
 }
 
@@ -54,33 +46,7 @@ function isHole(hole: unknown, cols: number): boolean {
   );
 }
 
-function areBoardEffects(effects: unknown, cols: number): boolean {
-  if (effects === undefined) return true;
-  if (!isRecord(effects) || !Array.isArray(effects.holes)) return false;
-  return effects.holes.every((hole) => isHole(hole, cols)) && Array.isArray(effects.skullShields);
-}
-
-const LISTS = [
-  'activeCards',
-  'currentMissions',
-  'itemSlots',
-  'queuedItemSlots',
-  'lookaheadQueue',
-  'pendingCardRoll',
-] as const;
-
-function isRunState(state: unknown): state is Loose {
-  if (!isRecord(state)) return false;
-  const { level, score, timeLeftMs, adminUsedForRun } = state;
-  return (
-    isIntegerIn(level, 1, Number.MAX_SAFE_INTEGER) &&
-    isFiniteNumber(score) &&
-    score > 0 &&
-    (timeLeftMs === null || isFiniteNumber(timeLeftMs)) &&
-    (isAbsent(adminUsedForRun) || typeof adminUsedForRun === 'boolean') &&
-    LISTS.every((name) => Array.isArray(state[name]))
-  );
-}
+const isRunState = (state: unknown): state is SavedRunState => runState(state);
 
 /** Whether a game can be taken up again from this record. */
 export function validSoloSave(save: unknown): save is SoloSave {
@@ -89,8 +55,10 @@ export function validSoloSave(save: unknown): save is SoloSave {
   if (!isFiniteNumber(save.savedAt) || !isRecord(save.worldRef)) return false;
   const { state, board } = save;
   if (!isRunState(state) || !isRecord(board) || !isIntegerIn(board.cols, MIN_COLS, MAX_COLS)) return false;
+  if (state.survivalMode !== undefined && state.survivalMode !== (save.mode === 'survival')) return false;
   const { cols, grid, current } = board;
-  return isGrid(grid, cols) && isPiece(current, cols) && areBoardEffects(state.boardEffects, cols);
+  const holes = state.boardEffects?.holes ?? [];
+  return isGrid(grid, cols) && isPiece(current, cols) && holes.every((hole) => isHole(hole, cols));
 }
 
 /** Whether no turn of the board is under way, and nothing still falls after one. */

@@ -17,6 +17,7 @@ export interface AnvilImpactServices {
   triggerAnvilSkullGameOver(skull: SceneObject, anvil: BoardCell | null): boolean;
   activateAnvilBelow(row: number, col: number, options: { force: number }): unknown;
   playLandSound(): void;
+  isResolvingCombo(): boolean;
   finishTurnWithLavaHeatOrSpawn(): void;
 }
 
@@ -66,7 +67,8 @@ export function createAnvilContact(
     deps.playLandSound();
     if (skull && deps.triggerAnvilSkullGameOver(skull, placed)) return;
     if (typeof anvilBelow === 'number') deps.activateAnvilBelow(anvilBelow, col, { force: 1 });
-    deps.finishTurnWithLavaHeatOrSpawn();
+    // What a cascade dropped through a portal ends no turn: the cascade goes on and does.
+    if (!piece.boardPortalDrop || !deps.isResolvingCombo()) deps.finishTurnWithLavaHeatOrSpawn();
   }
 
   return (piece, delta) => {

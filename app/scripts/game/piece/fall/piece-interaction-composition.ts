@@ -1,5 +1,5 @@
 import { MathUtils } from 'three';
-import { MISTERY_TYPE, PORTAL_TYPE } from '../../../rules/block-table';
+import { MISTERY_TYPE } from '../../../rules/block-table';
 import { extendPorts } from '../../../runtime/extend-ports';
 import { createCoopCellReports } from '../../blocks/coop-cell-reports';
 import { advanceSteampunkGearsOnLanding } from '../../blocks/gear/landing-count';
@@ -73,6 +73,7 @@ export function createPieceInteractionComposition(
   const { updateFall } = createFallingPieceUpdater(
     extendPorts(board, {
       ghostObj: () => gameBoard.ghostObj,
+      isResolvingCombo: () => Boolean(boardLevelState.resolvingCombo),
       earthquakeActive,
       invasionPiece: () => api._versusInvasionState.inbound?.activePiece,
       wallRising,
@@ -194,7 +195,6 @@ export function createPieceInteractionComposition(
       hasDeferredPortalRemoval: portalClose.hasDeferredRemoval,
       canResolveBoardEntries: () =>
         running() &&
-        PORTAL_TYPE >= 0 &&
         !current() &&
         !earthquakeActive() &&
         mysteryReveals.reveals.length === 0 &&

@@ -1,4 +1,4 @@
-import { COOP_BRAKE_CAPACITY } from '../../coop/coop-brake';
+import { COOP_BRAKE_CAPACITY } from '../../coop/pieces/brake';
 import type { FallingPiece } from '../types';
 import type { FallingPieceUpdater } from './falling-piece-updater';
 import type { CoopBrakeView, PieceInteractionParts } from './piece-interaction-types';

@@ -1,4 +1,3 @@
-import { MISTERY_TYPE } from '../../../rules/block-table';
 import type { MysteryRevealSession } from '../../blocks/mystery/reveal';
 import type { GravityBlocker } from '../../board/types';
 
@@ -22,14 +21,14 @@ export interface MysterySteps {
 export function createMysterySteps(deps: MysteryStepsDeps): MysterySteps {
   return {
     nearPiece() {
-      if (MISTERY_TYPE < 0 || deps.wallRising() || !deps.running() || !deps.pieceFalls()) return false;
+      if (deps.wallRising() || !deps.running() || !deps.pieceFalls()) return false;
       return deps.session.start({
         deferMatchUntilCurrentLands: true,
         gravityBlockers: [...deps.pieceBlockers(), ...deps.pushedBlockers()],
       });
     },
     whenSettled() {
-      if (MISTERY_TYPE < 0 || !deps.running() || deps.pieceFalls()) return false;
+      if (!deps.running() || deps.pieceFalls()) return false;
       if (deps.session.reveals.length > 0 || !deps.boardSettled()) return false;
       return deps.session.start();
     },

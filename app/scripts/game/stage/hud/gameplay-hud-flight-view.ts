@@ -197,6 +197,7 @@ export function createHudFlightView(deps: HudFlightViewDeps): HudFlightView {
         1 + (scale - 1) * share,
       ),
     }));
+    element.classList.add('score-flight-travelling');
     const arrived = await played(element, frames, {
       duration: SCORE_FLIGHT_TRAVEL_MS,
       easing: 'cubic-bezier(.25, .35, .45, .95)',

@@ -137,7 +137,9 @@ export function createMissionPresentation(deps: MissionPresentationDeps): Missio
     if (ownership) classes.push(`mission-${ownership}`);
 
     const pictogram = element(document, 'div', 'mission-block-img');
-    pictogram.innerHTML = pictogramSvg(mission, blockImage(mission));
+    const image = blockImage(mission);
+    const symbol = image && `<img class="mission-symbol" src="${pictogramAttr(image)}" alt="">`;
+    pictogram.innerHTML = pictogramSvg(mission, image) + symbol;
     const label = element(document, 'span', 'mission-label', pairLabel(mission));
     const title = element(document, 'div', 'mission-title-with-assignee', label, badges.build(ownership));
     const fill = element(document, 'div', 'mission-fill');

@@ -1,0 +1,53 @@
+import { expect, test, vi } from 'vitest';
+import { type EditorSessionAssemblyPorts, editorCallsNames } from '../../ports/editor-session';
+import { createEditorSessionAssembly } from './session-assembly';
+
+const { built, editor } = vi.hoisted(() => ({
+  built: vi.fn(),
+  editor: { openWorldsScreen: vi.fn(), _editorIsReadOnly: () => true },
+}));
+
+vi.mock('./runtime-shell', () => ({
+  createEditorRuntimeShellComposition() {
+    built();
+    return { editor };
+  },
+}));
+
+/** Much of the game is built after the editor: reading a port too early is a fault of the wiring. */
+function assemble() {
+  vi.clearAllMocks();
+  const nothingYet = new Proxy(
+    {},
+    {
+      get(_, name: string) {
+        throw new Error(`${name} isn't built yet`);
+      },
+    },
+  );
+  return createEditorSessionAssembly(nothingYet as EditorSessionAssemblyPorts);
+}
+
+test('it has every operation that others hold, and loads nothing for a question', async () => {
+  const assembly = assemble();
+  expect(editorCallsNames.filter((name) => typeof assembly[name] !== 'function')).toEqual([]);
+  expect([assembly._editorIsReadOnly(), assembly._cfgGetCurrentLevel()]).toEqual([false, null]);
+  await vi.dynamicImportSettled();
+  expect(built).not.toHaveBeenCalled();
+});
+
+test('the first opening builds the editor once, and operations held before then reach it', async () => {
+  const { openWorldsScreen, _editorIsReadOnly } = assemble();
+  await Promise.all([openWorldsScreen(false), openWorldsScreen(true)]);
+  expect(built).toHaveBeenCalledOnce();
+  expect(editor.openWorldsScreen).toHaveBeenLastCalledWith(true);
+  expect(_editorIsReadOnly()).toBe(true);
+});
+
+test('an opening that is called off while the editor loads opens nothing', async () => {
+  const assembly = assemble();
+  const opening = assembly.openWorldsScreen();
+  assembly._worldsScreenLauncher.invalidate();
+  await opening;
+  expect(editor.openWorldsScreen).not.toHaveBeenCalled();
+});

@@ -1,0 +1,149 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import GAME from '../../data/classic/game.json';
+import type { ClassicScreen } from '../menu/title/start-carousel-types';
+import { smallClassicCampaign } from '../rules/classic/campaign.fixture';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
+import { createClassicScreen } from './classic-screen';
+
+const FINISH = { sequence: 1, score: 700, world: 1, level: 2 };
+const createElement = document.createElement.bind(document);
+const nothing = () => {};
+const onRecord = vi.fn();
+const recordPlayTime = vi.fn();
+const achievements = { scope: vi.fn(), recordClassicGameFinished: vi.fn(), unlockAchievement: vi.fn() };
+let screen: ClassicScreen;
+let sent: Record<string, unknown>[];
+let isAdmin: boolean;
+let playTest: () => void;
+
+const find = (selector: string) => document.querySelector<HTMLElement>(selector)!;
+const lastSent = (type: string) => sent.findLast((message) => message.type === `quorravel-classic-${type}`);
+const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
+
+const page = {
+  postMessage(message: Record<string, unknown>) {
+    sent.push(message);
+    if (message.type === 'quorravel-classic-stop') report('disposable', { token: message.token });
+  },
+};
+
+function report(type: string, fields = {}, origin = location.origin): void {
+  const data = { type: `quorravel-classic-${type}`, token: lastSent('start')?.token, ...fields };
+  window.dispatchEvent(Object.assign(new Event('message'), { data, origin, source: page }));
+}
+
+async function runInNewFrame(): Promise<void> {
+  await pass();
+  find('.classic-emulator-frame').dispatchEvent(new Event('load'));
+  await pass();
+  report('running');
+}
+
+beforeEach(async () => {
+  vi.useFakeTimers();
+  vi.resetAllMocks();
+  localStorage.clear();
+  sent = [];
+  isAdmin = true;
+  achievements.scope.mockReturnValue('ana');
+  document.body.innerHTML = '<div id="start-screen"></div>';
+  // A frame that loads nothing: its page is the test.
+  vi.spyOn(document, 'createElement').mockImplementation((tag: string) =>
+    createElement(tag === 'iframe' ? 'div' : tag),
+  );
+  Object.defineProperty(HTMLDivElement.prototype, 'contentWindow', { value: page, configurable: true });
+  const published = { ok: true, found: true, revision: 1, data: smallClassicCampaign() };
+  vi.stubGlobal('fetch', async (address: string) => ({
+    ok: true,
+    json: async () => (address.endsWith('.json') ? GAME : published),
+  }));
+  screen = createClassicScreen(
+    {
+      window: window as RuntimeWindow,
+      document,
+      translate: (key) => key,
+      achievements,
+      apiBase: '',
+      isAdmin: () => isAdmin,
+      onRecord,
+      recordPlayTime,
+      stopAttractor: nothing,
+      pauseMusic: nothing,
+      resumeMusic: nothing,
+      returnFocus: nothing,
+    },
+    {
+      classicEditorCopy: () => ({ test: 'TESTING', world: 'World', level: 'Level', restart: 'Restart' }),
+      createClassicEditor({ onPlay }) {
+        playTest = () => onPlay(smallClassicCampaign(), { world: 2, level: 1 });
+        return { open: nothing, close: async () => true, isOpen: () => false };
+      },
+    },
+  );
+  screen.open();
+  await runInNewFrame();
+});
+
+afterEach(async () => {
+  await screen.close();
+  vi.useRealTimers();
+});
+
+test('a finished game counts once in each run, and a restart skips the intro that was seen', async () => {
+  expect(lastSent('start')).toMatchObject({ skipIntro: false, trackFinishes: true });
+  report('menu-ready');
+  report('game-finished', { result: FINISH });
+  report('game-finished', { result: FINISH });
+  report('record', { record: { ...FINISH, player: 1, initials: 'A' } });
+  expect(onRecord.mock.calls).toEqual([[{ ...FINISH, player: 1, initials: '' }]]);
+  find('.classic-reset').click();
+  await runInNewFrame();
+  expect(lastSent('start')).toMatchObject({ skipIntro: true });
+  report('game-finished', { result: FINISH });
+  expect(onRecord).toHaveBeenCalledTimes(2);
+});
+
+test('reports of another run, another origin or for another player are no records', () => {
+  report('game-finished', { result: FINISH, token: 'old' });
+  report('game-finished', { result: FINISH }, 'https://elsewhere.example');
+  achievements.scope.mockReturnValue('ben');
+  report('game-finished', { result: FINISH });
+  expect(achievements.recordClassicGameFinished.mock.calls).toEqual([['ana']]);
+  expect(onRecord).not.toHaveBeenCalled();
+});
+
+test('under a challenge room the run is hidden, paused and silent, and its time is not counted', async () => {
+  const room = (active: boolean) =>
+    window.dispatchEvent(new CustomEvent('quorravel:challenge-room', { detail: { active } }));
+  const state = () => [find('#classic-screen').hidden, lastSent('pause')?.paused, lastSent('sound')?.muted];
+  await pass(3000);
+  room(true);
+  await pass(9000);
+  expect(state()).toEqual([true, true, true]);
+  expect(recordPlayTime.mock.calls).toEqual([[2]]);
+  room(false);
+  expect(state()).toEqual([false, false, false]);
+});
+
+test('a test play earns nothing, and ends with the administrators’ mode', async () => {
+  playTest();
+  await runInNewFrame();
+  expect(find('.classic-test-bar span').textContent).toBe('TESTING · World 2 / Level 1');
+  expect(lastSent('start')).toMatchObject({ levels: null, skipIntro: true, persistHighScores: false });
+  report('portal-completed', { portal: 1 });
+  isAdmin = false;
+  document.dispatchEvent(new Event('qv-admin-mode-changed'));
+  await runInNewFrame();
+  expect(find('.classic-test-bar')).toBeNull();
+  report('portal-completed', { portal: 2 });
+  expect(achievements.unlockAchievement.mock.calls).toEqual([['CLASSIC_PORTAL_2']]);
+});
+
+test('a back key leaves nothing behind', async () => {
+  window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Backspace' }));
+  await pass();
+  expect(screen.isOpen()).toBe(false);
+  expect(document.querySelector('#classic-screen, .classic-open, style')).toBeNull();
+  expect(vi.getTimerCount()).toBe(0);
+});

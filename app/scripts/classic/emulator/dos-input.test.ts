@@ -1,0 +1,74 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PAD_BUTTON } from '../../runtime/gamepad-layout';
+import { createDosInput, type DosInput } from './dos-input';
+import { dosKeyCode } from './dos-key-codes';
+
+let sent: string[];
+let input: DosInput;
+let nextFrame: FrameRequestCallback;
+
+function padFrame(buttons: number[], axes = [0, 0]): void {
+  const pad = {
+    index: 0,
+    connected: true,
+    axes,
+    buttons: Array.from({ length: 16 }, (_, index) => ({ pressed: buttons.includes(index) })),
+  };
+  Object.assign(navigator, { getGamepads: () => [null, pad] });
+  nextFrame(0);
+}
+const key = (type: string, code: string, more = {}) =>
+  window.dispatchEvent(new KeyboardEvent(type, { code, ...more }));
+
+beforeEach(() => {
+  sent = [];
+  vi.spyOn(document, 'hasFocus').mockReturnValue(true);
+  vi.spyOn(window, 'requestAnimationFrame').mockImplementation((callback) => {
+    nextFrame = callback;
+    return 0;
+  });
+  const instance = {
+    sendKeyEvent: (number: number, pressed: boolean) => void sent.push(`${pressed ? '+' : '-'}${number}`),
+    sendMouseMotion() {},
+    sendMouseButton() {},
+  };
+  input = createDosInput(window, document.createElement('canvas'), instance, { resume() {} });
+});
+afterEach(() => input.close());
+
+test('keys have the emulator’s numbers', () => {
+  expect(['KeyA', 'Digit9', 'F12', 'F13', 'NumpadEnter'].map(dosKeyCode)).toEqual([65, 57, 301, null, null]);
+});
+
+test('a key that two sources hold goes down once, and up with the last', () => {
+  padFrame([]);
+  key('keydown', 'ArrowLeft');
+  padFrame([PAD_BUTTON.left]);
+  key('keyup', 'ArrowLeft');
+  expect(sent).toEqual(['+263']);
+  padFrame([]);
+  expect(sent).toEqual(['+263', '-263']);
+});
+
+test('the button that opened the cabinet, the ways back and a slight tilt never reach DOS', () => {
+  padFrame([PAD_BUTTON.a]);
+  padFrame([PAD_BUTTON.a]);
+  padFrame([]);
+  padFrame([PAD_BUTTON.b], [0.41, 0]);
+  padFrame([PAD_BUTTON.left, PAD_BUTTON.right], [1, 0]);
+  key('keydown', 'Backspace');
+  key('keydown', 'ArrowLeft', { altKey: true });
+  expect(sent).toEqual([]);
+  padFrame([PAD_BUTTON.a], [0.42, 0]);
+  expect(sent).toEqual(['+262', '+257']);
+});
+
+test('a pause lets go of the keys and takes no new ones', () => {
+  key('keydown', 'KeyA');
+  input.setPaused(true);
+  key('keydown', 'KeyD');
+  input.setPaused(false);
+  key('keydown', 'KeyD', { repeat: true });
+  expect(sent).toEqual(['+65', '-65']);
+});

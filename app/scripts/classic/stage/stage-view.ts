@@ -1,0 +1,107 @@
+import { findStartScreen } from '../../menu/child-screens';
+
+export interface ClassicViewTexts {
+  title: string;
+  exit: string;
+  reset: string;
+  sound: string;
+  info: string;
+  scanlinesLabel?: string;
+  editor?: string;
+  /** Markup, from the game's own texts. */
+  backHint?: string;
+  frameUrl: string;
+}
+
+export interface ClassicView {
+  root: HTMLElement;
+  exitButton: HTMLButtonElement;
+  exitHint: HTMLElement;
+  resetButton: HTMLButtonElement;
+  soundButton: HTMLButtonElement;
+  scanlinesButton: HTMLButtonElement;
+  infoButton: HTMLButtonElement;
+  editorButton: HTMLButtonElement;
+  frame: HTMLIFrameElement;
+  artwork: HTMLImageElement;
+  scanlines: HTMLElement;
+}
+
+/** Lines on a square of 24 units. */
+const GLYPHS = {
+  exit: '<path d="M12 4h7v16h-7M15 12H4M8 8l-4 4 4 4"/>',
+  reset: '<path d="M19.5 13a7.6 7.6 0 1 1-2.3-6.4L20 9.2M20 4v5.2h-5.2"/>',
+  sound:
+    '<path d="M3 9.5v5h3.5L11 18.5v-13L6.5 9.5z"/>' +
+    '<path class="classic-sound-waves" d="M14.5 9a4.2 4.2 0 0 1 0 6M17.5 6a8.4 8.4 0 0 1 0 12"/>' +
+    '<path class="classic-sound-cross" d="M15 9l6 6M21 9l-6 6"/>',
+  'scanlines-toggle':
+    '<rect x="2.5" y="3" width="19" height="14" rx="2"/><path d="M12 17v4M8 21h8"/>' +
+    '<path class="classic-scanlines-icon-lines" d="M6 7h12M6 10h12M6 13h12"/>',
+  info: '<circle cx="12" cy="12" r="9"/><path d="M12 11v5.5M12 7.5v.1"/>',
+  editor: '<path d="M4 20l1-4.5L16.5 4 20 7.5 8.5 19zM14 6.5l3.5 3.5M13 20h7"/>',
+};
+
+/** Builds the stage as the last child of the start screen. It goes with its root. */
+export function mountClassicView(document: Document, texts: ClassicViewTexts): ClassicView {
+  function make<Tag extends keyof HTMLElementTagNameMap>(tag: Tag, attributes: Record<string, string>) {
+    const element = document.createElement(tag);
+    for (const [name, value] of Object.entries(attributes)) element.setAttribute(name, value);
+    return element;
+  }
+
+  function control(name: keyof typeof GLYPHS, label: string, { small = true } = {}): HTMLButtonElement {
+    const id = `classic-${name}-tooltip`;
+    const tooltip = make('span', { id, class: 'sim-auth-tooltip classic-control-tooltip', role: 'tooltip' });
+    tooltip.textContent = label;
+    const button = make('button', {
+      type: 'button',
+      class: `classic-control classic-${name}${small ? ' classic-small-control' : ''}`,
+      'aria-label': label,
+      'aria-describedby': id,
+    });
+    button.innerHTML = `<svg viewBox="0 0 24 24" aria-hidden="true">${GLYPHS[name]}</svg>`;
+    button.append(tooltip);
+    return button;
+  }
+
+  // From the bottom to the top.
+  const layers = {
+    frame: make('iframe', {
+      class: 'classic-emulator-frame',
+      'aria-label': texts.title,
+      allow: 'autoplay; fullscreen; gamepad',
+      src: texts.frameUrl,
+    }),
+    scanlines: make('div', { class: 'classic-scanlines', 'aria-hidden': 'true' }),
+    artwork: make('img', {
+      class: 'classic-frame-artwork',
+      alt: '',
+      'aria-hidden': 'true',
+      draggable: 'false',
+    }),
+    exitButton: control('exit', texts.exit, { small: false }),
+    resetButton: control('reset', texts.reset, { small: false }),
+    soundButton: control('sound', texts.sound),
+    scanlinesButton: control('scanlines-toggle', texts.scanlinesLabel ?? 'Scanlines'),
+    infoButton: control('info', texts.info),
+    editorButton: control('editor', texts.editor ?? 'Editor Classic'),
+  };
+  layers.resetButton.disabled = true;
+  layers.editorButton.hidden = true;
+  const stage = make('div', { class: 'classic-stage' });
+  stage.append(...Object.values(layers));
+
+  const exitHint = make('div', {
+    class: 'rankings-esc-hint classic-back-hint',
+    role: 'button',
+    tabindex: '-1',
+    'data-i18n-html': 'nav.esc',
+  });
+  exitHint.innerHTML = texts.backHint ?? '';
+
+  const root = make('section', { id: 'classic-screen', 'aria-label': texts.title });
+  root.append(stage, exitHint);
+  findStartScreen(document)?.append(root);
+  return { root, exitHint, ...layers };
+}

@@ -1,0 +1,118 @@
+import type { ClassicCampaign } from '../../rules/classic/campaign-file';
+import { postClassicMessage, type RunOrder, type StageMessage } from '../frame-messages';
+import { arrangeStage, type ClassicGame, fetchClassicGame } from './game-configuration';
+import type { Stage, VisitState } from './stage-types';
+import { stopClassicFrame } from './stop-frame';
+
+/** The starts of the DOS game within one visit. Each has a frame and a token of its own. */
+export interface VisitRuns {
+  /** Fetches the game's configuration, and starts the first run when the frame has loaded. */
+  begin(onConfigured: () => void): void;
+  reset(): Promise<void>;
+  /** The run is live, or has failed. */
+  settle(state: 'running' | 'error'): void;
+  send(message: StageMessage): void;
+  isMuted(): boolean;
+}
+
+export function createVisitRuns(stage: Stage, visit: VisitState): VisitRuns {
+  const { window, document, translate } = stage.deps;
+  const { view, signal } = visit;
+
+  const send = (message: StageMessage) => postClassicMessage(view.frame.contentWindow, visit.token, message);
+  const isPaused = () => visit.suspended || Boolean(stage.editor?.isOpen());
+  const isMuted = () => !stage.switches.soundOn || Boolean(stage.lore?.isOpen()) || isPaused();
+
+  function showState(state: 'loading' | 'running' | 'error'): void {
+    view.resetButton.disabled = state === 'loading';
+    view.root.setAttribute('aria-busy', String(state === 'loading'));
+    view.root.dataset.emulatorState = state;
+  }
+
+  function orderOf(game: ClassicGame, bundleUrl: string, levels: ClassicCampaign | null): RunOrder {
+    const test = visit.customPlay;
+    const trackIntro = game.supportsSkipIntro === true;
+    return {
+      paused: isPaused(),
+      muted: isMuted(),
+      skipIntro: test !== null || (trackIntro && stage.introHistory.hasSeen()),
+      trackIntro,
+      trackPortals: !test && game.supportsPortalEvents === true,
+      trackRecords: !test && game.supportsRecordEvents === true,
+      trackFinishes: !test && game.supportsFinishEvents === true,
+      persistHighScores: !test && game.highScoresFile === 'HISCORES.DAT',
+      persistSettings: game.settingsFile === 'QX3.DAT',
+      levels: test ? null : levels,
+      ...(test && { customLevels: test.levels, levelStart: test.start }),
+      bundleUrl: new URL(bundleUrl, document.baseURI).href,
+      unavailable: translate('classic.unavailable'),
+      error: translate('classic.error'),
+    };
+  }
+
+  async function start(): Promise<void> {
+    const { game } = visit;
+    if (visit.closing || !game?.bundleUrl) return;
+    visit.token = window.crypto.randomUUID();
+    visit.records.clear();
+    visit.finishedGames.clear();
+    const sequence = ++visit.runSequence;
+    const isWanted = () => !visit.closing && sequence === visit.runSequence;
+    showState('loading');
+    try {
+      const levels = visit.customPlay ? null : (await stage.levelStore.load({ signal })).data;
+      if (isWanted()) send({ type: 'quorravel-classic-start', ...orderOf(game, game.bundleUrl, levels) });
+    } catch (failure) {
+      if (!isWanted()) return;
+      visit.resetting = false;
+      showState('error');
+      console.error('Classic levels unavailable', failure);
+    }
+  }
+
+  const showInstead = (key: string) => send({ type: 'quorravel-classic-start', unavailable: translate(key) });
+  const whenLoaded = (frame: HTMLElement, step: () => unknown) =>
+    frame.addEventListener('load', step, { once: true, signal });
+
+  return {
+    send,
+    isMuted,
+    begin(onConfigured) {
+      const configuration = fetchClassicGame(window, signal);
+      // A failure waits for the frame, which shows it.
+      configuration.catch(() => {});
+      whenLoaded(view.frame, async () => {
+        try {
+          const game = await configuration;
+          if (signal.aborted) return;
+          visit.game = game;
+          arrangeStage(view, game);
+          onConfigured();
+          if (game.bundleUrl) await start();
+          else showInstead('classic.unavailable');
+        } catch (failure) {
+          if (signal.aborted) return;
+          showInstead('classic.error');
+          console.error('Classic screen failed to load', failure);
+        }
+      });
+    },
+    async reset() {
+      if (visit.closing || visit.resetting || !visit.game?.bundleUrl) return;
+      visit.resetting = true;
+      showState('loading');
+      const old = view.frame;
+      await stopClassicFrame(window, old, visit.token);
+      if (visit.closing) return;
+      // Only the end of its page is sure to end the emulator's thread.
+      view.frame = old.cloneNode(false) as HTMLIFrameElement;
+      whenLoaded(view.frame, start);
+      old.replaceWith(view.frame);
+    },
+    settle(state) {
+      visit.resetting = false;
+      showState(state);
+      view.root.dataset.emulatorGeneration = String(visit.runSequence);
+    },
+  };
+}

@@ -1,0 +1,141 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest';
+import type { CommunityDetailState, PublicCampaign } from '../catalog-types';
+import { CAMPAIGN, textOf } from '../runs/runs.fixture';
+import { createCommunityCampaignCatalog } from './campaign-catalog';
+
+const TEXTS: Record<string, string> = { 'community.worlds': 'Worlds', 'community.levelOther': '{n} levels' };
+const summary = (campaignId: string): PublicCampaign => ({
+  campaignId,
+  name: `<i>${campaignId}</i>`,
+  creatorName: 'ana maria',
+  worldIds: CAMPAIGN.worldIds,
+  isSummary: true,
+});
+const all = (selector: string) => [...document.querySelectorAll<HTMLButtonElement>(selector)];
+const one = (selector: string) => all(selector)[0];
+const idsIn = (grid: string) => all(`#${grid} > *`).map((card) => card.dataset.campaignId);
+
+function bench({ failing = false } = {}) {
+  document.body.innerHTML = `<div id="online-body"><p id="online-favorites-notice"></p>
+    <div id="online-favorite-campaigns-grid"></div>
+    <section id="online-campaigns-section"><div id="online-campaigns-grid"></div></section></div>`;
+  const service = { failing };
+  const favorites = ['pinned', 'gone', 'saga'];
+  const visit = new AbortController();
+  let detail: CommunityDetailState | null = null;
+
+  function answer({ pathname, searchParams: query }: URL): object {
+    const campaignId = query.get('campaignId');
+    if (pathname === '/worlds/public') return { worlds: CAMPAIGN.worlds };
+    if (campaignId) return { campaign: { ...CAMPAIGN, campaignId } };
+    if (query.has('ids')) return { campaigns: [summary('pinned'), summary('saga')] };
+    return { campaigns: [summary('saga'), summary('tale')] };
+  }
+
+  const calls = { start: vi.fn(), openWorld: vi.fn(), reportError: vi.fn(), remember: vi.fn() };
+  const catalog = createCommunityCampaignCatalog({
+    ...calls,
+    document,
+    translate: (key) => TEXTS[key] ?? key,
+    localizedContentText: textOf,
+    apiUrl: () => 'http://service',
+    assetUrl: textOf,
+    mapUrl: () => 'map.png',
+    fetch: async (url) =>
+      new Response(JSON.stringify({ ok: !service.failing, ...answer(new URL(String(url))) })),
+    favorites: { order: () => favorites, toggle: async () => {} },
+    recents: { order: () => [], remember: calls.remember },
+    onChange: () => catalog.arrange(),
+    fetchRatings: async () => ({
+      'community-campaign:saga': { count: 2, positivePct: 50, champion: { name: ' Bo ' } },
+    }),
+    loadPublicProfileMap: () => Promise.reject(new Error('no profiles')),
+    hasPlayedCommunityWorld: () => false,
+    fetchCommunityRatingEligibility: async () => true,
+    savePendingRating() {},
+    openRatingModal() {},
+    openCommunityRankings: () => true,
+    openCooperative() {},
+    playConfirm() {},
+    closeDetail() {},
+    setDetailState(state) {
+      detail = state;
+    },
+    getDetailState: () => detail,
+    syncNavigation() {},
+    getSignal: () => visit.signal,
+  });
+  catalog.mount(visit.signal);
+  const listed = () => vi.waitFor(() => expect(all('#online-campaigns-grid .owc-rating')).toHaveLength(1));
+  const open = (id: string) =>
+    catalog.open(null, one(`[data-instance-id="campaign:${id}:browse"]`), catalog.get(id));
+  return { ...calls, catalog, service, favorites, visit, listed, open, detail: () => detail };
+}
+
+test('lists and enriches the cards, and keeps the favourites in their order', async () => {
+  const { catalog, favorites, listed } = bench();
+  await listed();
+  expect(idsIn('online-campaigns-grid')).toEqual(['saga', 'tale']);
+  const parts = ['name', 'levels', 'creator-av', 'creator-name', 'ranking-chip-name'];
+  expect(parts.map((part) => one(`#online-campaigns-grid .owc-${part}`).textContent)).toEqual([
+    '<i>saga</i>',
+    '3 Worlds · 15 levels',
+    'AM',
+    'ana',
+    'Bo',
+  ]);
+  await vi.waitFor(() => expect(idsIn('online-favorite-campaigns-grid')).toEqual(['pinned', 'saga']));
+  favorites.splice(0, 3, 'tale', 'saga');
+  catalog.arrange();
+  expect(idsIn('online-favorite-campaigns-grid')).toEqual(['tale', 'saga']);
+});
+
+test('a failing service offers another try, and says when a page is not to be had', async () => {
+  const { service, listed, open } = bench({ failing: true });
+  await vi.waitFor(() => expect(one('.online-load-more').textContent).toBe('worlds.retry'));
+  service.failing = false;
+  one('.online-load-more').click();
+  await listed();
+  service.failing = true;
+  await open('saga');
+  expect(one('#online-favorites-notice.is-visible').textContent).toBe('community.campaignUnavailable');
+});
+
+test('only the latest opening shows, and none after the visit', async () => {
+  const ended = bench();
+  await ended.listed();
+  const late = ended.open('saga');
+  ended.visit.abort();
+  await late;
+  expect(ended.detail()).toBeNull();
+
+  const { listed, open, detail } = bench();
+  await listed();
+  await Promise.all([open('saga'), open('tale')]);
+  expect(detail()?.worldId).toBe('community-campaign:tale');
+});
+
+test('the page starts once, tells of a failure, and comes back from a world of its route', async () => {
+  const { listed, open, start, remember, openWorld } = bench();
+  await listed();
+  await open('saga');
+  await vi.waitFor(() => expect(one('.online-detail-rate').disabled).toBe(false));
+
+  start.mockRejectedValueOnce(new Error('no map'));
+  one('.online-detail-play').click();
+  one('.online-detail-play').click();
+  await vi.waitFor(() => expect(one('.online-campaign-error').hidden).toBe(false));
+  expect([start.mock.calls.length, remember.mock.calls]).toEqual([1, []]);
+  one('.online-detail-play').click();
+  await vi.waitFor(() => expect(remember).toHaveBeenCalledWith('saga'));
+
+  one('[data-practice-level="2"]').click();
+  const [world, back] = openWorld.mock.calls[0];
+  one('#online-body').replaceChildren();
+  back();
+  expect([world.worldId, all('.online-campaign-totals strong').map((total) => total.textContent)]).toEqual([
+    'b',
+    ['3', '15'],
+  ]);
+});

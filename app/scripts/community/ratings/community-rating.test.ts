@@ -1,0 +1,104 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { TIMERS, textOf } from '../runs/runs.fixture';
+import { createCommunityRating } from './community-rating';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  document.body.replaceChildren();
+});
+afterEach(() => vi.useRealTimers());
+
+const GAME = { owner: 'ana', levels: 2, playCount: 1, vote: '', status: 200, silent: false, worldId: 'w' };
+
+function bench(changes: Partial<typeof GAME> = {}) {
+  const game = { ...GAME, ...changes };
+  const steps: string[] = [];
+  const rating = createCommunityRating({
+    ...TIMERS,
+    document,
+    requestFrame: (run) => TIMERS.startTimeout(() => run(0), 16),
+    hsApi: '',
+    getOwner: () => game.owner,
+    editorFetch(address, options) {
+      steps.push(`${address} ${options?.body ?? ''}`.trim());
+      const answer = { ok: game.status === 200, json: async () => ({ ...game, played: true }) } as Response;
+      return game.silent ? new Promise(() => {}) : Promise.resolve(answer);
+    },
+    t: (key) => (key === 'community.ratingBy' ? 'By {name}' : key),
+    applyI18n() {},
+    localizedContentText: textOf,
+    attractorStop() {},
+    attractorReset() {},
+    getOnlineWorld: () => ({
+      worldId: game.worldId,
+      name: '<b>W</b>',
+      creatorName: '$& Co',
+      isCommunity: true,
+    }),
+    getOnlineDetailState: () => ({ worldId: 'w', refreshRatingSummary: () => steps.push('summary') }),
+    getLevelsCompletedThisRun: () => game.levels,
+  });
+  return { game, rating, steps, next: vi.fn(() => void steps.push('next')) };
+}
+
+const shownModal = () => document.querySelector('#rating-modal.active');
+
+test.each([
+  [{ levels: 2 }, true],
+  [{ levels: 1, playCount: 2 }, false],
+  [{ levels: 0, playCount: 3 }, true],
+  [{ vote: 'down' }, false],
+  [{ status: 401 }, false],
+  [{ silent: true }, false],
+])('after a game with %o the player is asked: %s', async (game, isAsked) => {
+  const { rating, next } = bench(game);
+  rating.prepareAutomatic();
+  rating.open(next);
+  await vi.advanceTimersByTimeAsync(3500);
+  expect([Boolean(shownModal()), next.mock.calls.length]).toEqual([isAsked, isAsked ? 0 : 1]);
+});
+
+test('a new run drops the question and what was to follow it', async () => {
+  const { rating, next } = bench();
+  rating.prepareAutomatic();
+  rating.open(next);
+  rating.clear();
+  await vi.runAllTimersAsync();
+  expect([shownModal(), next.mock.calls]).toEqual([null, []]);
+});
+
+test("a vote lets play go on first, and stays the voter's", async () => {
+  const { game, rating, steps, next } = bench();
+  rating.savePending('w', 'W');
+  rating.open(next);
+  document.getElementById('rating-choice-down')?.click();
+  await vi.runAllTimersAsync();
+  expect(steps).toEqual([
+    'next',
+    '/highscores/played {"worldId":"w"}',
+    '/highscores/rate {"worldId":"w","vote":"down"}',
+    'summary',
+  ]);
+  expect([rating.hasPlayed('w'), rating.hasRated('w'), document.body.innerHTML]).toEqual([true, true, '']);
+  game.owner = 'ben';
+  expect([rating.hasPlayed('w'), rating.hasRated('w')]).toEqual([false, false]);
+});
+
+test("shows strangers' words as text, and keeps its markup when reopened at once", async () => {
+  const { rating } = bench({ worldId: 'community-campaign:c' });
+  rating.prepareAutomatic();
+  rating.open();
+  await vi.runAllTimersAsync();
+  const modal = shownModal();
+  expect(modal?.className).toContain('is-campaign');
+  expect(modal?.textContent).toMatch(/<b>W<\/b>\s+By \$& Co/);
+  expect(document.activeElement?.id).toBe('rating-choice-up');
+
+  rating.close();
+  rating.savePending('w', 'W', '', '', 'url(//elsewhere)');
+  rating.open();
+  await vi.runAllTimersAsync();
+  expect(shownModal()).toBe(modal);
+  expect(document.getElementById('rating-card')?.style.getPropertyValue('--rating-accent')).toBe('#A050FF');
+});

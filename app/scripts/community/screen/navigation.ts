@@ -1,0 +1,245 @@
+/** Drives the community's screen by keys and controller. Looks its elements up at every key: the lists change. */
+import { findStartScreen } from '../../menu/child-screens';
+import { isControllerKeyEvent } from '../../runtime/gameplay-keys';
+import { createNavigationScroll } from '../../runtime/navigation-scroll';
+import type { CatalogEntry, CommunityDetailState } from '../catalog-types';
+import { cardsInGrid, gridColumnCount, verticalGridCardTarget } from './card-grids';
+import { createDetailNavigation } from './detail-navigation';
+
+const CARD = '.online-world-card';
+/** These lie over the screen, and have the keys to themselves. */
+const DIALOGS = '#practice-upgrades-modal.active, #rating-modal.active';
+const IN_PLACE = { preventScroll: true };
+/** Clear of the body's faded ends. */
+const SCROLL_PADDING = 36;
+const PRESS_KEYS = [' ', 'Enter'];
+const VERTICAL_KEYS = ['ArrowUp', 'ArrowDown'];
+const KEYS = [...VERTICAL_KEYS, 'ArrowLeft', 'ArrowRight', ...PRESS_KEYS];
+
+export interface CommunityNavigationDeps {
+  document: Document;
+  window: Parameters<typeof createNavigationScroll>[0] & Pick<Window, 'getComputedStyle'>;
+  getDetailState(): CommunityDetailState | null;
+  /** Worlds and campaigns. */
+  getWorldEntries(): readonly CatalogEntry[];
+  getRatingHtml(worldId: string): string;
+  openDetail(grid: HTMLElement | null, card: HTMLElement, entry: CatalogEntry, ratingHtml: string): unknown;
+  onActivity(): void;
+  playAdvance(): void;
+  playConfirm(): void;
+}
+
+export interface SelectionOptions {
+  /** True unless said otherwise. */
+  scroll?: boolean;
+  /** The card takes the focus. As `scroll`, unless said otherwise. */
+  activate?: boolean;
+}
+
+export interface CommunityNavigation {
+  readonly inputActive: boolean;
+  /** Into the visible cards. */
+  readonly selectedIndex: number;
+  detailActionIndex: number;
+  mount(): void;
+  release(): void;
+  /** None while a page is open. */
+  visibleCards(): HTMLElement[];
+  setSelection(index: number, options?: SelectionOptions): void;
+  syncSelectionFromCard(card: HTMLElement, options?: SelectionOptions): void;
+  /** After a page has changed its actions. */
+  syncDetailAction(): void;
+}
+
+const stepOf = (key: string): number => (key === 'ArrowUp' || key === 'ArrowLeft' ? -1 : 1);
+
+export function createCommunityNavigation(deps: CommunityNavigationDeps): CommunityNavigation {
+  const { document, window, getDetailState } = deps;
+  const scroll = createNavigationScroll(window);
+  const isDisplayed = (element: Element) => window.getComputedStyle(element).display !== 'none';
+  const detail = createDetailNavigation({ ...deps, scroll, isDisplayed });
+  let listeners: AbortController | null = null;
+  let selectedIndex = 0;
+  /** False while the focus is on the tabs or the search. */
+  let isListActive = false;
+
+  const body = () => document.getElementById('online-body');
+  const isOpen = () => findStartScreen(document)?.classList.contains('online-open') ?? false;
+  const isShown = (element: Element) => !element.closest('[hidden]') && isDisplayed(element);
+  const allCards = () => [...(body()?.querySelectorAll<HTMLElement>(CARD) ?? [])];
+  const visibleCards = () => (isOpen() && !getDetailState() ? allCards().filter(isShown) : []);
+  const selectedTab = () => document.querySelector<HTMLElement>('.online-mode-tab[aria-selected="true"]');
+
+  function usableSearch(): HTMLElement | null {
+    const input = document.querySelector<HTMLInputElement>('#online-search-input');
+    const box = input?.closest('.online-search');
+    return input && box && !input.disabled && isShown(input) && isDisplayed(box) ? input : null;
+  }
+
+  function renderSelection(): void {
+    const selected = isListActive ? visibleCards()[selectedIndex] : null;
+    for (const card of allCards()) {
+      card.classList.toggle('kb-selected', card === selected);
+      card.tabIndex = card === selected ? 0 : -1;
+    }
+  }
+
+  function setSelection(
+    index: number,
+    { scroll: scrolls = true, activate = scrolls }: SelectionOptions = {},
+  ): void {
+    if (activate) isListActive = true;
+    const cards = visibleCards();
+    if (!cards.length) {
+      renderSelection();
+      return;
+    }
+    selectedIndex = Math.max(0, Math.min(index || 0, cards.length - 1));
+    renderSelection();
+    const card = cards[selectedIndex];
+    if (activate) card?.focus(IN_PLACE);
+    if (scrolls) scroll.to(card, body(), { padding: SCROLL_PADDING, isCurrent: () => !getDetailState() });
+    else scroll.stop();
+  }
+
+  function syncSelectionFromCard(card: HTMLElement, options?: SelectionOptions): void {
+    const index = visibleCards().indexOf(card);
+    if (index < 0) return;
+    isListActive = true;
+    setSelection(index, options);
+  }
+
+  function leaveList(): void {
+    scroll.stop();
+    isListActive = false;
+    renderSelection();
+  }
+
+  function moveSelection(key: string): void {
+    const cards = visibleCards();
+    const from = selectedIndex;
+    const current = cards[from] ?? cards[0];
+    if (!current) return;
+    const target = VERTICAL_KEYS.includes(key)
+      ? verticalGridCardTarget(cards, current, stepOf(key))
+      : cards[from + stepOf(key)];
+    setSelection(cards.indexOf(target ?? current));
+    if (selectedIndex !== from) deps.playAdvance();
+  }
+
+  function openSelectedWorld(): void {
+    const cards = visibleCards();
+    const card = cards[selectedIndex] ?? cards[0];
+    if (!card?.classList.contains('assets-ready')) return;
+    const { campaignId, worldId = '' } = card.dataset;
+    const entry = deps
+      .getWorldEntries()
+      .find((own) =>
+        'campaignId' in own ? own.campaignId === campaignId : !campaignId && own.worldId === worldId,
+      );
+    if (!entry) return;
+    deps.playConfirm();
+    deps.openDetail(card.parentElement, card, entry, deps.getRatingHtml(worldId));
+  }
+
+  function onSearchKey(key: string): void {
+    if (key === 'ArrowUp') selectedTab()?.focus(IN_PLACE);
+    else setSelection(selectedIndex);
+  }
+
+  function onTabKey(key: string, tabs: HTMLElement[], tab: HTMLElement): void {
+    const search = usableSearch();
+    if (PRESS_KEYS.includes(key)) tab.click();
+    else if (key === 'ArrowDown' && search) search.focus(IN_PLACE);
+    else if (key === 'ArrowDown') setSelection(0);
+    else if (key !== 'ArrowUp') {
+      const next = tabs.at((tabs.indexOf(tab) + stepOf(key)) % tabs.length);
+      next?.click();
+      next?.focus(IN_PLACE);
+    }
+  }
+
+  function onGridKey(key: string): void {
+    const cards = visibleCards();
+    const firstGrid = cards[0]?.parentElement;
+    const tab = selectedTab();
+    const isAtTop = !firstGrid || selectedIndex < gridColumnCount(firstGrid, cardsInGrid(cards, firstGrid));
+    if (key === 'ArrowUp' && tab && isAtTop) {
+      scroll.stop();
+      (usableSearch() ?? tab).focus(IN_PLACE);
+    } else if (PRESS_KEYS.includes(key)) openSelectedWorld();
+    else moveSelection(key);
+  }
+
+  function handleKeydown(event: KeyboardEvent): void {
+    const startScreen = findStartScreen(document);
+    if (!startScreen || !isOpen() || !isDisplayed(startScreen)) return;
+    const { key } = event;
+    const target = (isControllerKeyEvent(event) ? document.activeElement : event.target) as Node | null;
+    const isInSearch = document.querySelector('.online-search')?.contains(target);
+    if ((isInSearch && !VERTICAL_KEYS.includes(key)) || event.altKey || event.ctrlKey || event.metaKey)
+      return;
+    const page = getDetailState();
+    if (page?.handlePracticeKey?.(event)) return;
+    if (document.querySelector(DIALOGS) || !KEYS.includes(key)) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+    deps.onActivity();
+
+    const tabs = [...document.querySelectorAll<HTMLElement>('.online-mode-tab:not([hidden], [disabled])')];
+    const tab = tabs.find((own) => own.contains(target));
+    if (page && PRESS_KEYS.includes(key)) detail.press();
+    else if (page) detail.move(key);
+    else if (isInSearch) onSearchKey(key);
+    else if (tab) onTabKey(key, tabs, tab);
+    else onGridKey(key);
+  }
+
+  function trackFocus(event: Event): void {
+    const target = event.target as Element;
+    if (getDetailState()) {
+      if (target.closest('.online-detail-actions, .online-level-row')) detail.sync();
+    } else if (isOpen()) {
+      const card = target.closest<HTMLElement>(`#online-body ${CARD}`);
+      if (card) syncSelectionFromCard(card, { scroll: false });
+      else leaveList();
+    }
+  }
+
+  return {
+    get inputActive() {
+      return listeners !== null;
+    },
+    get selectedIndex() {
+      return selectedIndex;
+    },
+    get detailActionIndex() {
+      return detail.index;
+    },
+    set detailActionIndex(index) {
+      detail.index = index;
+    },
+    visibleCards,
+    setSelection,
+    syncSelectionFromCard,
+    syncDetailAction: detail.sync,
+    mount() {
+      scroll.stop();
+      isListActive = !document.activeElement?.closest('.online-mode-tabs, .online-search');
+      listeners?.abort();
+      listeners = new AbortController();
+      const { signal } = listeners;
+      document.addEventListener('keydown', handleKeydown, { signal, capture: true });
+      for (const type of ['wheel', 'pointerdown'])
+        document.addEventListener(type, scroll.stop, { signal, capture: true, passive: true });
+      document.addEventListener('focusin', trackFocus, { signal });
+    },
+    release() {
+      leaveList();
+      listeners?.abort();
+      listeners = null;
+      selectedIndex = 0;
+      detail.index = 0;
+    },
+  };
+}

@@ -1,0 +1,144 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest';
+import { all, find, openCatalog, press, texts, until, world } from './worlds.fixture';
+
+const worlds = (count: number) => Array.from({ length: count }, (_, index) => world(`w${index}`));
+const failing = (parameter: string) => (url: URL) => {
+  if (url.searchParams.has(parameter)) throw new Error('down');
+};
+const selected = () => find('.online-world-card.kb-selected')?.dataset.worldId;
+
+async function openPage() {
+  const visit = openCatalog({ worlds: worlds(1) });
+  await until('.assets-ready');
+  press('Enter');
+  await until('.online-level-practice');
+  await until('.diff-extreme');
+  return visit;
+}
+
+test("a stranger's texts and colour reach the card and the page as text only", async () => {
+  const trap = '"><b id="trap">';
+  openCatalog({
+    worlds: [
+      world('w0', {
+        name: trap,
+        description: trap,
+        creatorName: 'Ana María López',
+        creatorCountry: 'es',
+        accent: 'red;x',
+      }),
+    ],
+  });
+  const card = await until('.assets-ready');
+  expect(card.style.getPropertyValue('--wc-ui')).toBe('182,125,251');
+  expect(texts('.owc-creator > *, .owc-name, .owc-rating > *')).toEqual([
+    'AM',
+    'Ana',
+    '🇪🇸',
+    trap,
+    '👍 67%',
+    '(11)',
+  ]);
+  card.click();
+  await until('.online-detail');
+  expect(texts('.online-detail-world, .online-detail-desc')).toEqual([trap, trap]);
+  expect(all('#trap, .online-detail-card-slot button')).toEqual([]);
+});
+
+test('a failed page can be tried again, and no world gets two cards', async () => {
+  const backend = { worlds: worlds(4), pageSize: 2, favoriteIds: ['w3', 'w0'], before: failing('cursor') };
+  const { screen } = openCatalog(backend);
+  (await until('.online-load-more')).click();
+  await vi.waitFor(() => expect(texts('.online-load-more')).toEqual(['worlds.retry']));
+  backend.before = () => {};
+  find('.online-load-more').click();
+  await until('.online-load-more[hidden]');
+  expect(texts('#online-explore-grid .owc-name')).toEqual(['w0', 'w1', 'w2', 'w3']);
+  expect(texts('#online-favorites-grid .owc-name')).toEqual(['w3', 'w0']);
+  expect(screen.worldEntries).toHaveLength(4);
+});
+
+test.each([
+  ['nothing', [[['w0'], ['gone', 'w0']]]],
+  ['ids', []],
+])('a favourite is dropped only when it is known to be gone (%s fails)', async (parameter, saves) => {
+  const { favorites } = openCatalog({
+    worlds: worlds(1),
+    favoriteIds: ['gone', 'w0'],
+    before: failing(parameter),
+  });
+  await until('.online-worlds-lists');
+  expect(favorites.queueOrderSave.mock.calls).toEqual(saves);
+});
+
+test('a failing catalogue says so', async () => {
+  openCatalog({ worlds: [], before: failing('limit') });
+  expect((await until('.online-loading')).textContent).toBe('rankings.error');
+});
+
+test('a world that cannot be had says so on its card; a late one does not replace a newer page', async () => {
+  const backend = { worlds: worlds(2), before: failing('worldId') as (url: URL) => unknown };
+  const { catalog, screen } = openCatalog(backend);
+  const card = await until('.assets-ready');
+  const open = (index: number) =>
+    catalog._openOnlineDetail(
+      card,
+      all('.online-world-card')[index] ?? card,
+      screen.worldEntries[index] ?? world(''),
+    );
+  await open(0);
+  expect([card.title, screen.detailState]).toEqual(['rankings.error', null]);
+  backend.before = () => {};
+  await Promise.all([open(0), open(1)]);
+  expect(texts('.online-detail-world')).toEqual(['w1']);
+});
+
+test('the keys lead through the grid, the search and the tabs', async () => {
+  openCatalog({ worlds: worlds(5) });
+  await until('.assets-ready');
+  const walk = (...keys: string[]) => keys.map((key) => [press(key), selected()][1]);
+  expect(
+    walk('ArrowLeft', 'ArrowRight', 'ArrowDown', 'ArrowRight', 'ArrowUp', 'ArrowRight', 'ArrowDown'),
+  ).toEqual(['w0', 'w1', 'w4', 'w4', 'w1', 'w2', 'w2']);
+  press('ArrowUp', 'Enter');
+  expect([document.activeElement?.id, selected()]).toEqual(['online-search-input', undefined]);
+  press('ArrowUp', 'ArrowLeft');
+  expect(find('[aria-selected="true"]').id).toBe('online-recent-tab');
+});
+
+test("the page shows difficulties and the levels of the player's own scores; the keys skip a locked rating", async () => {
+  const { screen } = await openPage();
+  expect(texts('.online-level-diff')).toEqual(['diff.extreme', 'diff.unrated', 'diff.unrated']);
+  expect(all('.online-level-practice')).toHaveLength(2);
+  press(...Array(6).fill('ArrowDown'));
+  expect(find('.kb-selected')).toBe(find('.online-detail-favorite'));
+  press('ArrowRight', 'ArrowDown');
+  await screen.detailState?.refreshStats?.();
+  expect(document.activeElement).toBe(find('.is-practice-selected [data-practice-level="2"]'));
+  press('ArrowLeft');
+  expect(find('.kb-selected')).toBe(find('.online-detail-play'));
+});
+
+test('practice with upgrades: a cancel reopens the popover, a choice is played and remembered, closing cancels', async () => {
+  const { showPracticeUpgrades: picker, cancelPracticeUpgrades, worldLauncher, screen } = await openPage();
+  picker.mockResolvedValueOnce(null).mockResolvedValueOnce(['x']).mockResolvedValueOnce(['y']);
+  press('ArrowRight', 'ArrowDown', 'Enter', 'Tab', 'Enter');
+  await until('.online-practice-popover [data-practice-start-upgrades].is-selected');
+  press('Enter');
+  await vi.waitUntil(() => worldLauncher.start.mock.calls.length);
+  expect(worldLauncher.start.mock.calls[0]?.slice(1)).toEqual([
+    'w0',
+    2,
+    { practice: true, practiceCards: ['x'] },
+  ]);
+
+  find('[data-practice-level="2"]').click();
+  press('Enter');
+  expect(picker.mock.lastCall?.[1]?.initialSelectedIds).toEqual(['x']);
+  screen.closeDetail();
+  await until('.online-worlds-lists');
+  expect(cancelPracticeUpgrades).toHaveBeenCalledOnce();
+  expect(worldLauncher.start).toHaveBeenCalledOnce();
+  expect(find('.online-practice-popover')).toBeNull();
+});

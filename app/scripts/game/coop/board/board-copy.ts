@@ -1,0 +1,92 @@
+import { isRecord } from '../../../rules/profile-progress';
+import { typeOfCell } from '../../board/cell-type';
+import type { BoardCell, Grid, GridSlot, SceneObject } from '../../board/types';
+import { type CoopPacket, type PacketBlock, readPacketBlock, textField } from '../wire/packets';
+import type { CoopBoardIdentitySession } from './board-identity';
+import type { CoopPeerCells } from './peer-cells';
+
+export interface CoopBoardCopyDeps {
+  grid(): Grid;
+  cols(): number;
+  identities: Pick<CoopBoardIdentitySession, 'ensureBoardCellIds'>;
+  createPeerCell: CoopPeerCells;
+  clearLavaHeatBeforeRemoval(cell: BoardCell): void;
+  removeSceneObject(obj: SceneObject): void;
+  setOwnershipHalo(obj: SceneObject, ownerIndex: number, options: { falling: boolean }): void;
+}
+
+/** A resting board as it travels. Black holes don't: they span cells, and grow alike on both sides. */
+export interface CoopBoardCopy {
+  describeBoard(): object[];
+  /** Makes this board the described one. Cells that are alike already stay as they are. */
+  adoptBoard(cells: readonly unknown[]): void;
+}
+
+const travels = (cell: GridSlot): cell is BoardCell => Boolean(cell) && cell?.kind !== 'black_hole';
+
+/** All that decides what a cell does. */
+const natureOf = (cell: BoardCell) => ({
+  type: typeOfCell(cell),
+  rotation: cell._rotation || undefined,
+  hiddenRewardType: cell.hiddenRewardType,
+  mysteryTargetType: cell.mysteryTargetType,
+});
+
+const isAlike = (cell: BoardCell, told: CoopPacket): boolean =>
+  Object.entries(natureOf(cell)).every(([field, value]) => (value ?? null) === (told[field] ?? null));
+
+export function createCoopBoardCopy(deps: CoopBoardCopyDeps): CoopBoardCopy {
+  function remove(row: number, col: number): void {
+    const cell = deps.grid()[row][col];
+    if (!travels(cell)) return;
+    deps.clearLavaHeatBeforeRemoval(cell);
+    deps.removeSceneObject(cell.obj);
+    deps.grid()[row][col] = null;
+  }
+
+  function adoptCell(block: PacketBlock, told: CoopPacket): void {
+    const slots = deps.grid()[block.row];
+    let cell = slots[block.col];
+    if (cell?.kind === 'black_hole') return;
+    if (!cell || !isAlike(cell, told)) {
+      remove(block.row, block.col);
+      cell = deps.createPeerCell(block, told);
+      cell.fixed = told.fixed === true;
+      slots[block.col] = cell;
+    }
+    if (typeof told.gravity === 'boolean' || cell.gravity === false) cell.gravity = told.gravity !== false;
+    cell._coopCellId = textField(told.id);
+    const { owner } = told;
+    if ((owner !== 0 && owner !== 1) || owner === cell._coopOwnerIndex) return;
+    cell._coopOwnerIndex = owner;
+    cell._dropped = true;
+    deps.setOwnershipHalo(cell.obj, owner, { falling: false });
+  }
+
+  return {
+    describeBoard() {
+      deps.identities.ensureBoardCellIds();
+      return deps.grid().flatMap((slots, row) =>
+        slots.flatMap((cell, col) => {
+          if (!travels(cell)) return [];
+          const { _coopCellId: id, _coopOwnerIndex: owner, brickColor, fixed, gravity } = cell;
+          const hold = { fixed: fixed || undefined, gravity: gravity === false ? false : undefined };
+          return { id, row, col, owner, brickColor, ...hold, ...natureOf(cell) };
+        }),
+      );
+    },
+    adoptBoard(cells) {
+      const cols = deps.cols();
+      const described = new Set<number>();
+      for (const told of cells.filter(isRecord)) {
+        const block = readPacketBlock(told, cols);
+        if (!block || described.has(block.row * cols + block.col)) continue;
+        described.add(block.row * cols + block.col);
+        adoptCell(block, told);
+      }
+      for (const row of deps.grid().keys()) {
+        for (let col = 0; col < cols; col++) if (!described.has(row * cols + col)) remove(row, col);
+      }
+    },
+  };
+}

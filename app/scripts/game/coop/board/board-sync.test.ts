@@ -1,0 +1,118 @@
+import { describe, expect, it } from 'vitest';
+import { ANVIL_TYPE, BRICK_BLOCK_TYPE } from '../../../rules/block-table';
+import { coopPair, coopPlayer, emptyCascade } from '../coop-player.fixture';
+
+const LAND = { kind: 'coop_land', eventId: 'coop-land:bo:1', pieceId: 'bo:1', row: 13, col: 2, type: 3 };
+
+describe('packets', () => {
+  it('are taken from the partner alone, and once', () => {
+    const { receive, log } = coopPlayer(0);
+    const open = { kind: 'coop_helper_open', eventId: 'e', helperKey: 'xp', helper: { key: 'other' } };
+    expect([receive(open, 'eve'), receive({ kind: 'coop_x' }), log]).toEqual([false, false, []]);
+    expect([receive(open), receive(open), log]).toEqual([true, true, ['open xp']]);
+  });
+
+  it('push only the piece that they name, and keep it on the board', () => {
+    const { receive, spawn } = coopPlayer(0);
+    const piece = spawn();
+    const push = { kind: 'coop_push', victimId: 'ana', pieceId: 'ana:1', col: 99 };
+    for (const fault of [{ pieceId: 'ana:0' }, { victimId: 'bo' }, { col: null }]) {
+      expect([receive({ ...push, ...fault }), piece.col]).toEqual([false, 0]);
+    }
+    expect([receive(push), piece.col]).toEqual([true, 3]);
+  });
+
+  it.each([
+    ['skull', 'Calavera', 'skull: Calavera'],
+    ['lag', 'Lag', 'disconnect: DISCONNECTION'],
+    ['score', '', 'score: gameover.reason.overflow'],
+  ])('share one defeat by %s', (cause, causeLabel, shown) => {
+    const { receive, log } = coopPlayer(0);
+    for (const eventId of ['a', 'b']) receive({ kind: 'coop_gameover', eventId, cause, causeLabel });
+    expect(log).toEqual([shown]);
+  });
+
+  it("don't echo the partner's close of a hint", () => {
+    const { sender, state } = coopPlayer(0);
+    expect(sender.sendHelperClose('xp')).toBe(true);
+    state.applyingHelperClose = true;
+    expect(sender.sendHelperClose('xp')).toBe(false);
+  });
+
+  it('raise the missions by an air match that comes too late, and never lower them', () => {
+    const { receive, missions, log } = coopPlayer(0);
+    receive({ kind: 'coop_air_match', eventId: 'e', type: 0, pieces: ['a', 'b'], missionProgress: [9, 1] });
+    expect([missions.map(({ completed }) => completed), log]).toEqual([[3, 2], []]);
+  });
+});
+
+describe("the partner's landing", () => {
+  it.each([
+    [{ mysteryTargetType: 5 }, { type: 3, mysteryTargetType: 5 }],
+    [{ type: ANVIL_TYPE }, { kind: 'anvil', anvilStrength: 1, gravity: true }],
+    [
+      { type: BRICK_BLOCK_TYPE, hiddenRewardType: null },
+      { kind: 'brick', fixed: false, suppressAutomaticHiddenReward: true },
+    ],
+  ])('turns its piece into one cell: %o', (fields, cell) => {
+    const { ana } = coopPair({}, { col: 2 });
+    expect([ana.receive({ ...LAND, ...fields }), ana.receive({ ...LAND, row: 12 })]).toEqual([true, true]);
+    expect(ana.gameBoard.grid[13][2]).toMatchObject({
+      ...cell,
+      _coopCellId: 'piece:bo:1',
+      _coopOwnerIndex: 1,
+    });
+    expect([ana.peerPiece.piece, ana.scene.children.length]).toEqual([null, 1]);
+  });
+
+  it('leaves an occupied slot and the next piece alone', () => {
+    const { ana } = coopPair({}, {}, '. . a .');
+    const cell = ana.gameBoard.grid[13][2];
+    ana.receive({ ...LAND, pieceId: 'bo:0' });
+    expect(ana.gameBoard.grid[13][2]).toBe(cell);
+    expect(ana.peerPiece.piece?.pieceId).toBe('bo:1');
+  });
+
+  it('keeps the points of the cascade that its link interrupts', () => {
+    const { receive, boardLevelState, world } = coopPlayer(0);
+    boardLevelState.resolvingCombo = { ...emptyCascade(), score: 100 };
+    world.wavePoints = 30;
+    receive(LAND);
+    expect(boardLevelState.resolvingCombo).toMatchObject({
+      score: 130,
+      _coopRemoteOrigin: true,
+      _coopTriggerOwnerIndex: 1,
+    });
+  });
+});
+
+describe("the partner's wave", () => {
+  const WAVE = {
+    kind: 'coop_match_wave',
+    eventId: 'w',
+    waveScore: 40,
+    comboCount: 2,
+    missionProgress: [2, 4],
+  };
+  const entry = (col: number, type: number | null = 0) => [`seed:7:13:${col}:0`, 0, 0, type];
+
+  it.each([
+    ['scores when it is new here', [entry(0), entry(1)], 0, 40],
+    ['only repairs when a cell is gone', [entry(0), entry(3)], 1, 0],
+    ['skips another type', [entry(0), entry(1, 2)], 1, 0],
+    ['changes no cell that it can not match', [entry(0, null), 'x'], 2, undefined],
+  ])('%s', (_name, cells, left, score) => {
+    const { receive, gameBoard, boardLevelState, missions } = coopPlayer(0, 'a a . .');
+    expect([receive({ ...WAVE, cells }), receive({ ...WAVE, cells })]).toEqual([true, false]);
+    expect(gameBoard.grid[13].filter(Boolean)).toHaveLength(left);
+    expect([boardLevelState.resolvingCombo?.score, missions[1].completed]).toEqual([score, 4]);
+  });
+
+  it('is refused, and not remembered, with 129 cells', () => {
+    const { receive, state } = coopPlayer(0);
+    expect([receive({ ...WAVE, cells: Array(129).fill(entry(0)) }), state.resolvedEvents.size]).toEqual([
+      false,
+      0,
+    ]);
+  });
+});

@@ -1,0 +1,64 @@
+import type { MatchWave } from '../../board/matching/match-wave';
+import type { CascadeState, GridPosition } from '../../board/types';
+import type { CoopPeerBlockDeps, CoopPeerPieceSession } from '../pieces/peer-piece';
+import { type CoopPacket, readPacketBlock, textField } from '../wire/packets';
+import type { CoopRemoteCascadeDeps } from './match-wave';
+import type { CoopPeerCells } from './peer-cells';
+
+export interface CoopPeerLandingDeps
+  extends CoopRemoteCascadeDeps,
+    Pick<CoopPeerBlockDeps, 'cols' | 'peerIndex' | 'setOwnershipHalo'>,
+    MatchWave {
+  createPeerCell: CoopPeerCells;
+  peerPiece: Pick<CoopPeerPieceSession, 'piece' | 'clear'>;
+  cascadeWaveHadMatches(cascade: CascadeState, gained: number): boolean;
+}
+
+/** Writes the partner's landed piece into this board. False when the packet is refused. */
+export type CoopPeerLanding = (payload: CoopPacket) => boolean;
+
+/** A cascade is paid when it ends: the one that gives way must not take its earnings with it. */
+function inheritEarnings(cascade: CascadeState, interrupted: CascadeState): void {
+  cascade.score += interrupted.score;
+  cascade.scoreFlightPoints += interrupted.scoreFlightPoints;
+  cascade.secretMatchBonus += interrupted.secretMatchBonus;
+  cascade.jackpotBonus += interrupted.jackpotBonus;
+  cascade.jackpotTargets.push(...interrupted.jackpotTargets);
+  cascade.comboCount = Math.max(cascade.comboCount, interrupted.comboCount);
+  cascade.comboMissionRegistered ||= interrupted.comboMissionRegistered;
+}
+
+/** No rule of a special block runs here: the partner reports what those do. */
+export function createCoopPeerLanding(deps: CoopPeerLandingDeps): CoopPeerLanding {
+  const { identities, peerPiece, boardLevelState } = deps;
+
+  function resolveWave(anchor: GridPosition, pieceId: string): void {
+    const cascade = identities.tagCascadeState(deps.newCascadeState(0), pieceId, { remote: true });
+    const gained = deps.processMatchWave({ anchor, cascadeState: cascade });
+    if (!deps.cascadeWaveHadMatches(cascade, gained)) return;
+    if (gained > 0) deps.addCascadeWaveScore(cascade, gained);
+    deps.playMatchSound();
+    if (boardLevelState.resolvingCombo) inheritEarnings(cascade, boardLevelState.resolvingCombo);
+    boardLevelState.resolvingCombo = cascade;
+  }
+
+  return (payload) => {
+    if (!deps.rememberEvent(textField(payload.eventId))) return true;
+    const block = readPacketBlock(payload, deps.cols());
+    if (!block) return false;
+    const { row, col } = block;
+    const pieceId = textField(payload.pieceId);
+    identities.ensureBoardCellIds();
+    // The partner's next piece may be in the air already.
+    if (peerPiece.piece?.pieceId === pieceId) peerPiece.clear();
+    if (deps.grid()[row][col]) return true;
+    const cell = deps.createPeerCell(block, payload);
+    deps.setOwnershipHalo(cell.obj, deps.peerIndex(), { falling: false });
+    cell._dropped = true;
+    cell._coopOwnerIndex = deps.peerIndex();
+    cell._coopCellId = `piece:${pieceId}`;
+    deps.grid()[row][col] = cell;
+    resolveWave({ row, col }, pieceId);
+    return true;
+  };
+}

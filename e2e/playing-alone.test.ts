@@ -1,0 +1,135 @@
+import type { Page } from 'playwright-core';
+import { beforeAll, expect, test } from 'vitest';
+import { isRecord } from '../app/scripts/game/outcome/solo-save/shape';
+import { validSoloSave } from '../app/scripts/game/outcome/solo-save/validation';
+import { TRANSLATIONS } from '../app/scripts/i18n/tables';
+import { useBrowser } from './browser.fixture';
+import {
+  enterMenu,
+  PATIENCE,
+  SLOW_TEST_MS,
+  SMALL_WINDOW,
+  seedChance,
+  untilPieceFalls,
+} from './played-game.fixture';
+
+const openGame = useBrowser();
+let page: Page;
+let errors: string[];
+
+beforeAll(async () => {
+  ({ page, errors } = await openGame({ ...SMALL_WINDOW, locale: 'es' }, '', (context) =>
+    context.addInitScript(seedChance, 5),
+  ));
+  await enterMenu(page);
+}, SLOW_TEST_MS);
+
+test("only the player's language is loaded, and another when it is chosen", async () => {
+  const skip = () => page.evaluate(() => window.QuorravelTest.game.t('xp.skip'));
+  expect(await skip()).toBe(TRANSLATIONS.es['xp.skip']);
+  const meanwhile = await page.evaluate(() => {
+    const { game } = window.QuorravelTest;
+    game._languageCommands.setLanguage('zh-CN');
+    return game.t('xp.skip');
+  });
+  expect(meanwhile).toBe(TRANSLATIONS.en['xp.skip']);
+  await expect.poll(skip, PATIENCE).toBe(TRANSLATIONS['zh-CN']['xp.skip']);
+  await page.evaluate(() => window.QuorravelTest.game._languageCommands.setLanguage('en'));
+});
+
+async function startSurvival(): Promise<void> {
+  await page.evaluate(() => {
+    const { game } = window.QuorravelTest;
+    game._languagePreferences.tipsEnabled = false;
+    game.showStartScreen();
+    void game.startSurvivalMode();
+  });
+  await untilPieceFalls(page);
+}
+
+test(
+  'what a survival run has in play fits its panel at every level, and its achievements hide no item',
+  async () => {
+    await startSurvival();
+    const spilling = await page.evaluate(() => {
+      const { game } = window.QuorravelTest;
+      const levels: number[] = [];
+      while (game._survivalProgress.level < 70) {
+        game._survivalRun.advanceLevel();
+        game.updateMissionUI();
+        const last = document.querySelector('.survival-stat-row:last-child')!;
+        const room = last.parentElement!.getBoundingClientRect().bottom;
+        if (last.getBoundingClientRect().bottom > room) levels.push(game._survivalProgress.level);
+      }
+      return levels;
+    });
+    expect(spilling).toEqual([]);
+
+    const gap = await page.waitForFunction(
+      () => {
+        const notice = document.querySelector('.achievement-notice');
+        // Where it stands once it has slid in.
+        for (const animation of notice?.getAnimations() ?? []) animation.cancel();
+        const items = document.querySelector('#items-zone')!.getBoundingClientRect();
+        return notice && { px: items.left - notice.getBoundingClientRect().right };
+      },
+      null,
+      PATIENCE,
+    );
+    expect((await gap.jsonValue())?.px).toBeGreaterThan(0);
+  },
+  SLOW_TEST_MS,
+);
+
+/** The paths of the fields in which a value of another kind goes unnoticed. */
+function uncheckedFields(save: unknown, owner: Record<string, unknown>, path: string): string[] {
+  return Object.entries(owner).flatMap(([name, value]) => {
+    owner[name] = Array.isArray(value) ? [[]] : [7];
+    const isUnchecked = validSoloSave(save);
+    owner[name] = value;
+    if (isUnchecked) return [`${path}.${name}`];
+    // The ending's counters are sifted by their owner.
+    return isRecord(value) && name !== 'campaignStats' ? uncheckedFields(save, value, `${path}.${name}`) : [];
+  });
+}
+
+test(
+  'a game with every card is saved, and every field of its record is checked',
+  async () => {
+    await startSurvival();
+    await page.evaluate(() => {
+      const { game } = window.QuorravelTest;
+      const lasting = game.CARD_DEFS.filter((card) => !card.instant && !card.collectible);
+      game._applyPracticeUpgradeCards(lasting, { practice: true });
+      game._runProgress.score = 50;
+      localStorage.removeItem('qv_solo_save_v1_survival');
+    });
+    const text = await page.waitForFunction(
+      () => localStorage.getItem('qv_solo_save_v1_survival'),
+      null,
+      PATIENCE,
+    );
+    const save = JSON.parse((await text.jsonValue())!);
+    expect(save.state.activeCards.length).toBeGreaterThan(20);
+    expect(validSoloSave(save)).toBe(true);
+    expect(uncheckedFields(save, save.state, 'state')).toEqual([]);
+  },
+  SLOW_TEST_MS,
+);
+
+test(
+  'a jackpot that is still closing ends with the game',
+  async () => {
+    await startSurvival();
+    const left = await page.evaluate(() => {
+      const { game } = window.QuorravelTest;
+      const jackpot = game._jackpotRuntimeState;
+      Object.assign(jackpot, { sequence: { queue: [] }, exitTimer: game.startTimeout(() => {}, 60_000) });
+      game.showStartScreen();
+      return [jackpot.sequence, jackpot.exitTimer, game._runMode.running];
+    });
+    expect(left).toEqual([null, null, false]);
+    expect(errors.filter((error) => !error.includes('ERR_CONNECTION_REFUSED'))).toEqual([]);
+  },
+  SLOW_TEST_MS,
+);

@@ -1,0 +1,106 @@
+import type { GamePorts } from '../../app/scripts/app/ports/game-ports';
+import { missionAssigneeAllowsOwner } from '../../app/scripts/game/outcome/missions/mission-records';
+import type { FallingPiece } from '../../app/scripts/game/piece/types';
+import type { Landing, TrialPlayer } from './trial-player';
+
+/** How long the player looks at a dialog, or at a reel of the jackpot. */
+const DIALOG_MS = 500;
+
+/** A player at the keys of one game. */
+export interface TrialHand {
+  readonly pieces: number;
+  /** Answers what the game asks. True while it asks something. */
+  answer(now: number): boolean;
+  steer(now: number): void;
+}
+
+export function createTrialHand(game: GamePorts, player: TrialPlayer, whim: () => number): TrialHand {
+  let piece: FallingPiece | null = null;
+  let target: Landing = { col: 0, turns: 0 };
+  let partnersPiece = '';
+  let actAt = 0;
+  let pieces = 0;
+
+  const ownMissions = () => {
+    const { playerIndex, hostPlayerIndex } = game._coopSessionState;
+    return game._missionState.currentMissions.filter((mission) =>
+      missionAssigneeAllowsOwner(mission, playerIndex, { coop: game._runMode.coop, hostPlayerIndex }),
+    );
+  };
+
+  function aim({ type, col, _rotation: rotation = 0 }: FallingPiece): void {
+    target = player.choose(
+      {
+        grid: game._gameBoard.grid,
+        piece: { type, col, rotation },
+        next: game._nextPieceChoices.type,
+        missions: ownMissions(),
+        typeCount: game._runProgress.activeLevelConfig.maxTypes,
+        mayTurn: game._canRotateCurrentBlock(),
+      },
+      whim,
+    );
+    if (whim() >= player.slips) return;
+    const beside = target.col + (whim() < 0.5 ? -1 : 1);
+    target.col = Math.max(0, Math.min(game._boardDimensions.cols - 1, beside));
+  }
+
+  /** The partner's piece, when a mission wants the two to meet in the air. */
+  function twinOf({ type }: FallingPiece) {
+    const { piece: other } = game._coopPeerPieceSession;
+    const isWanted = ownMissions().some(({ kind, completed, count }) => kind === 'air' && completed < count);
+    return isWanted && other?.type === type ? other : null;
+  }
+
+  function question(): (() => unknown) | null {
+    const { active, started, isOwner } = game._coopModal;
+    if (active && !(started && isOwner)) return () => {};
+    if (game._jackpotRuntimeState.round) return () => game._jackpotStopNextReel();
+    if (active?.type === 'cards') return () => game._coopModal.action({ op: 'skip' });
+    if (game._xpState.dialogOpen) return () => game._closeExperienceDialog();
+    if (game._creatorHint.key) return () => game._creatorHint.continueHint();
+    if (game._specialIntroSession.active) return () => game._closeSpecialIntro();
+    return null;
+  }
+
+  return {
+    get pieces() {
+      return pieces;
+    },
+
+    answer(now) {
+      // Cards would make the level easier than it is.
+      game._xpState.value = 0;
+      const reply = question();
+      if (reply && now >= actAt) {
+        actAt = now + DIALOG_MS;
+        reply();
+      }
+      return reply !== null;
+    },
+
+    steer(now) {
+      const { current } = game._gameBoard;
+      if (!current || !game._runMode.running) return;
+      const partners = game._coopPeerPieceSession.piece?.pieceId ?? '';
+      if (current !== piece) {
+        piece = current;
+        pieces++;
+        actAt = now + player.thinkMs;
+        aim(current);
+      } else if (partners !== partnersPiece) aim(current);
+      partnersPiece = partners;
+
+      if (now < actAt) return;
+      actAt = now + player.moveMs;
+      const twin = twinOf(current);
+      const { col } = twin ?? target;
+      if (target.turns > 0) {
+        target.turns--;
+        game._rotateCurrentBlockClockwise();
+      } else if (current.col > col) game.moveLeft();
+      else if (current.col < col) game.moveRight();
+      else if (twin ? current.vy > twin.vy : player.dropsFast) game.hardDrop();
+    },
+  };
+}
