@@ -2,7 +2,7 @@
 import type { GamePorts } from '../app/scripts/app/ports/game-ports';
 import type { BoardCell } from '../app/scripts/game/board/types';
 import { STEAMPUNK_GEAR_TURNS } from '../app/scripts/rules/block-catalog';
-import { blockIdToIndex } from '../app/scripts/rules/block-table';
+import { BLOCK_DEFS, blockIdToIndex } from '../app/scripts/rules/block-table';
 import { BOARD_ROWS, LAVA_HEAT_INTERVAL_MS } from '../app/scripts/rules/board-tuning';
 
 const FLOOR = BOARD_ROWS - 1;
@@ -134,7 +134,11 @@ const scenes = {
     return round.reelTimeLimitMs;
   },
   luckyPieces() {
-    stack(0, 'circle');
+    // Luck stays out of a board that is nearly empty.
+    for (let col = 0; col < 6; col++) {
+      const { id } = BLOCK_DEFS[game().randomConfiguredStandardType()];
+      stack(col, id, id);
+    }
     let lucky = 0;
     for (let piece = 0; piece < 150; piece++) {
       game().clearCurrent();

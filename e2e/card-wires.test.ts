@@ -3,13 +3,7 @@ import { beforeAll, expect, test } from 'vitest';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
 import type { Scene } from './card-wires.fixture';
-import {
-  enterMenu,
-  SLOW_TEST_MS,
-  SMALL_WINDOW,
-  seedChance,
-  untilPieceFalls,
-} from './played-game.fixture';
+import { enterMenu, SLOW_TEST_MS, SMALL_WINDOW, seedChance, untilPieceFalls } from './played-game.fixture';
 
 const openGame = useBrowser();
 let page: Page;

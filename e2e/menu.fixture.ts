@@ -1,4 +1,3 @@
-import { createLazyClassicScreen } from '../app/scripts/classic/lazy-classic-screen';
 import { TRANSLATIONS, type TranslationKey } from '../app/scripts/i18n/tables';
 import { translateMountedDom } from '../app/scripts/i18n/translate-mounted-dom';
 import { createKeyboardGuards } from '../app/scripts/input/keyboard-guards';
@@ -200,7 +199,7 @@ function createMenuBench(language: keyof typeof TRANSLATIONS = 'en', given: Part
     get _rankingsFromAttractor() {
       return facts.isIdleRankings;
     },
-    createClassicScreen: createLazyClassicScreen,
+    createClassicScreen: () => ({ open: () => calls.push('openClassic'), close() {}, isOpen: () => false }),
     _rankingsReturnTimer: null,
     _onlineDetailState: null,
     _campaignPracticePopoverActionIdx: 0,

@@ -152,7 +152,7 @@ describe('an item', () => {
       window.menu.availability.syncLayout();
     });
     await page.keyboard.press('Enter');
-    expect(await take()).toEqual(['confirm']);
+    expect(await take()).toEqual(['confirm', 'openClassic']);
   });
 
   test('that needs the network does nothing without it', async () => {

@@ -16,7 +16,7 @@ const openGame = useBrowser();
 let script = '';
 
 beforeAll(async () => {
-  script = await bundleFixture('saved-game-watch.ts');
+  script = await bundleFixture('saved-game-watch.fixture.ts');
 });
 
 /** A player's browser, whose pages can die. */

@@ -3,6 +3,7 @@ import sharp from 'sharp';
 import { communityWorldAssetDir } from '../../app/scripts/rules/asset-packs';
 import {
   CAMPAIGN_COVER_BACKGROUND,
+  CAMPAIGN_COVER_HAZE,
   CAMPAIGN_COVER_LAYOUTS,
   selectCampaignCoverMaps,
 } from '../../app/scripts/rules/campaign-cover';
@@ -31,7 +32,10 @@ export async function composeCover(background: Uint8Array, maps: Uint8Array[]): 
       top: Math.round(y * HEIGHT - side / 2),
     })),
   );
-  return sharp(background).resize(WIDTH, HEIGHT).composite(layers).jpeg({ quality: QUALITY }).toBuffer();
+  const { blur, brightness } = CAMPAIGN_COVER_HAZE;
+  // A pass of its own: sharp would dim the maps too.
+  const ground = await sharp(background).resize(WIDTH, HEIGHT).blur(blur * HEIGHT).linear(brightness, 0).png({ compressionLevel: 0 }).toBuffer();
+  return sharp(ground).composite(layers).jpeg({ quality: QUALITY }).toBuffer();
 }
 
 /** Nothing while some of the art is missing: without a cover, clients show the plain background. */

@@ -5,6 +5,8 @@ import type { Landing, TrialPlayer } from './trial-player';
 
 /** How long the player looks at a dialog, or at a reel of the jackpot. */
 const DIALOG_MS = 500;
+/** After so many steps with one piece the player gives way: two who push each other would never land. */
+const MOST_STEPS = 16;
 
 /** A player at the keys of one game. */
 export interface TrialHand {
@@ -20,6 +22,7 @@ export function createTrialHand(game: GamePorts, player: TrialPlayer, whim: () =
   let partnersPiece = '';
   let actAt = 0;
   let pieces = 0;
+  let steps = 0;
 
   const ownMissions = () => {
     const { playerIndex, hostPlayerIndex } = game._coopSessionState;
@@ -86,6 +89,7 @@ export function createTrialHand(game: GamePorts, player: TrialPlayer, whim: () =
       if (current !== piece) {
         piece = current;
         pieces++;
+        steps = 0;
         actAt = now + player.thinkMs;
         aim(current);
       } else if (partners !== partnersPiece) aim(current);
@@ -94,7 +98,8 @@ export function createTrialHand(game: GamePorts, player: TrialPlayer, whim: () =
       if (now < actAt) return;
       actAt = now + player.moveMs;
       const twin = twinOf(current);
-      const { col } = twin ?? target;
+      const { col } = steps < MOST_STEPS ? (twin ?? target) : current;
+      if (col !== current.col) steps++;
       if (target.turns > 0) {
         target.turns--;
         game._rotateCurrentBlockClockwise();

@@ -68,6 +68,9 @@ export interface WorldEntry {
   userId?: string;
   /** Number of an official world while it is played on its own. */
   _campaignWorldNum?: number;
+  /** A player's world is in the catalogue once he has published it and it has been approved. */
+  isPublic?: boolean;
+  approved?: boolean;
   accent?: string;
   mapCustom?: boolean;
   mapKey?: string;

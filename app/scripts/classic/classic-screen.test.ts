@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import GAME from '../../data/classic/game.json';
 import type { ClassicScreen } from '../menu/title/start-carousel-types';
 import { smallClassicCampaign } from '../rules/classic/campaign.fixture';
+import { encodeClassicLevels } from '../rules/classic/campaign-file';
 import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { createClassicScreen } from './classic-screen';
 
@@ -15,7 +16,6 @@ const achievements = { scope: vi.fn(), recordClassicGameFinished: vi.fn(), unloc
 let screen: ClassicScreen;
 let sent: Record<string, unknown>[];
 let isAdmin: boolean;
-let playTest: () => void;
 
 const find = (selector: string) => document.querySelector<HTMLElement>(selector)!;
 const lastSent = (type: string) => sent.findLast((message) => message.type === `quorravel-classic-${type}`);
@@ -44,6 +44,7 @@ beforeEach(async () => {
   vi.useFakeTimers();
   vi.resetAllMocks();
   localStorage.clear();
+  localStorage.setItem('qv_lang', 'en');
   sent = [];
   isAdmin = true;
   achievements.scope.mockReturnValue('ana');
@@ -57,30 +58,22 @@ beforeEach(async () => {
   vi.stubGlobal('fetch', async (address: string) => ({
     ok: true,
     json: async () => (address.endsWith('.json') ? GAME : published),
+    arrayBuffer: async () => encodeClassicLevels(published.data).buffer,
   }));
-  screen = createClassicScreen(
-    {
-      window: window as RuntimeWindow,
-      document,
-      translate: (key) => key,
-      achievements,
-      apiBase: '',
-      isAdmin: () => isAdmin,
-      onRecord,
-      recordPlayTime,
-      stopAttractor: nothing,
-      pauseMusic: nothing,
-      resumeMusic: nothing,
-      returnFocus: nothing,
-    },
-    {
-      classicEditorCopy: () => ({ test: 'TESTING', world: 'World', level: 'Level', restart: 'Restart' }),
-      createClassicEditor({ onPlay }) {
-        playTest = () => onPlay(smallClassicCampaign(), { world: 2, level: 1 });
-        return { open: nothing, close: async () => true, isOpen: () => false };
-      },
-    },
-  );
+  screen = createClassicScreen({
+    window: window as RuntimeWindow,
+    document,
+    translate: (key) => key,
+    achievements,
+    apiBase: '',
+    isAdmin: () => isAdmin,
+    onRecord,
+    recordPlayTime,
+    stopAttractor: nothing,
+    pauseMusic: nothing,
+    resumeMusic: nothing,
+    returnFocus: nothing,
+  });
   screen.open();
   await runInNewFrame();
 });
@@ -127,7 +120,9 @@ test('under a challenge room the run is hidden, paused and silent, and its time 
 });
 
 test('a test play earns nothing, and ends with the administrators’ mode', async () => {
-  playTest();
+  find('.classic-editor').click();
+  await pass();
+  find('[data-play-world="1"]').click();
   await runInNewFrame();
   expect(find('.classic-test-bar span').textContent).toBe('TESTING · World 2 / Level 1');
   expect(lastSent('start')).toMatchObject({ levels: null, skipIntro: true, persistHighScores: false });

@@ -1,19 +1,23 @@
 /** The cabinet over the start screen. It holds one visit at a time, and what outlasts a visit. */
 import { findSteamAchievements } from '../achievements/steam-achievements';
 import type { ClassicScreen } from '../menu/title/start-carousel-types';
+import { createClassicEditor } from './editor/classic-editor';
+import { classicEditorCopy } from './editor/editor-copy';
 import { createClassicIntroHistory } from './intro-history';
 import { createClassicLevelStore } from './level-store';
+import { createClassicLore } from './lore/classic-lore';
+import { createClassicLoreMusic } from './lore/lore-music';
 import { createStageSwitches } from './stage/stage-switches';
-import type { ClassicPanelMakers, ClassicStageDeps, Stage } from './stage/stage-types';
+import type { ClassicStageDeps, Stage } from './stage/stage-types';
 import { type ClassicVisit, openClassicVisit } from './stage/visit';
 
-export function createClassicScreen(deps: ClassicStageDeps, panels: ClassicPanelMakers = {}): ClassicScreen {
+export function createClassicScreen(deps: ClassicStageDeps): ClassicScreen {
   const { window, document, translate, apiBase, fetchAuthenticated, isAdmin = () => false } = deps;
   let visit: ClassicVisit | null = null;
 
   const switches = createStageSwitches(window);
   const levelStore = createClassicLevelStore({ window, apiBase, fetchAuthenticated });
-  const loreMusic = panels.createClassicLoreMusic?.({ window, document });
+  const loreMusic = createClassicLoreMusic({ window, document });
   const stage: Stage = {
     deps,
     isAdmin,
@@ -25,21 +29,21 @@ export function createClassicScreen(deps: ClassicStageDeps, panels: ClassicPanel
         return window.localStorage;
       },
     }),
-    editorTexts: panels.classicEditorCopy?.(window),
-    lore: panels.createClassicLore?.({
+    editorTexts: classicEditorCopy(window),
+    lore: createClassicLore({
       document,
       window,
       translate,
       onOpen() {
         visit?.syncSound();
-        loreMusic?.start({ enabled: switches.soundOn });
+        loreMusic.start({ enabled: switches.soundOn });
       },
       onClose() {
-        loreMusic?.stop();
+        loreMusic.stop();
         visit?.onLoreClosed();
       },
     }),
-    editor: panels.createClassicEditor?.({
+    editor: createClassicEditor({
       document,
       window,
       isAdmin,

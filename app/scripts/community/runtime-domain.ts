@@ -5,23 +5,39 @@ import { extendPorts } from '../runtime/extend-ports';
 import { pageStore } from '../runtime/page-store';
 import { createCampaignWorldOpener } from './campaign-world-opener';
 import { type CommunityCampaignCatalog, createCommunityCampaignCatalog } from './campaigns/campaign-catalog';
-import { createFavoriteCardDrag } from './favorites/card-drag';
-import { createCommunityFavorites } from './favorites/favorites';
-import { createCommunityCampaignLauncher, createCommunityWorldLauncher } from './runs/launchers';
+import { createFavoriteCardDrag, type FavoriteCardDrag } from './favorites/card-drag';
+import { type CommunityFavorites, createCommunityFavorites } from './favorites/favorites';
+import {
+  type CommunityWorldLauncher,
+  createCommunityCampaignLauncher,
+  createCommunityWorldLauncher,
+} from './runs/launchers';
 import { createCommunityLevelProgress } from './runs/level-progress';
 import { createCommunityRecentWorlds } from './runs/recent-worlds';
 import { type CommunityNavigation, createCommunityNavigation } from './screen/navigation';
 import { type CommunityScreenController, createCommunityScreenController } from './screen/screen-controller';
 import { mountCommunityView, releaseCommunityView } from './screen/screen-view';
 import { type CommunitySearch, createCommunitySearch } from './screen/search';
-import { createCommunityStats } from './stats';
+import { type CommunityStats, createCommunityStats } from './stats';
 import type { CommunityRuntimePorts } from './visit-ports';
 import {
   type CommunityCatalogController,
   createCommunityCatalogController,
 } from './worlds/catalog-controller';
 
-export function createCommunityRuntimeDomain(ports: CommunityRuntimePorts) {
+/** The slot uses only the screen and the navigation. */
+export interface CommunityRuntimeDomain {
+  stats: CommunityStats;
+  worldLauncher: CommunityWorldLauncher;
+  favorites: CommunityFavorites;
+  search: CommunitySearch;
+  favoriteDrag: FavoriteCardDrag;
+  navigation: CommunityNavigation;
+  screen: CommunityScreenController;
+  catalog: CommunityCatalogController;
+}
+
+export function createCommunityRuntimeDomain(ports: CommunityRuntimePorts): CommunityRuntimeDomain {
   const { window, document, translate, user: getUser } = ports;
   const getSignal = () => screen.viewSignal;
   const getDetailState = () => screen.detailState;

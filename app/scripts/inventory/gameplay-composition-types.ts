@@ -146,6 +146,8 @@ export interface VersusInventoryStealDeps
     Pick<GameplayItems, 'itemMeta'> {
   visibleItems(): InventoryItem[];
   queuedItems(): InventoryItem[];
+  /** An exchange of inventories is under way. */
+  isExchanging(): boolean;
   isCardItem: GameplayItems['isCard'];
   /** The slot's picture of a visible item. */
   visibleSourceElement(index: number): Element | null;

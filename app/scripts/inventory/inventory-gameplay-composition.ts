@@ -50,6 +50,7 @@ export function createInventoryGameplayRuntimeComposition(
   const thefts = parts.createVersusInventoryStealSession({
     visibleItems: () => state.visible,
     queuedItems: () => state.queued,
+    isExchanging: () => api._versusInventoryExchangeSession.state() !== null,
     normalizeItem: exchangeModel.normalizeItem,
     isCardItem: items.isCard,
     itemMeta: items.itemMeta,

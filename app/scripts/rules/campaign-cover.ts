@@ -1,5 +1,8 @@
 export const CAMPAIGN_COVER_BACKGROUND = 'assets/campaign-default-background.jpg';
 
+/** The background has islands of its own, so behind maps it is out of focus. The blur is a fraction of the height. */
+export const CAMPAIGN_COVER_HAZE = { blur: 0.04, brightness: 0.72 } as const;
+
 /** The centre as fractions of the cover's width and height, and the side as a fraction of its height. */
 export type CoverPlacement = readonly [x: number, y: number, size: number];
 

@@ -1,5 +1,6 @@
 import type { CommandInterface } from 'emulators';
-import { DEFAULT_VOLUMES, readVolume, SETTING_KEYS } from '../../settings/settings-record';
+import { SETTING_KEYS } from '../../settings/settings-record';
+import { musicVolume } from '../music-volume';
 import type { FrameWindow } from './dos-engine';
 import { createBufferedOutlet, createWorkletOutlet } from './sound-outlets';
 
@@ -11,14 +12,6 @@ export interface DosAudio {
 }
 
 const USUAL_RATE = 44_100;
-
-function musicVolume(window: FrameWindow): number {
-  try {
-    return readVolume(window.localStorage.getItem(SETTING_KEYS.musicVol), DEFAULT_VOLUMES.musicVol);
-  } catch {
-    return DEFAULT_VOLUMES.musicVol;
-  }
-}
 
 /** The DOS game's sound, as loud as the game's music, and silent while the app is in the background. */
 export async function createDosAudio(

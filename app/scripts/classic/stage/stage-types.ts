@@ -1,52 +1,22 @@
 import type { AchievementService } from '../../achievements/achievement-service';
 import type { ClassicScreenDeps } from '../../menu/title/start-carousel-types';
 import type { ClassicCampaign, ClassicStart } from '../../rules/classic/campaign-file';
+import type { ClassicEditor } from '../editor/classic-editor';
+import type { ClassicEditorCopy } from '../editor/editor-copy';
 import type { ClassicIntroHistory } from '../intro-history';
 import type { ClassicLevelStore } from '../level-store';
+import type { ClassicLore } from '../lore/classic-lore';
 import type { ClassicGame } from './game-configuration';
 import type { StageSwitches } from './stage-switches';
 import type { ClassicView } from './stage-view';
 
 type Optional = 'achievements' | 'isAdmin' | 'recordPlayTime' | 'fetchAuthenticated';
-type Page = Pick<ClassicScreenDeps, 'window' | 'document'>;
+export type ClassicPage = Pick<ClassicScreenDeps, 'window' | 'document'>;
 
 export interface ClassicStageDeps
   extends Omit<ClassicScreenDeps, Optional>,
     Partial<Pick<ClassicScreenDeps, Exclude<Optional, 'achievements'>>> {
   achievements?: Pick<AchievementService, 'scope' | 'recordClassicGameFinished' | 'unlockAchievement'>;
-}
-
-export interface StageLore {
-  open(stage: HTMLElement, returnFocus: HTMLElement): void;
-  close(options: { restoreFocus: boolean }): void;
-  isOpen(): boolean;
-}
-
-export interface StageEditor {
-  open(parent: HTMLElement): unknown;
-  /** True once it is closed. */
-  close(options?: { force?: boolean; restoreFocus?: boolean }): Promise<boolean>;
-  isOpen(): boolean;
-}
-
-export type TestBarTexts = Record<'test' | 'world' | 'level' | 'restart', string>;
-
-/** What opens over the cabinet. A panel that isn't given has no control. */
-export interface ClassicPanelMakers {
-  createClassicLore?(
-    deps: Page & { translate(key: string): string; onOpen(): void; onClose(): void },
-  ): StageLore;
-  createClassicLoreMusic?(deps: Page): { start(options: { enabled: boolean }): void; stop(): void };
-  createClassicEditor?(
-    deps: Page & {
-      isAdmin(): boolean;
-      levelStore: ClassicLevelStore;
-      onOpen(): void;
-      onClose(options: { restoreFocus: boolean }): void;
-      onPlay(levels: ClassicCampaign, start: ClassicStart): void;
-    },
-  ): StageEditor;
-  classicEditorCopy?(window: Page['window']): TestBarTexts;
 }
 
 /** What all visits share. */
@@ -57,9 +27,9 @@ export interface Stage {
   levelStore: ClassicLevelStore;
   introHistory: ClassicIntroHistory;
   portalAchievements(): { unlockAchievement?(id: string): unknown } | null | undefined;
-  lore?: StageLore;
-  editor?: StageEditor;
-  editorTexts?: TestBarTexts;
+  lore: ClassicLore;
+  editor: ClassicEditor;
+  editorTexts: ClassicEditorCopy;
 }
 
 export interface TestPlay {

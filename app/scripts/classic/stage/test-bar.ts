@@ -1,10 +1,10 @@
 import type { ClassicStart } from '../../rules/classic/campaign-file';
-import type { TestBarTexts } from './stage-types';
+import type { ClassicEditorCopy } from '../editor/editor-copy';
 
 /** Tells the administrator that this is a test play, and of which level. */
 export function createTestBar(
   document: Document,
-  texts: TestBarTexts,
+  texts: ClassicEditorCopy,
   { world, level }: ClassicStart,
   onRestart: (event: Event) => void,
 ): HTMLElement {

@@ -20,11 +20,11 @@ export function installVisitAdmin(stage: Stage, visit: VisitState, reset: () => 
   const { view, signal } = visit;
   let testBar: HTMLElement | null = null;
 
-  const mayEdit = () => editor !== undefined && isAdmin() && visit.game?.supportsExternalLevels === true;
+  const mayEdit = () => isAdmin() && visit.game?.supportsExternalLevels === true;
 
   function syncTestBar(): void {
     testBar?.remove();
-    if (!visit.customPlay || !editorTexts) return;
+    if (!visit.customPlay) return;
     testBar = createTestBar(document, editorTexts, visit.customPlay.start, (event) => {
       swallow(event);
       if (isAdmin() && visit.customPlay) reset();
@@ -41,13 +41,13 @@ export function installVisitAdmin(stage: Stage, visit: VisitState, reset: () => 
   function syncAdmin(): void {
     view.editorButton.hidden = !mayEdit();
     if (isAdmin()) return;
-    if (editor?.isOpen()) void editor.close({ force: true, restoreFocus: false });
+    if (editor.isOpen()) void editor.close({ force: true, restoreFocus: false });
     if (visit.customPlay) restartWith(null);
   }
 
   function openEditor(event: Event): void {
     swallow(event);
-    if (mayEdit() && !visit.resetting) editor?.open(view.root);
+    if (mayEdit() && !visit.resetting) void editor.open(view.root);
   }
 
   view.editorButton.addEventListener('click', openEditor, { signal });

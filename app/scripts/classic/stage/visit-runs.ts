@@ -20,8 +20,8 @@ export function createVisitRuns(stage: Stage, visit: VisitState): VisitRuns {
   const { view, signal } = visit;
 
   const send = (message: StageMessage) => postClassicMessage(view.frame.contentWindow, visit.token, message);
-  const isPaused = () => visit.suspended || Boolean(stage.editor?.isOpen());
-  const isMuted = () => !stage.switches.soundOn || Boolean(stage.lore?.isOpen()) || isPaused();
+  const isPaused = () => visit.suspended || stage.editor.isOpen();
+  const isMuted = () => !stage.switches.soundOn || stage.lore.isOpen() || isPaused();
 
   function showState(state: 'loading' | 'running' | 'error'): void {
     view.resetButton.disabled = state === 'loading';

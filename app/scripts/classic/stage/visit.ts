@@ -63,7 +63,7 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
   const reports = createRunReports(stage, visit);
   const admin = installVisitAdmin(stage, visit, runs.reset);
 
-  const isUncovered = () => !visit.suspended && !lore?.isOpen() && !editor?.isOpen();
+  const isUncovered = () => !visit.suspended && !lore.isOpen() && !editor.isOpen();
   const isInFront = () => !visit.closing && isUncovered() && !document.hidden;
   const coverMenu = (covers: boolean) => findStartScreen(document)?.classList.toggle('classic-open', covers);
   const sendPause = (paused: boolean) => runs.send({ type: 'quorravel-classic-pause', paused });
@@ -92,11 +92,11 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
   }
 
   async function close(): Promise<void> {
-    if (visit.closing || (await editor?.close()) === false || visit.closing) return;
+    if (visit.closing || !(await editor.close()) || visit.closing) return;
     visit.closing = true;
     flushPlayTime();
     view.root.setAttribute('aria-busy', 'true');
-    lore?.close({ restoreFocus: false });
+    lore.close({ restoreFocus: false });
     view.root.inert = true;
     // The stage listens on meanwhile: the frame's last look at its drive may find a record.
     await stopClassicFrame(window, view.frame, visit.token);
@@ -111,8 +111,8 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
     if (visit.closing || suspended === visit.suspended) return;
     visit.suspended = suspended;
     if (suspended) {
-      lore?.close({ restoreFocus: false });
-      if (editor?.isOpen()) void editor.close({ force: true, restoreFocus: false });
+      lore.close({ restoreFocus: false });
+      if (editor.isOpen()) void editor.close({ force: true, restoreFocus: false });
       view.frame.blur();
       (document.activeElement as HTMLElement | null)?.blur();
     }
@@ -173,7 +173,7 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
   onClick(view.exitButton, close);
   onClick(view.exitHint, close);
   onClick(view.resetButton, restartNormal);
-  onClick(view.infoButton, () => lore?.open(view.root, view.infoButton));
+  onClick(view.infoButton, () => lore.open(view.root, view.infoButton));
   onClick(view.soundButton, () => {
     switches.flipSound();
     syncSound();
@@ -190,7 +190,6 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
   window.addEventListener('keyup', onKey, { capture: true, signal });
   watchSuspension({ window, document, signal }, setSuspended);
 
-  view.infoButton.hidden = !lore;
   coverMenu(true);
   syncSound();
   syncScanlines();

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { WorldEntry } from '../../campaign/campaign-data-types';
 import { TIMERS, textOf } from '../runs/runs.fixture';
 import { createCommunityRating } from './community-rating';
 
@@ -11,7 +12,7 @@ afterEach(() => vi.useRealTimers());
 
 const GAME = { owner: 'ana', levels: 2, playCount: 1, vote: '', status: 200, silent: false, worldId: 'w' };
 
-function bench(changes: Partial<typeof GAME> = {}) {
+function bench(changes: Partial<typeof GAME> = {}, world: WorldEntry = {}) {
   const game = { ...GAME, ...changes };
   const steps: string[] = [];
   const rating = createCommunityRating({
@@ -35,6 +36,7 @@ function bench(changes: Partial<typeof GAME> = {}) {
       name: '<b>W</b>',
       creatorName: '$& Co',
       isCommunity: true,
+      data: { worlds: [world] },
     }),
     getOnlineDetailState: () => ({ worldId: 'w', refreshRatingSummary: () => steps.push('summary') }),
     getLevelsCompletedThisRun: () => game.levels,
@@ -101,4 +103,13 @@ test("shows strangers' words as text, and keeps its markup when reopened at once
   await vi.runAllTimersAsync();
   expect(shownModal()).toBe(modal);
   expect(document.getElementById('rating-card')?.style.getPropertyValue('--rating-accent')).toBe('#A050FF');
+});
+
+test.each([
+  [{ isPublic: false }, false],
+  [{ isPublic: true, approved: false }, false],
+  [{ isPublic: true, approved: true }, true],
+])('the playtest of a world that is %o counts as a play: %s', (world, counts) => {
+  const { rating, steps } = bench({}, world);
+  expect([rating.prepareAutomatic(), steps.length > 0]).toEqual([counts, counts]);
 });

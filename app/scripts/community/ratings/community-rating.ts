@@ -29,6 +29,10 @@ export interface CommunityRatingDeps
   getLevelsCompletedThisRun(): number;
 }
 
+/** The editor also plays worlds that the catalogue doesn't hold, and nobody can rate those. */
+const isUnlisted = ({ data }: OnlineWorldRun): boolean =>
+  data?.worlds.some((world) => world.isPublic === false || world.approved === false) ?? false;
+
 export function createCommunityRating(deps: CommunityRatingDeps): CommunityRating {
   const { document } = deps;
   const client = createRatingClient(deps);
@@ -71,7 +75,7 @@ export function createCommunityRating(deps: CommunityRatingDeps): CommunityRatin
 
   function prepareAutomatic(): boolean {
     const run = deps.getOnlineWorld();
-    if (run?.isCommunity !== true) {
+    if (run?.isCommunity !== true || isUnlisted(run)) {
       pending = null;
       return false;
     }

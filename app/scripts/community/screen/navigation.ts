@@ -7,6 +7,7 @@ import { cardsInGrid, gridColumnCount, verticalGridCardTarget } from './card-gri
 import { createDetailNavigation } from './detail-navigation';
 
 const CARD = '.online-world-card';
+const LOAD_BUTTON = '.online-load-more';
 /** These lie over the screen, and have the keys to themselves. */
 const DIALOGS = '#practice-upgrades-modal.active, #rating-modal.active';
 const IN_PLACE = { preventScroll: true };
@@ -142,16 +143,24 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
     deps.openDetail(card.parentElement, card, entry, deps.getRatingHtml(worldId));
   }
 
+  /** Of the list in view: for its next page, or for one that failed. */
+  const loadButton = () => [...(body()?.querySelectorAll<HTMLElement>(LOAD_BUTTON) ?? [])].find(isShown);
+
+  function enterList(index: number): void {
+    setSelection(index);
+    if (!visibleCards().length) loadButton()?.focus(IN_PLACE);
+  }
+
   function onSearchKey(key: string): void {
     if (key === 'ArrowUp') selectedTab()?.focus(IN_PLACE);
-    else setSelection(selectedIndex);
+    else enterList(selectedIndex);
   }
 
   function onTabKey(key: string, tabs: HTMLElement[], tab: HTMLElement): void {
     const search = usableSearch();
     if (PRESS_KEYS.includes(key)) tab.click();
     else if (key === 'ArrowDown' && search) search.focus(IN_PLACE);
-    else if (key === 'ArrowDown') setSelection(0);
+    else if (key === 'ArrowDown') enterList(0);
     else if (key !== 'ArrowUp') {
       const next = tabs.at((tabs.indexOf(tab) + stepOf(key)) % tabs.length);
       next?.click();
@@ -167,8 +176,9 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
     if (key === 'ArrowUp' && tab && isAtTop) {
       scroll.stop();
       (usableSearch() ?? tab).focus(IN_PLACE);
-    } else if (PRESS_KEYS.includes(key)) openSelectedWorld();
-    else moveSelection(key);
+    } else if (!PRESS_KEYS.includes(key)) moveSelection(key);
+    else if (cards.length) openSelectedWorld();
+    else loadButton()?.click();
   }
 
   function handleKeydown(event: KeyboardEvent): void {

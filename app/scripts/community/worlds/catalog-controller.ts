@@ -118,6 +118,13 @@ export function createCommunityCatalogController(deps: CommunityCatalogDeps): Co
     navigation.setSelection(Math.min(navigation.selectedIndex, page.length - 1), { scroll: false });
   }
 
+  function showFailure(body: HTMLElement): void {
+    const retry = node(document, 'button', 'online-load-more', translate('worlds.retry'));
+    retry.type = 'button';
+    retry.addEventListener('click', loadOnlineWorlds);
+    body.replaceChildren(node(document, 'div', 'online-loading', translate('rankings.error')), retry);
+  }
+
   async function loadOnlineWorlds(): Promise<void> {
     const body = document.getElementById('online-body');
     if (!body) return;
@@ -128,7 +135,7 @@ export function createCommunityCatalogController(deps: CommunityCatalogDeps): Co
     } catch (error) {
       if (!load.isCurrent()) return;
       console.warn('Online worlds load failed', error);
-      body.replaceChildren(node(document, 'div', 'online-loading', translate('rankings.error')));
+      showFailure(body);
     }
   }
 

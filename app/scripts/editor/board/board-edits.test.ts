@@ -78,10 +78,10 @@ it('moves both designs or neither', () => {
 it('offers the bin for a selection even when no level may go', () => {
   const { commands, held } = openGrid({ '13,3': 'bomb' });
   const bin = document.querySelector<HTMLButtonElement>('#btn-editor-delete-level');
-  expect([bin?.disabled, bin?.title]).toEqual([true, 'editor.minWorldLevels']);
+  expect([bin?.disabled, bin?.getAttribute('aria-label')]).toEqual([true, 'editor.minWorldLevels']);
   held.selected = true;
   commands.updateToolbar();
-  expect([bin?.disabled, bin?.title]).toEqual([false, 'editor.recentDeleteMany']);
+  expect([bin?.disabled, bin?.getAttribute('aria-label')]).toEqual([false, 'editor.recentDeleteMany']);
 });
 
 it.each([

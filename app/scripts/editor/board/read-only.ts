@@ -108,6 +108,8 @@ export function createEditorReadOnlyController(deps: EditorReadOnlyDeps): Editor
       if (cell.classList.contains(CELL_MARK.previewing)) deps.clearHoverPreview(cell);
     }
     deps.switchTab('config');
+    // The art pack's picker follows the buttons.
+    deps.updateButtons();
   }
 
   return {

@@ -35,6 +35,6 @@ export function drawBoardToolbar(
   // The key goes along, so that a change of language keeps the right text.
   const key = deleteTitleKey(state);
   const remove = button('delete-level');
-  for (const name of ['data-i18n-title', 'data-i18n-aria']) remove?.setAttribute(name, key);
-  for (const name of ['title', 'aria-label']) remove?.setAttribute(name, translate(key));
+  remove?.setAttribute('data-i18n-aria', key);
+  remove?.setAttribute('aria-label', translate(key));
 }

@@ -1,5 +1,6 @@
 import {
   CAMPAIGN_COVER_BACKGROUND,
+  CAMPAIGN_COVER_HAZE,
   CAMPAIGN_COVER_LAYOUTS,
   selectCampaignCoverMaps,
 } from '../../rules/campaign-cover';
@@ -47,8 +48,10 @@ export function renderCampaignCoverPreview<World>(
       style: `left: ${x * 100}%; top: ${y * 100}%; height: ${size * 100}%; z-index: ${Math.round(y * 100)}`,
     });
   });
+  const { blur, brightness } = CAMPAIGN_COVER_HAZE;
   container.replaceChildren(
-    buildPicture(document, CAMPAIGN_COVER_BACKGROUND, { class: 'campaign-cover-ground' }),
+    buildPicture(document, CAMPAIGN_COVER_BACKGROUND, {
+ class: 'campaign-cover-ground', style: `filter: blur(${blur * 100}cqh) brightness(${brightness})` }),
     ...pictures,
   );
 }

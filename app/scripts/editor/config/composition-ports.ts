@@ -74,7 +74,7 @@ export interface EditorConfigRuntimePorts
   _editorPlayLevel(worldId: EditorId | null, levelId: EditorId): unknown;
   _editorToggleSecretMode(): void;
   _editorSyncSecretPalette(): void;
-  _editorSetVisibleCols(cols: number): void;
+  _editorSetVisibleCols(cols: number, rerender: boolean): void;
   _editorRecentBlockLabel(type: BlockType): string;
 
   _bindEditorBlockTooltip(element: HTMLElement, type: BlockType, fallbackId: string): void;

@@ -35,7 +35,7 @@ export function createEditorConfigPanelRuntimePorts(
       syncEditScope: () => modes().syncEditScopeButton(),
       updateSliderWarnings: () => api._updateEditorSliderWarnings(),
       updateVarietyLabel: () => api._updateEditorVarietyValueLabel(),
-      setVisibleCols: (cols) => api._editorSetVisibleCols(cols),
+      setVisibleCols: (cols) => api._editorSetVisibleCols(cols, true),
       applyReadOnlyState: () => api._editorApplyReadOnlyState(),
       syncClipboardButtons: () => session().clipboard?.syncButtons(),
       clearPercentRepeats: () => session().specialPercentRepeats?.clear(),

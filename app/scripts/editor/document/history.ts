@@ -62,6 +62,10 @@ function shortcutOf(event: KeyboardEvent): 'undo' | 'redo' | null {
   return key === 'y' && !event.shiftKey ? 'redo' : null;
 }
 
+/** It keeps the focus after a drag, and has no undo of its own as a text field has. */
+const isSlider = (target: EventTarget | null): boolean =>
+  (target as Partial<HTMLInputElement> | null)?.type === 'range';
+
 function acceptsShortcut(ports: EditorBoardHistoryPorts, event: KeyboardEvent): boolean {
   const has = (id: string, name: string) =>
     ports.document.getElementById(id)?.classList.contains(name) === true;
@@ -77,7 +81,7 @@ function acceptsShortcut(ports: EditorBoardHistoryPorts, event: KeyboardEvent): 
     !playing &&
     !covered &&
     !ports.isReadOnly() &&
-    !ports.isTypingTarget(event.target)
+    (isSlider(event.target) || !ports.isTypingTarget(event.target))
   );
 }
 
@@ -183,7 +187,7 @@ export function createEditorBoardHistory(ports: EditorBoardHistoryPorts): Editor
     redo: () => travel(redoStack, undoStack),
     handleShortcut(event) {
       const action = shortcutOf(event);
-      if (!action || !acceptsShortcut(ports, event)) return false;
+      if (!action || groupActive || !acceptsShortcut(ports, event)) return false;
       event.preventDefault();
       event.stopPropagation();
       history[action]();

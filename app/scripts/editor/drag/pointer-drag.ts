@@ -69,10 +69,12 @@ export interface EditorPointerBlockDrag {
 const shouldUsePointer = ({ pointerType }: { pointerType?: string }): boolean =>
   !pointerType || POINTER_TYPES.includes(pointerType);
 
-function isClearMovement({ press, payload }: PointerDragRecord, pointer: ClientPoint): boolean {
+/** A finger or a pen that goes up or down on the palette scrolls it. A mouse never does. */
+function isClearMovement({ press, payload }: PointerDragRecord, pointer: PointerEvent): boolean {
   const dx = Math.abs(pointer.clientX - press.clientX);
   const dy = Math.abs(pointer.clientY - press.clientY);
-  return Math.hypot(dx, dy) >= START_DISTANCE_PX && (payload.sourceCell !== null || dy <= SCROLL_SLOPE * dx);
+  const scrolls = payload.sourceCell === null && pointer.pointerType !== 'mouse' && dy > SCROLL_SLOPE * dx;
+  return Math.hypot(dx, dy) >= START_DISTANCE_PX && !scrolls;
 }
 
 function capture(drag: PointerDragRecord, operation: 'setPointerCapture' | 'releasePointerCapture'): void {

@@ -5,7 +5,7 @@ import type { EditorBoardDocument } from '../document/board-document';
 import { cellPosition } from '../document/records';
 import type { DesignMode, EditorBoard, EditorLevel } from '../document/types';
 import { mutableLevelVariant } from '../document/variants';
-import { editorGrid, positionKey, setGridColumns } from './cells';
+import { editorGrid, gridCells, positionKey, setGridColumns } from './cells';
 
 const MIN_VARIETY = 2;
 
@@ -79,7 +79,8 @@ export function createEditorColumnResizeController(
     const grid = editorGrid(deps.document);
     if (grid) setGridColumns(grid, cols);
     if (rerender) {
-      deps.initGrid();
+      // Cells that can stay do: one of them may hold the keyboard's or the controller's cursor.
+      if (gridCells(grid).length !== cols * BOARD_ROWS) deps.initGrid();
       deps.renderGrid();
     }
     deps.scheduleResizeCells();

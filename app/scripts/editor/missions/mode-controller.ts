@@ -53,8 +53,7 @@ export function createEditorMissionModeController(
     button.dataset.editScope = editScope;
     for (const scope of Object.keys(SCOPES)) button.classList.toggle(`is-${scope}`, scope === editScope);
     setKeyedText(button, SCOPES[editScope].labelKey, ports.translate);
-    button.title = ports.translate('editor.editScope');
-    button.setAttribute('aria-label', button.title);
+    button.setAttribute('aria-label', ports.translate('editor.editScope'));
     button.setAttribute('aria-pressed', String(editScope === 'all'));
   }
 

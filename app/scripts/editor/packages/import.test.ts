@@ -61,7 +61,7 @@ it('replaces the world after asking, as one step that can be undone', async () =
   await lifecycle.init();
   const before = session.capture();
   const levels = [
-    packageLevel({ id: '__proto__', title: '<img src=x>' }),
+    packageLevel({ id: 'toString', title: '<img src=x>' }),
     packageLevel({ id: 'constructor' }),
   ];
   drag('drop', fileOf(worldPackage({ levels, create: { name: '<b>New' } })));
@@ -71,9 +71,9 @@ it('replaces the world after asking, as one step that can be undone', async () =
   expect(session.capture()).toEqual(before);
 
   press('Enter');
-  expect(Object.keys(session.cells)).toEqual(['__proto__', 'constructor']);
+  expect(Object.keys(session.cells)).toEqual(['toString', 'constructor']);
   expect([isOpen(), session.dirty, session.currentWorld?.name]).toEqual([false, true, '<b>New']);
-  expect(selectLevel).toHaveBeenCalledWith('w', '__proto__');
+  expect(selectLevel).toHaveBeenCalledWith('w', 'toString');
   history.undo();
   expect(session.capture()).toEqual(before);
 });

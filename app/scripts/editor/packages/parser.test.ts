@@ -17,6 +17,7 @@ it.each<[string, unknown]>([
   ['Expected schema "quorravel-world-package-v1"', {}],
   ['The package must contain between 1 and 50 levels', worldPackage({ levels: Array(51).fill(null) })],
   ['Level 1: missing or duplicated id', level({ id: 0 })],
+  ['Level 1: missing or duplicated id', level({ id: '__proto__' })],
   ['Level 2: missing or duplicated id', worldPackage({ levels: [packageLevel({ id: 7 }), { id: '7' }] })],
   [' T  cols: invalid number', level({ title: ' T ', cols: 'wide' })],
   ['L cols: must be an integer', level({ cols: 2.5 })],

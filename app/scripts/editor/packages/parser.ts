@@ -119,7 +119,9 @@ export function createEditorPackageParser(deps: EditorPackageParserDeps): Editor
     const ids = new Set<string>();
     return levels.map((source: Fields | null, index) => {
       const id = String(source?.id || '');
-      demand(id !== '' && !ids.has(id), `Level ${index + 1}: missing or duplicated id`);
+      // Boards are stored by level id, and the service reads no body with a member of that name.
+      const isUsable = id !== '' && id !== '__proto__';
+      demand(isUsable && !ids.has(id), `Level ${index + 1}: missing or duplicated id`);
       ids.add(id);
       return _editorJsonImportLevel(source, id, index + 1, boards.get(id));
     });

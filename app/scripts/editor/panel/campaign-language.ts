@@ -50,8 +50,10 @@ export function createCampaignEditorLanguageController(
     button.hidden = !(deps.isCampaignMode() && isLevelOpen());
     button.dataset.lang = language;
     button.textContent = label;
-    button.title = fillText(deps.translate('editor.campaignLanguage'), { language: label });
-    button.setAttribute('aria-label', button.title);
+    button.setAttribute(
+      'aria-label',
+      fillText(deps.translate('editor.campaignLanguage'), { language: label }),
+    );
   }
 
   function refreshLocalizedContent(): void {

@@ -1,6 +1,8 @@
 import { type EditorIconName, editorIcon } from './icons';
 
-const named = (key: string): string => `data-i18n-aria="${key}" data-i18n-title="${key}"`;
+/** For controls whose tooltip the editor draws: a title would bring up the browser's own over it. */
+const named = (key: string): string => `data-i18n-aria="${key}"`;
+const titled = (key: string): string => `${named(key)} data-i18n-title="${key}"`;
 
 const tool = (id: string, icon: EditorIconName, key: string): string =>
   `<button id="btn-editor-${id}" class="ed-btn icon ed-board-tool-btn" type="button" ${named(key)}>${editorIcon(icon)}</button>`;
@@ -52,7 +54,7 @@ const HEAD = `
       </div>
       <h1 id="editor-world-title"></h1>
       <button id="btn-world-settings" class="ed-btn icon ed-world-settings-icon" type="button"
-        ${named('editor.editWorldTitle')}>${editorIcon('globe')}</button>
+        ${named('editor.editWorldTitle')}>${editorIcon('editGlobe')}</button>
     </div>
     ${TOOLBAR}
     <div id="editor-level-logo" data-i18n="start.levelEditor"></div>
@@ -97,8 +99,8 @@ const BOARD_STAGE = `
   </div>`;
 
 const copyAndPaste = (subject: string, copyKey: string, pasteKey: string): string => `
-  <button id="cfg-copy-${subject}" class="ed-btn icon small cfg-copy-btn" type="button" ${named(copyKey)}>${editorIcon('copy')}</button>
-  <button id="cfg-paste-${subject}" class="ed-btn icon small cfg-copy-btn" type="button" ${named(pasteKey)} disabled>${editorIcon('paste')}</button>`;
+  <button id="cfg-copy-${subject}" class="ed-btn icon small cfg-copy-btn" type="button" ${titled(copyKey)}>${editorIcon('copy')}</button>
+  <button id="cfg-paste-${subject}" class="ed-btn icon small cfg-copy-btn" type="button" ${titled(pasteKey)} disabled>${editorIcon('paste')}</button>`;
 
 const slider = (id: string, key: string, range: string, fieldId = `${id}-field`): string => `
   <div id="${fieldId}" class="cfg-field">

@@ -3,6 +3,7 @@ import { BOSS_GEM_ART } from '../boss-frames';
 import { createCarriedGem } from '../carried-gem';
 import { createEndingOutro } from './ending-outro';
 import { addEndingHeading, createEndingPages, type EndingPage } from './ending-pages';
+import { ENDING_PANEL_ART, GOLD_TITLE_MARKUP } from './ending-panel';
 import { freshButton } from './fresh-button';
 import type { InfernoVictoryView, InfernoVictoryViewDeps } from './story-view-types';
 
@@ -13,21 +14,6 @@ const PREVIOUS_BUTTONS = [14, 4] as const;
 const NEXT_BUTTONS = [15, 5] as const;
 
 const TITLE_ID = 'inferno-victory-title';
-const PANEL_ART = 'assets/levels/campaign/endgame_panel.png';
-
-/** The title, drawn: letters of text can't be filled with this gold everywhere. */
-const TITLE_MARKUP = `
-<svg class="inferno-endgame-title" viewBox="0 0 836 70" aria-hidden="true">
-  <defs><linearGradient id="inferno-endgame-gold" x1="0" y1="0" x2="0" y2="1">
-    <stop offset="0%" stop-color="#fff4c2"></stop>
-    <stop offset="30%" stop-color="#f3d675"></stop>
-    <stop offset="49%" stop-color="#d4a23a"></stop>
-    <stop offset="52%" stop-color="#a66c1d"></stop>
-    <stop offset="78%" stop-color="#e8bd52"></stop>
-    <stop offset="100%" stop-color="#fff0a3"></stop>
-  </linearGradient></defs>
-  <text x="418" y="55" text-anchor="middle" fill="url(#inferno-endgame-gold)"></text>
-</svg>`;
 
 /** The pages of an open ending. */
 interface EndingBook {
@@ -213,7 +199,7 @@ export function createInfernoVictoryView(deps: InfernoVictoryViewDeps): InfernoV
       const panel = add(element, 'div', 'inferno-endgame-panel');
       const art = document.createElement('img');
       art.className = 'inferno-endgame-art';
-      art.src = PANEL_ART;
+      art.src = ENDING_PANEL_ART;
       art.alt = '';
       art.draggable = false;
       panel.append(art);
@@ -223,7 +209,7 @@ export function createInfernoVictoryView(deps: InfernoVictoryViewDeps): InfernoV
       const titleText = t(isCommunity ? 'community.endgame.title' : 'inferno.victory.endTitle');
       title.id = TITLE_ID;
       title.setAttribute('aria-label', titleText);
-      title.innerHTML = TITLE_MARKUP;
+      title.innerHTML = GOLD_TITLE_MARKUP;
       title.querySelector('text')!.textContent = titleText;
       const body = add(content, 'div', 'inferno-endgame-body');
       const prompt = add(content, 'p', 'inferno-endgame-prompt');

@@ -110,7 +110,9 @@ export function createStartCarousel(deps: StartCarouselDeps): StartCarousel {
     const desktop = window.QuorravelDesktop as { refocusGame?(): unknown } | null | undefined;
     const focus = () => {
       attempt(() => window.focus());
-      attempt(() => startScreen.focus({ preventScroll: true }));
+      // A screen that has come back meanwhile keeps the focus where it has put it.
+      if (!startScreen.contains(document.activeElement))
+        attempt(() => startScreen.focus({ preventScroll: true }));
       attempt(() => desktop?.refocusGame?.());
     };
     for (const delay of FOCUS_ATTEMPTS_MS) startTimeout(focus, delay);

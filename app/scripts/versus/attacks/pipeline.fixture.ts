@@ -97,6 +97,7 @@ function createPlayer(id: string, rivalId: string, rivalRouter: () => VersusAtta
 
   const queue = createAttackPresentationQueue({
     ...timers,
+    performance: Date,
     run: (run): Promise<void> => runner(run),
     clearNotices() {},
     removePopovers() {},
@@ -104,6 +105,7 @@ function createPlayer(id: string, rivalId: string, rivalRouter: () => VersusAtta
   });
   const runner = createVersusAttackPresentationRunner({
     ...queue,
+    now: () => Date.now(),
     createPopover: () => null,
     launch: () => true,
     playIncomingSound() {},
@@ -156,6 +158,11 @@ function createPlayer(id: string, rivalId: string, rivalRouter: () => VersusAtta
       completeCardExchange: () => note('cards swapped')(),
       completeBoardExchange: () => note('boards swapped')(),
       restoreBoardExchange: restore('board back'),
+      late: {
+        swapItems: () => note('items swapped late')(),
+        swapCards: () => note('cards swapped late')(),
+        swapBoard: () => note('boards swapped late')(),
+      },
     }),
   });
 

@@ -56,17 +56,16 @@ describe('sending', () => {
   });
 
   test.each([
-    ['items', 15600, ['items back with card']],
-    ['cards', 22720, ['cards back with card']],
-    ['board', 12000, ['board back with card']],
-    ['item', 12000, []],
-  ] as const)('%s lapses after %i ms, and a later reply is ignored', async (attack, ms, log) => {
+    ['items', 15600, ['items back with card', 'items swapped late']],
+    ['cards', 22720, ['cards back with card', 'cards swapped late']],
+    ['board', 12000, ['board back with card', 'boards swapped late']],
+  ] as const)('%s lapses after %i ms, and a later reply still counts', async (attack, ms, log) => {
     const { ana, ben, deliver } = createPipelineDuel();
     ATTACKS[attack](ana.send);
     vi.advanceTimersByTime(ms - 1);
     expect(vi.getTimerCount()).toBe(1);
     vi.advanceTimersByTime(1);
-    ben.apply.mockReturnValue({ item: 'bomb', items: [], cards: [], board: {} });
+    ben.apply.mockReturnValue({ items: [], cards: [], board: {} });
     await deliver();
     expect(ana.log).toEqual(log);
   });

@@ -65,6 +65,7 @@ function holder(items: InventoryItem[], deathmatch = false) {
   const thefts = createVersusInventoryStealSession({
     visibleItems: () => state.visible,
     queuedItems: () => state.queued,
+    isExchanging: () => exchange.state() !== null,
     normalizeItem: model.normalizeItem,
     isCardItem,
     itemMeta,

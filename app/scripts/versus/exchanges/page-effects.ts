@@ -107,7 +107,9 @@ export function createPageEffects(page: Omit<EffectPage, 'rectToBodyRect'>): Pag
   }
 
   function play(element: Element, frames: Keyframe[], motion: Motion): Promise<boolean> {
-    if (typeof element.animate !== 'function') return wait((motion.delay ?? 0) + motion.duration);
+    // A bot's document has no window, and an animation in it never ends.
+    const canMove = page.document.defaultView && typeof element.animate === 'function';
+    if (!canMove) return wait((motion.delay ?? 0) + motion.duration);
     const animation = element.animate(frames, { fill: 'both', ...motion });
     animations.add(animation);
     return animation.finished.then(

@@ -31,9 +31,16 @@ export function wireOpponent(
     activeLevelConfig: api._runProgress.activeLevelConfig,
   });
 
+  /** A level's configuration only numbers its world, and a number stands for an official one. */
+  function ownWorld() {
+    const { level, activeLevelConfig } = api._runProgress;
+    const world = api._activeWorldLevelInfo(level)?.world;
+    return world && 'isCommunity' in world ? world : activeLevelConfig?.world;
+  }
+
   function onLevelContextChanged(context: OpponentLevelContext | null): void {
     api._layoutVersusBoards();
-    const world = context?.world ?? api._runProgress.activeLevelConfig?.world;
+    const world = context?.world ?? ownWorld();
     if (!world) return;
     api._worldFrameView.applyOpponent(world);
     api._worldHudView.applyOpponent(world);

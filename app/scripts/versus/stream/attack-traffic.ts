@@ -48,7 +48,7 @@ export interface AttackTraffic
     VersusStream,
     'sendAttackTo' | 'sendAttackResultTo' | 'sendDirectResultTo' | 'consumeSentAttack'
   > {
-  /** Sends what waits for the selected rival, in order. */
+  /** Sends what waits, in order for each rival. */
   flush(): void;
   receiveAttack(from: string, payload: unknown): boolean;
   /** From a bot that runs on another machine. */
@@ -62,7 +62,9 @@ const isAttack = (payload: unknown): payload is AttackPacket =>
   isRecord(payload) && typeof payload.id === 'string' && typeof payload.kind === 'string';
 
 export function createAttackTraffic({ bridge, match, rival, publishers }: AttackTrafficDeps): AttackTraffic {
-  const outbox: { targetId: string; packet: AttackPacket }[] = [];
+  let outbox: { targetId: string; packet: AttackPacket }[] = [];
+  /** Answers that found the socket away. What they carry has already left this player. */
+  let unsentReplies: { targetId: string; round: string; reply: object }[] = [];
   /** The target of each attack, the oldest first. */
   const sent = new Map<string, string>();
 
@@ -70,14 +72,28 @@ export function createAttackTraffic({ bridge, match, rival, publishers }: Attack
   const hostOf = (id: string) =>
     isBotId(id) && bridge.botTransport?.active(id) ? bridge.botTransport : null;
 
+  function transmit(targetId: string, packet: AttackPacket): boolean {
+    const viewer = targetId === rival.selected() ? rival.viewer() : null;
+    if (viewer) return viewer.sendAttack(packet);
+    // Only its viewer knows the way to a bot.
+    return (
+      !isBotId(targetId) && match.send({ action: 'match.event', targetId, kind: 'attack', payload: packet })
+    );
+  }
+
   function flush(): void {
-    while (outbox.length > 0 && match.active()) {
-      const { targetId, packet } = outbox[0];
-      const waits =
-        match.isAlive(targetId) && !(targetId === rival.selected() && rival.viewer()?.sendAttack(packet));
-      if (waits) return;
-      outbox.shift();
-    }
+    if (outbox.length + unsentReplies.length === 0 || !match.active()) return;
+    unsentReplies = unsentReplies.filter(
+      ({ targetId, round, reply }) =>
+        round === match.key() && match.isAlive(targetId) && !sendAttackResultTo(targetId, reply),
+    );
+    const unreached = new Set<string>();
+    outbox = outbox.filter(({ targetId, packet }) => {
+      if (!match.isAlive(targetId)) return false;
+      if (!unreached.has(targetId) && transmit(targetId, packet)) return false;
+      unreached.add(targetId);
+      return true;
+    });
   }
 
   function remember(attackId: string, targetId: string): void {
@@ -136,7 +152,9 @@ export function createAttackTraffic({ bridge, match, rival, publishers }: Attack
     if (!isInPlay(from) || !isAttack(attack)) return false;
     const round = match.key();
     const answer = (result: unknown) => {
-      if (isRecord(result) && match.key() === round) sendAttackResultTo(from, label(result, attack));
+      if (!isRecord(result) || match.key() !== round) return;
+      const reply = label(result, attack);
+      if (!sendAttackResultTo(from, reply)) unsentReplies.push({ targetId: from, round, reply });
     };
     const warn = (error: unknown) => console.warn('An attack could not be applied.', error);
     try {
@@ -171,7 +189,8 @@ export function createAttackTraffic({ bridge, match, rival, publishers }: Attack
         bridge.onAttackNotice({ challengeId, round, id, from, targetId, attackKind });
     },
     clear() {
-      outbox.length = 0;
+      outbox = [];
+      unsentReplies = [];
       sent.clear();
     },
   };

@@ -91,7 +91,7 @@ export interface VersusStream {
   reset(): void;
   /** To the selected rival. */
   sendAttack<Attack extends OutgoingAttack>(payload: Attack): boolean;
-  /** True when sent or queued. An attack on a rival who isn't selected waits until that rival is. */
+  /** True when sent or queued. An attack on another machine's bot waits until that bot is selected. */
   sendAttackTo<Attack extends OutgoingAttack>(targetId: string, payload: Attack): boolean;
   /** Over the attacker's data channel when there is one. */
   sendAttackResultTo(targetId: string, payload: object | null | undefined): boolean;

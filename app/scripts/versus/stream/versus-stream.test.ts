@@ -54,8 +54,6 @@ it('holds attacks in order while the socket is away, and drops those on a fallen
   ])
     stream.sendAttackTo(target, { id, kind: 'mess' });
   bridge.connected.mockReturnValue(true);
-  stream.tick(200);
-  expect(sentAs('match.event')).toHaveLength(1);
   stream.ingest(matchOf(['me', 'ann', 'bob'], ['bob']));
   stream.tick(300);
   expect(sentAs('match.event')).toMatchObject([{ payload: { id: 'a' } }, { payload: { id: 'c' } }]);
@@ -64,6 +62,12 @@ it('holds attacks in order while the socket is away, and drops those on a fallen
     true,
     false,
   ]);
+});
+
+it('reaches a rival who is not selected, and lets nobody wait behind a bot that is out of reach', () => {
+  const { stream, sentAs } = playing(matchOf(['me', 'ann', 'bob', 'bot:far']));
+  for (const target of ['bot:far', 'bob', 'ann']) stream.sendAttackTo(target, { kind: 'mess' });
+  expect(sentAs('match.event')).toMatchObject([{ targetId: 'bob' }, { targetId: 'ann' }]);
 });
 
 it('attacks in a race only a rival who is seen playing', () => {

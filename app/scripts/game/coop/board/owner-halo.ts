@@ -49,7 +49,8 @@ export function drawOwnerHalo(document: CanvasMaker, picture: TileImage, color: 
     halo.globalAlpha = opacity;
     halo.drawImage(mask, 0, 0);
   }
-  // The rim keeps the last shadow: at the size of a block, three pixels alone are hardly seen.
+  // The rim casts the widest glow: at the size of a block, three pixels alone are hardly seen.
+  halo.shadowBlur = GLOWS[0].blur;
   halo.globalAlpha = RIM_OPACITY;
   for (const [x, y] of RIM_OFFSETS) halo.drawImage(mask, x, y);
 

@@ -1,10 +1,6 @@
 import { MAX_VERSUS_XP_MAX } from '../../../game/rewards/experience/experience-rules';
-import {
-  VERSUS_ATTACK_RESULT_TIMEOUT_MS,
-  VERSUS_MAGIC_MIRROR_NEUTRALIZED_KINDS,
-} from '../../../rules/attack-tuning';
+import { VERSUS_MAGIC_MIRROR_NEUTRALIZED_KINDS } from '../../../rules/attack-tuning';
 import { isRecord } from '../../../rules/profile-progress';
-import type { RuntimeEnvironment, TimerHandle } from '../../../runtime/runtime-environment-types';
 import type { VersusStream } from '../../stream/stream-types';
 import { textOf, wholeOf } from '../../stream/wire-values';
 import {
@@ -28,9 +24,7 @@ import { consumeMagicMirror, type MagicMirrorDeps } from './magic-mirror-charges
 /** The card is spent, and the flash has said all there is to say. */
 const SILENTLY = { returnCard: false, showFeedback: false } as const;
 
-export interface MagicMirrorSessionDeps
-  extends MagicMirrorDeps,
-    Pick<RuntimeEnvironment, 'startTimeout' | 'cancelTimeout'> {
+export interface MagicMirrorSessionDeps extends MagicMirrorDeps {
   playSound(mode: 'activated' | 'reflected'): void;
   showReflection(): unknown;
   pendingAttacks: Pick<VersusPendingAttackRegistry, 'parasite' | 'settleMirrored'>;
@@ -77,7 +71,6 @@ interface PendingReflection {
   attackerId: string;
   kind: string;
   limit: number;
-  timeout: TimerHandle;
 }
 
 /** The thefts that work the other way round when reflected, with the most that each can bring. */
@@ -86,8 +79,6 @@ const TRANSFER_LIMITS: ReadonlyMap<string, number> = new Map([
   ['steal_mission_score', MISSION_THEFTS.score.limit],
   ['steal_mission_combo', MISSION_THEFTS.combo.limit],
 ]);
-/** Back to the thief, and from there to the owner again. */
-const TRANSFER_LAPSE_MS = 2 * VERSUS_ATTACK_RESULT_TIMEOUT_MS;
 
 export function createVersusMagicMirrorSession(deps: MagicMirrorSessionDeps): VersusMagicMirrorSession {
   const { pendingAttacks } = deps;
@@ -103,15 +94,15 @@ export function createVersusMagicMirrorSession(deps: MagicMirrorSessionDeps): Ve
     const { id, kind } = attack;
     if (attack.kind === 'parasite_swarm') {
       // From here on it is a swarm that the owner has sent.
-      const swarms = pendingAttacks.parasite;
-      const timeout = deps.startTimeout(() => swarms.delete(id), VERSUS_ATTACK_RESULT_TIMEOUT_MS);
-      swarms.set(id, { targetId: attackerId, timeout, attached: 0, boosted: attack.boosted === true });
+      pendingAttacks.parasite.set(id, {
+        targetId: attackerId,
+        attached: 0,
+        boosted: attack.boosted === true,
+      });
       return;
     }
     const limit = TRANSFER_LIMITS.get(kind);
-    if (!limit) return;
-    const timeout = deps.startTimeout(() => reflections.delete(id), TRANSFER_LAPSE_MS);
-    reflections.set(id, { attackerId, kind, limit, timeout });
+    if (limit) reflections.set(id, { attackerId, kind, limit });
   }
 
   function settlePending(kind: string, attackId: string): void {
@@ -141,7 +132,6 @@ export function createVersusMagicMirrorSession(deps: MagicMirrorSessionDeps): Ve
   function suffer(attack: UncheckedPacket, id: string, kind: string, context: AttackSource): boolean {
     const outcome = deps.receiveAttack(attack, { ...context, reflected: true });
     const report = (result: AttackAnswer) => sendExecutionResult(id, context.from, kind, result);
-    // Without a report the owner's entry simply lapses.
     if (outcome instanceof Promise) outcome.then(report).catch(() => {});
     else report(outcome);
     return outcome !== false;
@@ -185,7 +175,6 @@ export function createVersusMagicMirrorSession(deps: MagicMirrorSessionDeps): Ve
       const theft = reflections.get(sourceAttackId);
       if (!theft || theft.attackerId !== from || theft.kind !== payload.attackKind) return false;
       if (amount > theft.limit || !deps.rememberResultId(textOf(payload.id))) return false;
-      deps.cancelTimeout(theft.timeout);
       reflections.delete(sourceAttackId);
 
       if (payload.blocked === true || amount === 0) return true;
@@ -193,9 +182,6 @@ export function createVersusMagicMirrorSession(deps: MagicMirrorSessionDeps): Ve
       return Boolean(deps.creditMission(theft.kind === 'steal_mission_combo' ? 'combo' : 'score', amount));
     },
 
-    clear() {
-      for (const { timeout } of reflections.values()) deps.cancelTimeout(timeout);
-      reflections.clear();
-    },
+    clear: () => reflections.clear(),
   };
 }

@@ -1,12 +1,13 @@
 import type { EdgeRect } from '../../../runtime/logical-viewport';
 import type { RuntimeEnvironment, TimerHandle } from '../../../runtime/runtime-environment-types';
-import type { AttackAnswer, AttackSource, CheckedAttack } from '../attack-packets';
+import type { AttackAnswer, AttackOutcome, AttackSource, CheckedAttack } from '../attack-packets';
 import type { AttackNotice } from './presentation-view';
 
 interface PresentationJob {
   payload: CheckedAttack;
   context: AttackSource;
-  resolve(result: AttackAnswer): void;
+  arrivedAt: number;
+  resolve(result: AttackOutcome): void;
 }
 
 /** The presentation under way. */
@@ -22,10 +23,13 @@ export interface PresentationRun {
   waitResolve: ((goesOn: boolean) => void) | null;
   cancelled: boolean;
   finished: boolean;
+  /** What the attack did, from the moment it has. The attacker hears it even when the rest is cut short. */
+  outcome: AttackOutcome | null;
   resultDelivered: boolean;
 }
 
-export interface PresentationQueueDeps extends Pick<RuntimeEnvironment, 'startTimeout' | 'cancelTimeout'> {
+export interface PresentationQueueDeps
+  extends Pick<RuntimeEnvironment, 'startTimeout' | 'cancelTimeout' | 'performance'> {
   run(run: PresentationRun): Promise<void>;
   /** Those at the rivals' portraits. */
   clearNotices(): void;
@@ -36,7 +40,7 @@ export interface PresentationQueueDeps extends Pick<RuntimeEnvironment, 'startTi
 
 /** Shows incoming attacks one at a time. */
 export interface AttackPresentationQueue {
-  /** Settles with what the attack did, or with false when it is dropped. */
+  /** Settles with what the attack did, or with false when it is dropped before it struck. */
   enqueue(payload: CheckedAttack, context: AttackSource): Promise<AttackAnswer>;
   /** False as soon as the run is cancelled. */
   wait(run: PresentationRun, durationMs: number): Promise<boolean>;
@@ -73,6 +77,7 @@ export function createAttackPresentationQueue(deps: PresentationQueueDeps): Atta
       waitResolve: null,
       cancelled: false,
       finished: false,
+      outcome: null,
       resultDelivered: false,
     };
     void present(active);
@@ -94,7 +99,7 @@ export function createAttackPresentationQueue(deps: PresentationQueueDeps): Atta
     run.attackNotice = null;
     run.attackArrivalClientRect = null;
     if (active === run) active = null;
-    if (!run.resultDelivered) run.job?.resolve(result);
+    if (!run.resultDelivered) run.job?.resolve(run.outcome ?? result);
     run.job = null;
     pump();
   }
@@ -102,7 +107,7 @@ export function createAttackPresentationQueue(deps: PresentationQueueDeps): Atta
   return {
     enqueue: (payload, context) =>
       new Promise((resolve) => {
-        waiting.push({ payload, context, resolve });
+        waiting.push({ payload, context, arrivedAt: deps.performance.now(), resolve });
         pump();
       }),
     wait(run, durationMs) {

@@ -10,7 +10,7 @@ import {
 } from '../../../rules/attack-tuning';
 import { isRecord } from '../../../rules/profile-progress';
 import type { EdgeRect } from '../../../runtime/logical-viewport';
-import type { AttackAnswer, AttackSource, CheckedAttack } from '../attack-packets';
+import type { AttackAnswer, AttackKind, AttackSource, CheckedAttack } from '../attack-packets';
 import type { AttackPresentationQueue, PresentationRun } from './presentation-queue';
 import type { VersusAttackPresentationView } from './presentation-view';
 import type { TheftOutcome } from './stolen-item-popover';
@@ -18,6 +18,7 @@ import type { TheftOutcome } from './stolen-item-popover';
 export interface PresentationRunnerDeps
   extends Pick<VersusAttackPresentationView, 'createPopover' | 'launch'>,
     Pick<AttackPresentationQueue, 'wait' | 'finish' | 'deliverResult'> {
+  now(): number;
   playIncomingSound(): void;
   apply(payload: CheckedAttack, context: AttackSource): AttackAnswer;
   /** Has an animation of its own, which can't be interrupted. */
@@ -31,6 +32,10 @@ export interface PresentationRunnerDeps
 }
 
 const POSES = ['is-consuming', 'is-item-flipping-out', 'is-item-flipping-in'] as const;
+
+const EXCHANGES: readonly AttackKind[] = ['object_exchange', 'card_exchange', 'board_exchange'];
+/** The sender of an exchange gives up after 12 s at the earliest; the rest is left to the wire. */
+const EXCHANGE_PATIENCE_MS = 8000;
 
 const says = (result: AttackAnswer, flag: 'blocked' | 'busy'): boolean =>
   isRecord(result) && result[flag] === true;
@@ -74,11 +79,20 @@ export function createVersusAttackPresentationRunner(
   }
 
   async function strike(run: PresentationRun, attack: CheckedAttack, context: AttackSource) {
-    const apply = () => deps.apply(attack, context);
+    const waitedMs = deps.now() - (run.job?.arrivedAt ?? 0);
+    if (EXCHANGES.includes(attack.kind) && waitedMs > EXCHANGE_PATIENCE_MS)
+      return consume(run, { busy: true });
+
+    function apply(): AttackAnswer {
+      const result = deps.apply(attack, context);
+      run.outcome = result;
+      return result;
+    }
     if (attack.kind === 'steal_item' || attack.kind === 'steal_card') return reveal(run, apply);
     if (attack.kind === 'card_exchange') {
       const { id, cards } = attack;
-      const result = await deps.applyCardExchange(id, cards, run.popover, run.attackArrivalClientRect);
+      run.outcome = deps.applyCardExchange(id, cards, run.popover, run.attackArrivalClientRect);
+      const result = await run.outcome;
       if (run.cancelled) return false;
       return says(result, 'busy') ? consume(run, result) : result;
     }

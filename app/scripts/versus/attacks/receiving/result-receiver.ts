@@ -19,6 +19,7 @@ import type {
 } from '../sending/pending-attacks';
 import type { ExchangeNormalizers } from './attack-check';
 import type { PacketReceiver } from './attack-router';
+import type { LateExchanges } from './late-exchanges';
 
 /** Whatever credits answers how much it credited, or whether it did. */
 type Credited = number | boolean;
@@ -50,6 +51,7 @@ export interface StandardResultReceiverDeps
   restoreCardExchange(pending: PendingCardExchange): unknown;
   completeBoardExchange(attackId: string, board: BoardExchangeSnapshot): boolean;
   restoreBoardExchange(pending: PendingExchange): unknown;
+  late: LateExchanges;
 }
 
 /** Does what a rival's answer means for the attacker. An answer that can't be read is one that brought nothing. */
@@ -117,7 +119,7 @@ export function createVersusStandardAttackResultReceiver(
       return true;
     }
     const attached = countUpTo(reply.fields.attached, VERSUS_PARASITE_MAX_COUNT);
-    // It stays, without a lapse, for as long as it drains.
+    // It stays for as long as it drains.
     if (attached)
       pending.parasite.set(reply.id, { targetId: swarm.targetId, attached, boosted: swarm.boosted });
     return true;
@@ -127,10 +129,7 @@ export function createVersusStandardAttackResultReceiver(
     const swarmId = textOf(reply.fields.sourceAttackId);
     const swarm = pending.parasite.get(swarmId);
     if (!swarm || !answers(reply, swarm)) return false;
-    if (reply.fields.kind === 'parasite_clear') {
-      deps.cancelTimeout(swarm.timeout);
-      return pending.parasite.delete(swarmId);
-    }
+    if (reply.fields.kind === 'parasite_clear') return pending.parasite.delete(swarmId);
     const boost = swarm.boosted ? VERSUS_PARASITE_BOOST_MULTIPLIER : 1;
     const amount = countUpTo(reply.fields.amount, swarm.attached * VERSUS_PARASITE_MAX_DRAIN_POINTS * boost);
     return amount !== null && Boolean(deps.creditParasiteDrain(amount));
@@ -140,7 +139,8 @@ export function createVersusStandardAttackResultReceiver(
     const exchange = take(pending.inventoryExchange, reply);
     if (!exchange) return false;
     const items = reply.fields.busy !== true && deps.normalizeItems(reply.fields.items);
-    if (items) deps.completeInventoryExchange(reply.id, items);
+    if (items && exchange.lapsed) deps.late.swapItems(exchange, items);
+    else if (items) deps.completeInventoryExchange(reply.id, items);
     else deps.restoreInventoryExchange(exchange);
     return true;
   }
@@ -149,7 +149,8 @@ export function createVersusStandardAttackResultReceiver(
     const exchange = take(pending.cardExchange, reply);
     if (!exchange) return false;
     const cards = reply.fields.busy !== true && deps.normalizeCards(reply.fields.cards);
-    if (!cards || !deps.completeCardExchange(reply.id, cards)) deps.restoreCardExchange(exchange);
+    if (cards && exchange.lapsed) deps.late.swapCards(exchange, cards);
+    else if (!cards || !deps.completeCardExchange(reply.id, cards)) deps.restoreCardExchange(exchange);
     return true;
   }
 
@@ -157,7 +158,8 @@ export function createVersusStandardAttackResultReceiver(
     const exchange = take(pending.boardExchange, reply);
     if (!exchange) return false;
     const board = reply.fields.busy !== true && deps.normalizeBoard(reply.fields.board);
-    if (!board || !deps.completeBoardExchange(reply.id, board)) deps.restoreBoardExchange(exchange);
+    if (board && exchange.lapsed) deps.late.swapBoard(exchange, board);
+    else if (!board || !deps.completeBoardExchange(reply.id, board)) deps.restoreBoardExchange(exchange);
     return true;
   }
 

@@ -25,10 +25,10 @@ interface AwaitedAttack<Entry> {
   body: AttackBody;
   entries: Map<string, Entry>;
   entry: Entry;
-  lapseMs?: number;
+  /** An exchange holds the player up, though not for ever. */
+  lapse?: { afterMs: number; restore(): unknown };
   /** The player's own side of it; false when that can't begin. */
   begin?(): boolean;
-  onLapse?(): unknown;
   onNotSent?(): unknown;
 }
 
@@ -39,12 +39,14 @@ export function createVersusCardAttackSender(deps: VersusCardAttackSenderDeps): 
     { stream }: AttackTarget,
     attack: AwaitedAttack<Entry>,
   ): boolean {
-    const { id, body, entries, entry, lapseMs = VERSUS_ATTACK_RESULT_TIMEOUT_MS, begin } = attack;
-    entry.timeout = deps.startTimeout(() => {
-      if (entries.get(id) !== entry) return;
-      entries.delete(id);
-      attack.onLapse?.();
-    }, lapseMs);
+    const { id, body, entries, entry, lapse, begin } = attack;
+    if (lapse) {
+      entry.timeout = deps.startTimeout(() => {
+        if (entries.get(id) !== entry) return;
+        Object.assign(entry, { lapsed: true });
+        lapse.restore();
+      }, lapse.afterMs);
+    }
     // First, since a bot may answer before the stream has returned.
     entries.set(id, entry);
     if ((!begin || begin()) && stream.sendAttack({ id, ...body })) return true;
@@ -152,9 +154,11 @@ export function createVersusCardAttackSender(deps: VersusCardAttackSenderDeps): 
         body: { kind: 'object_exchange', items },
         entries: deps._pendingVersusInventoryExchangeAttacks,
         entry,
-        lapseMs: INVENTORY_EXCHANGE_LAPSE_MS,
         begin: () => deps._startVersusInventoryExchangeSender(id, items),
-        onLapse: () => deps._restoreFailedVersusInventoryExchange(entry),
+        lapse: {
+          afterMs: INVENTORY_EXCHANGE_LAPSE_MS,
+          restore: () => deps._restoreFailedVersusInventoryExchange(entry),
+        },
         onNotSent() {
           const exchange = deps._versusInventoryExchangeSession.state();
           if (exchange?.attackId === id) deps._finishVersusInventoryExchange(exchange);
@@ -174,9 +178,11 @@ export function createVersusCardAttackSender(deps: VersusCardAttackSenderDeps): 
         body: { kind: 'card_exchange', cards },
         entries: deps._pendingVersusCardExchangeAttacks,
         entry,
-        lapseMs: CARD_EXCHANGE_LAPSE_MS,
         begin: () => deps._startVersusCardExchangeSender(id, cards),
-        onLapse: () => deps._restoreFailedVersusCardExchange(entry),
+        lapse: {
+          afterMs: CARD_EXCHANGE_LAPSE_MS,
+          restore: () => deps._restoreFailedVersusCardExchange(entry),
+        },
         // A card whose effect fails isn't used up.
         onNotSent: () => deps._restoreFailedVersusCardExchange(entry, { returnCard: false }),
       });
@@ -194,7 +200,10 @@ export function createVersusCardAttackSender(deps: VersusCardAttackSenderDeps): 
         body: { kind: 'board_exchange', board },
         entries: deps._pendingVersusBoardExchangeAttacks,
         entry,
-        onLapse: () => deps._restoreFailedVersusBoardExchange(entry),
+        lapse: {
+          afterMs: VERSUS_ATTACK_RESULT_TIMEOUT_MS,
+          restore: () => deps._restoreFailedVersusBoardExchange(entry),
+        },
         onNotSent: () => deps._versusBoardExchangeSession.cancelSender(id),
       });
     },

@@ -3,11 +3,14 @@ import type { InventoryItem } from '../../../inventory/types';
 import type { RuntimeEnvironment, TimerHandle } from '../../../runtime/runtime-environment-types';
 import type { MissionTheft } from '../attack-packets';
 
-/** An attack that has left and isn't answered yet. */
+/**
+ * An attack that has left and isn't answered yet. It is kept however late the answer comes: the victim has paid by
+ * then.
+ */
 export interface PendingAttack {
   /** A reply counts only from this rival. */
   targetId: string;
-  /** Of its lapse. A swarm that has attached has none. */
+  /** Only an exchange has one. */
   timeout?: TimerHandle;
 }
 
@@ -21,6 +24,8 @@ export interface PendingSwarm extends PendingAttack {
 
 export interface PendingExchange extends PendingAttack {
   attackId: string;
+  /** The player has stopped waiting, and has the goods and the card back. */
+  lapsed?: boolean;
 }
 
 export interface PendingInventoryExchange extends PendingExchange {

@@ -74,7 +74,8 @@ export function createVersusCardExchangeSession(
 
     async apply(attackId, incomingCards, popover, sourceRect) {
       const cards = model.normalize(incomingCards);
-      const state = cards && begin('receiver', attackId, model.snapshot() ?? []);
+      const own = model.snapshot();
+      const state = cards && own && begin('receiver', attackId, own);
       if (!cards || !state) return { busy: true };
       try {
         if (!deps.replaceCards(cards)) return { busy: true };

@@ -21,7 +21,8 @@ export function createVersusInventoryStealSession(
   function steal(cardsOnly: boolean, randomValue = Math.random()): InventoryTheft {
     const visible = deps.visibleItems();
     const candidates = [...candidatesIn(visible, cardsOnly), ...candidatesIn(deps.queuedItems(), cardsOnly)];
-    if (candidates.length === 0)
+    // What an exchange has promised to somebody can't go to a thief as well.
+    if (candidates.length === 0 || deps.isExchanging())
       return {
         item: null,
         itemSrc: '',

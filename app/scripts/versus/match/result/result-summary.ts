@@ -69,7 +69,9 @@ const DUEL_LABELS: Partial<Record<string, TextKey>> = {
 /** A smaller time stamp counts in seconds. */
 const FIRST_MILLISECOND_STAMP = 1e12;
 
-function modeLabelKey({ rules }: Challenge): TextKey {
+function modeLabelKey({ rules, content }: Challenge): TextKey {
+  // A single world is raced from end to end, whatever the rules say of campaigns.
+  if (content?.type === 'world') return 'modeCampaignWorld';
   if (rules?.missionsMode === 'campaign') return RACE_LABELS[rules.campaignRaceMode] ?? 'modeCampaign';
   if (rules?.missionsMode === 'deathmatch') return 'modeDeathmatch';
   return DUEL_LABELS[rules?.duelObjective ?? ''] ?? 'modeDuel';

@@ -48,6 +48,7 @@ export function wireAttackPresentation(
 
   const queue: AttackPresentationQueue = createAttackPresentationQueue({
     ...page,
+    performance: api.performance,
     run: (run): Promise<void> => present(run),
     clearNotices: () => api._clearVersusOpponentAttackNotices(),
     removePopovers: view.clearPopovers,
@@ -64,6 +65,7 @@ export function wireAttackPresentation(
   };
 
   const present = createVersusAttackPresentationRunner({
+    now: () => api.performance.now(),
     wait: queue.wait,
     finish: queue.finish,
     deliverResult: queue.deliverResult,

@@ -19,6 +19,7 @@ import { createVersusStandardAttackResultReceiver } from '../../../../versus/att
 import type { VersusCombatComposition } from './combat-composition';
 import { effectPage, statusNotices } from './combat-page';
 import type { CombatPorts } from './combat-ports';
+import { wireLateExchanges } from './exchanges';
 
 const MIRROR_CARD = 'vs_magic_mirror';
 
@@ -45,7 +46,6 @@ export function wireAttackReception(
   };
   /** An own attack ends the same way, whether a reply or a mirror ends it. */
   const settlement = {
-    cancelTimeout: api.cancelTimeout,
     rememberResultId: session.rememberResultId,
     creditXp: combat._creditVersusStolenXP,
     creditMission: combat._creditVersusDuelMissionProgress,
@@ -63,7 +63,6 @@ export function wireAttackReception(
 
   const mirror = createVersusMagicMirrorSession({
     ...settlement,
-    startTimeout: api.startTimeout,
     activeCards: () => api._cardState.activeCards,
     syncLookahead: () => api._syncOracleLookaheadQueue(),
     updateItems: () => api._updateItemsPanel(),
@@ -92,7 +91,9 @@ export function wireAttackReception(
   const results = createVersusStandardAttackResultReceiver({
     ...normalizers,
     ...settlement,
+    cancelTimeout: api.cancelTimeout,
     pending,
+    late: wireLateExchanges(api, combat),
     showStatus,
     playStealGuardSound: () => api.playVersusStealGuardSound(),
     playParasiteReleaseSound: (reason) => api.playVersusParasiteReleaseSound(reason),

@@ -6,6 +6,7 @@ import {
   VERSUS_INVENTORY_EXCHANGE_ITEM_MS,
 } from '../../../../rules/attack-tuning';
 import { createDeferredDomainCalls } from '../../../../runtime/deferred-domain-calls';
+import { createLateExchanges, type LateExchanges } from '../../../../versus/attacks/receiving/late-exchanges';
 import {
   createVersusCardExchangeSession,
   type VersusCardExchangeSession,
@@ -17,6 +18,7 @@ import {
   type VersusInventoryExchangeSession,
 } from '../../../../versus/exchanges/inventory/inventory-exchange-session';
 import { createVersusInventoryExchangeView } from '../../../../versus/exchanges/inventory/inventory-exchange-view';
+import type { VersusCombatComposition } from './combat-composition';
 import { effectPage, statusNotices } from './combat-page';
 import type { CombatPorts } from './combat-ports';
 
@@ -75,4 +77,17 @@ export const wireCardExchange = (api: CombatPorts): VersusCardExchangeSession =>
     clearPending: api._versusPendingAttacks.clearCardExchange,
     playBlup: (direction) => api.playVersusInventoryExchangeBlup(direction),
     enqueueMicrotask: api.enqueueMicrotask,
+  });
+
+export const wireLateExchanges = (api: CombatPorts, combat: VersusCombatComposition): LateExchanges =>
+  createLateExchanges({
+    startTimeout: api.startTimeout,
+    pending: api._versusPendingAttacks,
+    isExchanging: () =>
+      Boolean(combat._versusInventoryExchangeSession.state() ?? combat._versusCardExchangeSession.state()),
+    itemsWithout: (items) => api._versusInventoryExchangeModel.earnedDuring(items),
+    replaceInventory: (items) => api._replaceVersusInventory(items),
+    activeCards: () => api._versusCardExchangeModel.snapshot(),
+    replaceCards: (cards) => api._replaceVersusActiveCards(cards),
+    takeBoard: (id, board) => api._versusBoardExchangeSession.startReceiver(id, board) !== null,
   });

@@ -1,0 +1,365 @@
+import type { Page } from 'playwright-core';
+import { afterEach, beforeAll, describe, expect, test } from 'vitest';
+import type { VersusMissionsMode } from '../app/scripts/rules/versus-rules';
+import type { AttackBench, Sheet, Wire } from './attack-wire.fixture';
+import { useBrowser } from './browser.fixture';
+import { bundleFixture } from './bundle.fixture';
+import { enterMenu, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
+
+declare global {
+  interface Window {
+    attackBench: AttackBench;
+  }
+}
+
+const openGame = useBrowser();
+let page: Page;
+let errors: string[];
+
+beforeAll(async () => {
+  const content = await bundleFixture('attack-wire.fixture.ts');
+  ({ page, errors } = await openGame(SMALL_WINDOW, '', (context) => context.addInitScript({ content })));
+  // The stream catches what an attack throws, and only warns.
+  page.on('console', (message) => /attack could not/.test(message.text()) && errors.push(message.text()));
+  await enterMenu(page);
+}, SLOW_TEST_MS);
+
+afterEach(() => expect(errors.splice(0)).toEqual([]));
+
+const ANA_BOARD = '0 1 2 3 4 5';
+const BEN_BOARD = '5 4 3 2 1 0 5 4';
+const BEN_ITEMS = ['vs_mess'];
+const ANA_ITEMS = ['earthquake', 'earthquake'];
+const otherThan = <Value>(old: Value): Value =>
+  expect.toSatisfy((value) => JSON.stringify(value) !== JSON.stringify(old));
+
+interface Attack {
+  /** Ana plays it on Ben. */
+  card: string;
+  offer?: object;
+  mode?: VersusMissionsMode;
+  /** What changes; all the rest must stay. */
+  ana?: Partial<Sheet>;
+  ben: Partial<Sheet>;
+  reply?: object;
+}
+
+const ATTACKS: Attack[] = [
+  { card: 'vs_fallspeed', ben: { suffered: ['faster'] } },
+  { card: 'vs_reverse', ben: { suffered: ['reversed'] } },
+  { card: 'vs_timespeed', ben: { suffered: ['hurried'] } },
+  { card: 'vs_hidenext', ben: { suffered: ['blind'] } },
+  { card: 'vs_hallucinations', ben: { suffered: ['hallucinating'] } },
+  {
+    card: 'vs_wallup',
+    offer: { versusWallMaterials: ['steel'] },
+    ben: { board: [BEN_BOARD, expect.stringMatching(/^(steel ?){8}$/)] },
+  },
+  { card: 'vs_shrinkzone', ben: { board: ['5 4 3 2 1 0 5'] } },
+  { card: 'vs_mess', ben: { board: [expect.stringMatching(/^(?!5 )\d+ (?!4 )(\d+ ?){7}$/)] } },
+  {
+    card: 'vs_piece_rain',
+    ben: { board: otherThan([BEN_BOARD]), xp: expect.any(Number), points: expect.any(Number) },
+  },
+  {
+    card: 'vs_board_flip',
+    ben: { suffered: ['flipped'], board: expect.arrayContaining([expect.stringMatching(/^4 5 0 1 2 3 4/)]) },
+  },
+  { card: 'vs_level_back', mode: 'campaign', ben: { level: 2, board: otherThan([BEN_BOARD]) } },
+  {
+    card: 'vs_random_teleport',
+    mode: 'campaign',
+    ben: { level: otherThan(3), board: otherThan([BEN_BOARD]) },
+  },
+  { card: 'card_dm_spiked_flail', mode: 'deathmatch', ben: { health: 18_000 }, reply: { amount: 2000 } },
+  { card: 'vs_steal_xp', ana: { xp: 300 }, ben: { xp: 0 }, reply: { amount: 200 } },
+  { card: 'vs_steal_score', ana: { points: 1300 }, ben: { points: 0 }, reply: { amount: 1000 } },
+  { card: 'vs_steal_combo', ana: { combos: 6 }, ben: { combos: 3 }, reply: { amount: 5 } },
+  ...['vs_steal_item', 'vs_steal_card'].map((card) => ({
+    card,
+    ana: { items: [...ANA_ITEMS, ...BEN_ITEMS] },
+    ben: { items: [] },
+    reply: { item: { cardId: 'vs_mess' } },
+  })),
+  {
+    card: 'vs_object_exchange',
+    ana: { items: BEN_ITEMS },
+    ben: { items: ANA_ITEMS },
+    reply: { items: [{ cardId: 'vs_mess' }] },
+  },
+  {
+    card: 'vs_card_exchange',
+    ana: { cards: ['vs_reveal_cards_perm'] },
+    ben: { cards: ['vs_reveal_items_perm'] },
+    reply: { cards: [{ id: 'vs_reveal_cards_perm' }] },
+  },
+  {
+    card: 'vs_board_exchange',
+    ana: { board: [BEN_BOARD] },
+    ben: { board: [ANA_BOARD] },
+    reply: { board: { cols: 8 } },
+  },
+];
+
+const play = ({ card, offer, mode = 'duel' }: Omit<Attack, 'ben'>, wire: Wire, bensCard?: string) =>
+  page.evaluate(
+    async ({ card, offer, mode, wire, bensCard }) => {
+      const { startMatch, use, pass, settle, sheetOf, unanswered } = window.attackBench;
+      const [ana, ben] = await startMatch(mode, wire);
+      const held = ben.game.CARD_DEFS.find(({ id }) => id === bensCard);
+      if (held) ben.game._applyCard(held);
+      const before = [ana, ben].map(sheetOf);
+      use(ana, card, offer);
+      if (wire === 'malformed' && card.endsWith('exchange')) await pass(20_000);
+      await settle();
+      const after = [ana, ben].map(sheetOf);
+      return {
+        before,
+        after,
+        attacks: ana.sent,
+        replies: ben.sent,
+        unanswered: unanswered(ana) + unanswered(ben),
+      };
+    },
+    { card, offer, mode, wire, bensCard },
+  );
+
+describe.each(ATTACKS)('$card', (attack) => {
+  const { card, reply } = attack;
+  const wires: Wire[] = ['sound', 'doubled', 'late attack'];
+
+  test.each(reply ? [...wires, 'late reply' as const] : wires)('%s, it strikes once', async (wire) => {
+    const { before, after, replies, unanswered } = await play(attack, wire);
+    expect(after).toEqual([
+      { ...before[0], ...attack.ana },
+      { ...before[1], ...attack.ben },
+    ]);
+    expect(replies).toMatchObject(reply ? [reply] : []);
+    expect(unanswered).toBe(0);
+  });
+
+  test('malformed, it does nothing', async () => {
+    const { before, after, attacks, replies } = await play(
+      { card, offer: attack.offer, mode: attack.mode },
+      'malformed',
+    );
+    const returned = card.endsWith('exchange') ? [card] : [];
+    expect(after).toEqual([{ ...before[0], items: [...ANA_ITEMS, ...returned] }, before[1]]);
+    expect([attacks.length, replies.length]).toEqual([1, 0]);
+  });
+});
+
+const STRIKES = ['sound', 'doubled', 'late attack', 'late reply'] as const;
+
+test.each([...STRIKES, 'malformed'] as const)('points are damage on a %s wire', async (wire) => {
+  const health = await page.evaluate(async (wire) => {
+    const { startMatch, settle, sheetOf } = window.attackBench;
+    const players = await startMatch('deathmatch', wire);
+    players[0].game._sendDeathmatchDamage(750);
+    await settle();
+    return players.map((player) => sheetOf(player).health);
+  }, wire);
+  expect(health).toEqual([20_000, wire === 'malformed' ? 20_000 : 19_250]);
+});
+
+test.each([...STRIKES, 'malformed'] as const)(
+  'what parasites drain over a %s wire, their owner gains',
+  async (wire) => {
+    const [ana, ben] = await page.evaluate(async (wire) => {
+      const { startMatch, use, pass, sheetOf } = window.attackBench;
+      const players = await startMatch('duel', wire);
+      use(players[0], 'vs_parasite_swarm');
+      await pass(wire === 'late attack' ? 45_000 : 20_000);
+      players[1].game._releaseAllVersusParasites();
+      await pass(wire === 'late reply' ? 26_000 : 4000);
+      return players.map((player) => ({
+        ...sheetOf(player),
+        swarms: player.game._versusPendingAttacks.parasite.size,
+      }));
+    }, wire);
+    expect(ana.points + ben.points).toBe(1300);
+    expect(ben.points < 1000).toBe(wire !== 'malformed');
+    if (wire !== 'malformed') expect(ana.swarms).toBe(0);
+  },
+);
+
+test.each([...STRIKES, 'malformed'] as const)(
+  'an invader over a %s wire never stops either game',
+  async (wire) => {
+    const { sheets, away, hasPiece } = await page.evaluate(async (wire) => {
+      const { startMatch, use, pass, settle, sheetOf } = window.attackBench;
+      const players = await startMatch('duel', wire);
+      const [ana] = players;
+      use(ana, 'vs_invasion');
+      await pass(1500);
+      ana.game.moveLeft();
+      await pass(1500);
+      ana.game.hardDrop();
+      await pass(wire.startsWith('late') ? 55_000 : 6000);
+      if (wire === 'doubled') await settle();
+      return {
+        sheets: players.map(sheetOf),
+        away: Boolean(ana.game._versusInvasionState.outbound?.activePieceId),
+        hasPiece: players.map(({ game }) => game._gameBoard.current !== null),
+      };
+    }, wire);
+    const [ana, ben] = sheets;
+    expect([away, ...hasPiece, ana.running, ben.running]).toEqual([false, true, true, true, true]);
+    expect(ana.board).toEqual([ANA_BOARD]);
+    expect(ben.suffered).toEqual(wire === 'malformed' ? [] : ['invaded']);
+    if (wire === 'malformed') expect(ben.board).toEqual([BEN_BOARD]);
+    else expect(ben.board.join(' ').match(/\d+/g)).toHaveLength(9);
+  },
+);
+
+describe('a defence', () => {
+  const MIRROR = 'vs_magic_mirror';
+  test.each<[string, string, Partial<Sheet>, Partial<Sheet>]>([
+    [MIRROR, 'vs_reverse', { suffered: ['reversed'] }, {}],
+    [MIRROR, 'vs_steal_xp', { xp: 0 }, { xp: 300 }],
+    [MIRROR, 'vs_steal_combo', { combos: 0 }, { combos: 9 }],
+    [MIRROR, 'vs_steal_item', {}, {}],
+    [MIRROR, 'vs_object_exchange', {}, {}],
+    [MIRROR, 'vs_card_exchange', {}, {}],
+    [MIRROR, 'vs_board_exchange', {}, {}],
+    ['vs_stealguard_3', 'vs_steal_xp', {}, {}],
+    ['vs_parasite_guard_3', 'vs_parasite_swarm', {}, {}],
+  ])('%s is spent on %s', async (defence, card, ana, ben) => {
+    const { before, after, unanswered } = await play({ card }, 'doubled', defence);
+    expect(before[1].cards).toContain(defence);
+    expect(after).toEqual([
+      { ...before[0], ...ana },
+      { ...before[1], ...ben, cards: ['vs_reveal_cards_perm'] },
+    ]);
+    expect(unanswered).toBe(0);
+  });
+});
+
+describe('nothing is made or lost', () => {
+  const itemsAfter = (scene: 'cut short' | 'socket away' | 'robbed meanwhile' | 'crowd' | 'crossed') =>
+    page.evaluate(async (scene) => {
+      const { startMatch, use, pass, settle, sheetOf } = window.attackBench;
+      const [ana, ben] = await startMatch('duel');
+      const untilRobbed = async () => {
+        for (let waits = 0; waits < 50 && sheetOf(ben).items.length > 0; waits++) await pass(100);
+      };
+      if (scene === 'cut short' || scene === 'socket away') {
+        use(ana, 'vs_steal_item');
+        await untilRobbed();
+        if (scene === 'cut short') ben.game._clearVersusWallAttackState();
+        else ben.connected = false;
+        await pass(3000);
+        ben.connected = true;
+      } else if (scene === 'robbed meanwhile') {
+        use(ben, 'vs_steal_item');
+        await pass(1000);
+        use(ana, 'vs_object_exchange');
+      } else if (scene === 'crossed') {
+        for (const player of [ana, ben]) use(player, 'vs_object_exchange');
+      } else {
+        for (let count = 0; count < 10; count++) ana.stream.sendAttack({ kind: 'hide_next' });
+        use(ana, 'vs_object_exchange');
+        await pass(17_000);
+        ana.game._replaceVersusInventory([]);
+      }
+      await settle();
+      return [ana, ben].map((player) => sheetOf(player).items);
+    }, scene);
+
+  test.each([
+    ['cut short', 'a theft is cleared after it struck', [...ANA_ITEMS, ...BEN_ITEMS], []],
+    ['socket away', 'the reply to a theft finds no socket', [...ANA_ITEMS, ...BEN_ITEMS], []],
+    ['robbed meanwhile', 'a thief comes while an exchange waits', BEN_ITEMS, [...ANA_ITEMS, 'vs_steal_item']],
+    [
+      'crossed',
+      'two exchanges cross',
+      [...ANA_ITEMS, 'vs_object_exchange'],
+      [...BEN_ITEMS, 'vs_object_exchange'],
+    ],
+    ['crowd', 'an exchange queues until its sender has used up the goods', [], BEN_ITEMS],
+  ] as const)('%s: %s', async (scene, _, ana, ben) => {
+    expect(await itemsAfter(scene)).toEqual([ana, ben]);
+  });
+
+  test('every card that can be active can be exchanged', async () => {
+    const stuck = await page.evaluate(async () => {
+      const found: string[] = [];
+      for (const mode of ['duel', 'deathmatch', 'campaign'] as const) {
+        const [{ game }] = await window.attackBench.startMatch(mode);
+        for (const card of game.CARD_DEFS.filter(
+          ({ inventory, collectible }) => !inventory && !collectible,
+        )) {
+          game._replaceVersusActiveCards([]);
+          game._applyCard(card);
+          if (!game._versusCardExchangeModel.snapshot()) found.push(`${mode} ${card.id}`);
+        }
+      }
+      return found;
+    });
+    expect(stuck).toEqual([]);
+  });
+});
+
+test.each(['brick', 'woodencrate', 'mistery', 'cursed_statue', 'steampunk_gear', 'lava', 'ice'])(
+  'the widest board, full of %s, is exchanged within 22000 characters',
+  async (material) => {
+    const { before, after, length } = await page.evaluate(async (material) => {
+      const { startMatch, use, layBoard, pass, settle, sheetOf } = window.attackBench;
+      const [ana, ben] = await startMatch('duel');
+      layBoard(ana, [[0, 1, 2, 3, 4, 5, 0, 1, 2, 3, 4, 5]]);
+      ana.game._versusAttackSession.wallQueue.push(
+        ...[3, 3, 3, 1].map((rows, id) => ({
+          id: `${id}`,
+          wallRows: Array(rows).fill(Array(12).fill(material)),
+        })),
+      );
+      await pass(4000);
+      const before = sheetOf(ana).board;
+      use(ana, 'vs_board_exchange');
+      await settle();
+      return { before, after: sheetOf(ben).board, length: JSON.stringify(ana.sent[0]?.board ?? '').length };
+    }, material);
+    expect(before).toHaveLength(11);
+    expect(after).toEqual(before);
+    expect(length).toBeLessThanOrEqual(22_000);
+  },
+);
+
+test('in a deathmatch a link wounds the rival, a heart heals, and the bar shows both', async () => {
+  const { score, lives, bar } = await page.evaluate(async () => {
+    const { startMatch, use, layBoard, pass, sheetOf } = window.attackBench;
+    const [ana, ben] = await startMatch('deathmatch');
+    const { type } = ana.game._gameBoard.current!;
+    layBoard(ana, [[type, 15, 16, 17, 18, 19]]);
+    ana.game.hardDrop();
+    await pass(4000);
+    const lives = [sheetOf(ben).health];
+    use(ana, 'card_dm_spiked_flail');
+    await pass(3000);
+    const bar = ben.game.document.querySelector('[data-deathmatch-health] .mission-count')?.textContent;
+    lives.push(sheetOf(ben).health);
+    use(ben, 'card_dm_health');
+    return { score: ana.game._runProgress.score, lives: [...lives, sheetOf(ben).health], bar };
+  });
+  expect(score).toBeGreaterThan(0);
+  expect(lives).toEqual([20_000 - score, 18_000 - score, 20_000 - score]);
+  expect(bar).toBe('90%');
+});
+
+test('Walls Out gives back lost width, and no more', async () => {
+  const { level, widths } = await page.evaluate(async () => {
+    const { startMatch, use, layBoard, pass } = window.attackBench;
+    const [ana] = await startMatch('duel');
+    const level = ana.game._runProgress.activeLevelConfig.boardCols;
+    layBoard(ana, [Array.from({ length: level - 1 }, (_, col) => col)]);
+    const widths: number[] = [];
+    for (let count = 0; count < 2; count++) {
+      await pass(500);
+      use(ana, 'vs_expandzone');
+      await pass(1000);
+      widths.push(ana.game._boardDimensions.cols);
+    }
+    return { level, widths };
+  });
+  expect(widths).toEqual([level, level]);
+});

@@ -1,0 +1,68 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { emptyClassicBoard, smallClassicCampaign } from '../app/scripts/rules/classic/campaign.fixture';
+import { installFirstContent } from '../server/worlds/first-content';
+import { accountOf, useOnlineGame } from './online.fixture';
+import { PATIENCE, SLOW_TEST_MS } from './played-game.fixture';
+
+const online = useOnlineGame({ prepare: installFirstContent });
+
+/** It plays itself: the first block links a board full of its twins, and then the clock takes each life. */
+function selfPlayingCampaign() {
+  const board = emptyClassicBoard().map((row, index) => row.fill(index < 2 ? 0 : 1));
+  return smallClassicCampaign({ pool: 1, speed: 100, timer: 1, target: 99, boards: [board, board] });
+}
+
+const hasKeptScores = (page: Page) => page.evaluate(() => 'qv_classic_hiscores_v1' in localStorage);
+
+/** The DOS game tells the page little, so Enter is pressed until it has. */
+async function pressEnterUntil(page: Page, isDone: () => Promise<boolean>): Promise<void> {
+  await expect
+    .poll(async () => {
+      if (await isDone()) return true;
+      await page.keyboard.press('Enter', { delay: 120 });
+      return false;
+    }, PATIENCE)
+    .toBe(true);
+}
+
+test(
+  'the DOS game plays the published levels, and its record reaches the hall of fame',
+  async () => {
+    await online().as('Admin').put('/admin/classic/levels', { data: selfPlayingCampaign(), revision: 0 });
+    const { page, errors } = await online().open('Ana', {
+      stored: {
+        [`qv_classic_unlock:${accountOf('Ana').sub}`]: '{"earned":true,"notified":true}',
+        qv_classic_intro_seen_v1: '1',
+      },
+    });
+    const menuShown = await page.evaluateHandle(() => {
+      const menu = { isShown: false };
+      addEventListener('message', ({ data }) => {
+        menu.isShown ||= data?.type === 'quorravel-classic-menu-ready';
+      });
+      return menu;
+    });
+    await page.keyboard.press('1');
+    await page.click('[data-action="classic"]');
+    await page.waitForFunction((menu) => menu.isShown, menuShown, PATIENCE);
+    await page.keyboard.press('Enter', { delay: 120 });
+
+    const scores = async () => (await online().as('Ana').get('/highscores?worldId=classic')).body.scores;
+    await expect.poll(scores, PATIENCE).toHaveLength(1);
+    const [{ score }] = await scores();
+    expect(score).toBeGreaterThan(500);
+    // The initials.
+    await pressEnterUntil(page, () => hasKeptScores(page));
+
+    await page.keyboard.press('Escape');
+    await page.waitForSelector('#classic-screen', { state: 'detached', ...PATIENCE });
+    await page.locator('[data-action="rankings"]').dispatchEvent('click');
+    await page.click('.rankings-mode-option[data-mode="classic"]');
+    await expect
+      .poll(async () => (await page.textContent('#rankings-body'))?.replaceAll(',', ''), PATIENCE)
+      .toMatch(new RegExp(`Ana.*${score}`, 's'));
+    expect(errors).toEqual([]);
+  },
+  SLOW_TEST_MS,
+);

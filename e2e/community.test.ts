@@ -1,0 +1,107 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import {
+  completeLevel,
+  confirmUntil,
+  installShortContent,
+  MARKUP_NAME,
+  openCommunity,
+  pressKeys,
+  sees,
+} from './community.fixture';
+import { useOnlineGame } from './online.fixture';
+import { PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
+
+const online = useOnlineGame({ prepare: installShortContent });
+
+const CATALOGUE = '**/worlds/public*';
+const CAMPAIGN_BOARD = 'community-campaign:the-grand-tour';
+const SHOWN_PAGE = '.online-open .online-detail';
+
+const cardOf = (worldId: string) => `#online-explore-grid .assets-ready[data-world-id="${worldId}"]`;
+const idsIn = (page: Page, grid: string) => () =>
+  page.$$eval(`${grid} .online-world-card`, (cards) =>
+    cards.map(({ dataset }) => dataset.campaignId ?? dataset.worldId),
+  );
+
+test('by keys, a player finishes a campaign, rates it and finds it again', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const { page, errors } = await online().open('Ana');
+  await openCommunity(page);
+  await sees(page, cardOf('origami-realm'));
+  await pressKeys(page, 'ArrowUp', 'ArrowUp', 'ArrowRight');
+  await sees(page, '#online-campaigns-grid .assets-ready');
+  await pressKeys(page, 'ArrowDown', 'Enter');
+  await sees(page, '.online-detail-rate:disabled');
+  await pressKeys(page, 'Enter');
+
+  for (const _world of ['first', 'second']) {
+    await confirmUntil(page, '.campaign-worlds-open');
+    await confirmUntil(page, '#start-screen:not(.campaign-worlds-open)');
+    await completeLevel(page);
+  }
+  await confirmUntil(page, '#inferno-victory-overlay');
+  await confirmUntil(page, '#rating-modal.active');
+  await sees(page, '#rating-choice-up:focus');
+  await pressKeys(page, 'ArrowRight', 'Enter');
+  const standing = () => online().as('Ana').get(`/highscores/rating-eligibility?worldId=${CAMPAIGN_BOARD}`);
+  await expect.poll(standing, PATIENCE).toMatchObject({ body: { played: true, vote: 'down' } });
+
+  await sees(page, '.rankings-community :text("Ana")');
+  await pressKeys(page, 'Escape');
+  await sees(page, `${SHOWN_PAGE} .online-detail-rate:enabled`);
+  await pressKeys(page, 'Escape');
+  await expect.poll(idsIn(page, '#online-recent-campaigns-grid'), PATIENCE).toEqual(['the-grand-tour']);
+  expect(errors).toEqual([]);
+});
+
+test('by pointer, a player keeps a favourite, and goes to the lobby and back', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const { page, errors } = await online().open('Ben');
+  await openCommunity(page);
+  const saved = page.waitForResponse((answer) => /favorite/.test(answer.url() + answer.request().postData()));
+  await page.click(`${cardOf('candy-works')} .owc-favorite-btn`);
+  expect((await saved).ok()).toBe(true);
+  await page.click('#online-favorites-tab');
+  await page.click('#online-favorites-grid .assets-ready');
+  expect(await page.textContent('.online-detail-world')).toBe(MARKUP_NAME);
+
+  await page.click('.online-detail-versus');
+  expect(await page.textContent('.versus-lobby-open .vs-community-content strong')).toBe(MARKUP_NAME);
+  await pressKeys(page, 'Escape');
+  await sees(page, `${SHOWN_PAGE} .online-detail-versus:focus`);
+  expect(errors).toEqual([]);
+});
+
+test('a guest gets past a failed list, and a late world does not take the page', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const { page } = await online().open(null);
+  await page.route(CATALOGUE, (route) => route.abort());
+  await openCommunity(page);
+  await sees(page, '.online-loading');
+  await page.unroute(CATALOGUE);
+  await pressKeys(page, 'Enter');
+
+  const held = page.waitForRequest(/worldId=candy-works/);
+  let answer = async () => {};
+  await page.route(/public\?worldId=candy-works/, (route) => {
+    answer = () => route.continue();
+  });
+  await page.click(cardOf('candy-works'));
+  const late = await held;
+  await page.click(cardOf('origami-realm'));
+  await sees(page, SHOWN_PAGE);
+  await answer();
+  await (await late.response())?.finished();
+  expect(await page.textContent('.online-detail-world')).toBe('Origami Realm');
+
+  await page.click('.online-detail-play');
+  await untilPieceFalls(page);
+  await page.evaluate(() => window.QuorravelTest.game.showStartScreen());
+  await sees(page, `${SHOWN_PAGE} [data-practice-level="1"]`);
+  await pressKeys(page, 'Escape');
+  await expect.poll(idsIn(page, '#online-recent-grid'), PATIENCE).toEqual(['origami-realm']);
+});
