@@ -57,7 +57,7 @@ test(
 
     await page.keyboard.press('Escape');
     await page.waitForSelector('#classic-screen', { state: 'detached', ...PATIENCE });
-    await page.locator('[data-action="rankings"]').dispatchEvent('click');
+    await page.locator('[data-action="clasificaciones"]').dispatchEvent('click');
     await page.click('.rankings-mode-option[data-mode="classic"]');
     await expect
       .poll(async () => (await page.textContent('#rankings-body'))?.replaceAll(',', ''), PATIENCE)

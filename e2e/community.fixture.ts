@@ -31,26 +31,24 @@ export async function pressKeys(page: Page, ...keys: string[]): Promise<void> {
   for (const key of keys) await page.keyboard.press(key);
 }
 
-/** Presses Enter through banners, cards and pages until that shows. */
+/** Presses Enter through banners, maps and pages. Looking and pressing are one step, so no key lands on the goal. */
 export async function confirmUntil(page: Page, selector: string): Promise<void> {
-  const wanted = page.locator(selector).first();
-  const deadline = Date.now() + PATIENCE.timeout;
-  while (!(await wanted.isVisible())) {
-    if (Date.now() > deadline) throw new Error(`${selector} never showed`);
-    // Looked for and pressed in one step, so that the key can't land on what is waited for.
-    await page.evaluate((goal) => {
-      if (document.querySelector(goal)) return;
+  await page.waitForFunction(
+    (goal) => {
+      if (document.querySelector(goal)) return true;
       for (const type of ['keydown', 'keyup'])
         (document.activeElement ?? document.body).dispatchEvent(
           new KeyboardEvent(type, { key: 'Enter', code: 'Enter', bubbles: true, cancelable: true }),
         );
-    }, selector);
-    await wanted.waitFor({ timeout: 250 }).catch(() => {});
-  }
+      return false;
+    },
+    selector,
+    { ...PATIENCE, polling: 200 },
+  );
 }
 
 export async function completeLevel(page: Page): Promise<void> {
   await untilPieceFalls(page);
   await winLevel(page);
-  await sees(page, '#level-complete-banner.show');
+  await page.waitForSelector('#level-complete-banner.show', { ...PATIENCE, state: 'attached' });
 }

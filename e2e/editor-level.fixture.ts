@@ -7,7 +7,7 @@ declare global {
   }
 }
 
-export const BUTTON = { A: 0, X: 2, RB: 5, UP: 12, LEFT: 14 } as const;
+export const BUTTON = { A: 0, B: 1, RB: 5, DOWN: 13, LEFT: 14 } as const;
 
 export const cell = (row: number, col: number) => `.editor-cell[data-r="${row}"][data-c="${col}"]`;
 export const tile = (type: number) => `.palette-tile[data-type="${type}"]`;
@@ -39,16 +39,24 @@ export function designerAt(page: Page) {
     await page.mouse.move(x, y, { steps });
   }
 
-  /** The buttons are looked at once per frame. */
-  const hold = (...buttons: number[]) =>
-    page.evaluate(async (held) => {
-      window.heldButtons = held;
+  /** Holds each set of buttons for exactly one frame, however long that takes, so that nothing repeats. */
+  const hold = (...frames: number[][]) =>
+    page.evaluate(async (sets) => {
+      for (const held of [...sets, []]) {
+        await new Promise(requestAnimationFrame);
+        window.heldButtons = held;
+      }
       await new Promise(requestAnimationFrame);
-    }, buttons);
+    }, frames);
 
   return {
     pointAt,
     hold,
+    async click(selector: string) {
+      await pointAt(selector);
+      await page.mouse.down();
+      await page.mouse.up();
+    },
     async drag(from: string, to: string) {
       await pointAt(from);
       await page.mouse.down();
@@ -58,12 +66,7 @@ export function designerAt(page: Page) {
     async keys(...keys: string[]) {
       for (const key of keys) await page.keyboard.press(key);
     },
-    async tap(...buttons: number[]) {
-      for (const button of buttons) {
-        await hold(button);
-        await hold();
-      }
-    },
+    tap: (...buttons: number[]) => hold(...buttons.flatMap((button) => [[button], []])),
     plugInController: () =>
       page.evaluate(() => {
         window.heldButtons = [];

@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { BUTTON, cell, designerAt, levelRow, openNewWorld, tile } from './editor-level.fixture';
 import { useOnlineGame } from './online.fixture';
@@ -8,143 +9,10 @@ const online = useOnlineGame();
 const [CIRCLE, DIAMOND, GOLD_CHEST, BRICK, STEEL, GEAR] = [0, 1, 30, -1, -2, -7];
 const FRAME_MS = 1000 / 60;
 
-async function arrive(name: string) {
-  const { page, errors } = await online().open(name, {
-    window: { viewport: { width: 768, height: 432 }, reducedMotion: 'reduce' },
-  });
-  await openNewWorld(page);
-  const designer = designerAt(page);
-  return { page, errors, ...designer, board: async () => (await designer.design()).board };
-}
-
-test('a level that is built by mouse, keys and controller is the level that is played', {
-  timeout: SLOW_TEST_MS,
-}, async () => {
-  const {
-    page,
-    errors,
-    board,
-    columns,
-    design,
-    drag,
-    hold,
-    keys,
-    levelNames,
-    plugInController,
-    pointAt,
-    tap,
-  } = await arrive('Ana');
-
-  for (let step = 1; step <= 14; step++) {
-    await page.waitForSelector(`#editor-tutorial-kicker:has-text("Step ${step} of 14")`);
-    await page.locator('#editor-tutorial-next').press('Enter');
-  }
-  await page.waitForSelector('#editor-tutorial-layer', { state: 'hidden' });
-  expect((await design()).dirty).toBe(false);
-
-  // The gear's way is steep: a finger would scroll the palette with it.
-  await page.click('.editor-tab[data-tab="palette"]');
-  await drag(tile(GEAR), cell(13, 7));
-  await drag(tile(BRICK), cell(13, 0));
-  await drag(tile(GOLD_CHEST), cell(13, 0));
-  await drag(tile(DIAMOND), cell(13, 1));
-  const brick = { type: 'brick', hiddenReward: 'chest_gold' };
-  expect(await board()).toEqual({ '13,0': brick, '13,1': 'diamond', '13,7': 'steampunk_gear' });
-
-  await drag(cell(12, 2), cell(13, 0));
-  await keys('ArrowRight', 'Escape');
-  await page.click(cell(13, 1), { button: 'right' });
-  await page.locator('.editor-recent-color').nth(2).click();
-  const built = { '13,1': { ...brick, brickColor: 'green' }, '13,2': 'diamond', '13,7': 'steampunk_gear' };
-  expect(await board()).toEqual(built);
-
-  // The grid follows the width through undo, redo and a change of level.
-  await drag('[data-cols-side="right"]', '.editor-tab[data-tab="palette"]');
-  const width = await columns();
-  expect(width).toBeGreaterThan(8);
-  await keys('Control+z');
-  expect(await columns()).toBe(8);
-  await keys('Control+y');
-  expect(await columns()).toBe(width);
-  await page.click('#btn-add-level');
-  expect(await columns()).toBe(8);
-
-  await page.keyboard.type('Deep sea');
-  await keys('Enter');
-  await drag(`${levelRow(6)} .editor-level-drag-handle`, '#btn-add-level');
-  await expect.poll(async () => (await levelNames())[0], PATIENCE).toContain('Deep sea');
-  await page.click(`${levelRow(1)} .editor-level-name`);
-  await page.click('#btn-editor-delete-level');
-  await page.click('#editor-delete-level-dialog .editor-action-danger');
-  await expect.poll(levelNames, PATIENCE).toEqual([1, 2, 3, 4, 5].map((number) => `Level ${number}`));
-  await page.click(`${levelRow(1)} .editor-level-name`);
-  expect([await columns(), await board()]).toEqual([width, built]);
-
-  // Undo works while the slider still has the focus.
-  await page.click('.editor-tab[data-tab="config"]');
-  await page.click('#cfg-time-sec');
-  expect(await page.innerText('#editor-time-tooltip-value')).toContain('5m');
-  await keys('Control+z');
-  expect(await page.inputValue('#cfg-time-sec')).toBe('180');
-  await keys('Control+y');
-  await page.dblclick('#cfg-specials-inactive [data-special-id="hook"]');
-  for (const control of ['cfg-add-mission', 'mw-type-item-block', 'mw-btn-next', 'mw-block-card-hook'])
-    await page.click(`#${control}`);
-  for (const control of ['mw-btn-next', 'mw-btn-next', 'mw-btn-confirm']) await page.click(`#${control}`);
-  expect((await design()).level).toMatchObject({
-    cols: width,
-    timeMs: 300_000,
-    allowedSpecials: { hook: true },
-    missions: [{ kind: 'any' }, { kind: 'double' }, { kind: 'block', blockIdx: 'hook' }],
-  });
-
-  await page.click('.editor-tab[data-tab="palette"]');
-  await page.click(tile(CIRCLE));
-  await pointAt('#editor-level-logo');
-  await plugInController();
-  for (let turn = 0; turn < 7 && !(await page.isVisible('.editor-cell.editor-gamepad-focus')); turn++)
-    await tap(BUTTON.RB);
-  const cursor = page.locator('.editor-cell.editor-gamepad-focus');
-  const [row, col] = [await cursor.getAttribute('data-r'), Number(await cursor.getAttribute('data-c'))];
-  await tap(BUTTON.A);
-  await hold(BUTTON.A);
-  await hold(BUTTON.A, BUTTON.LEFT);
-  await hold();
-  expect(await board()).toEqual({ ...built, [`${row},${col - 1}`]: 'circle' });
-  await keys('Delete');
-  expect(await board()).toEqual(built);
-
-  await keys('F5');
-  await page.click('#practice-upgrades-confirm');
-  await untilPieceFalls(page);
-  const played = await page.evaluate(() => {
-    const { _gameBoard, _boardDimensions, _missionState } = window.QuorravelTest.game;
-    return {
-      cols: _boardDimensions.cols,
-      blocks: _gameBoard.grid.flatMap((line, r) =>
-        line.flatMap((block, c) => (block ? [[r, c, block.type]] : [])),
-      ),
-      missions: _missionState.currentMissions.map(({ kind }) => kind),
-    };
-  });
-  expect(played).toEqual({
-    cols: width,
-    blocks: [
-      [13, 1, BRICK],
-      [13, 2, DIAMOND],
-      [13, 7, GEAR],
-    ],
-    missions: ['any', 'double', 'block'],
-  });
-  expect(errors).toEqual([]);
-});
-
-test('a drag over a full board of twelve columns follows the pointer within a frame', {
-  timeout: SLOW_TEST_MS,
-}, async () => {
-  const { page, errors, columns, drag, keys, pointAt } = await arrive('Ben');
-  await keys('Escape');
-  await page.waitForSelector('#editor-tutorial-layer', { state: 'hidden' });
+/** On the second level, filled to twelve columns. */
+async function expectDragWithinFrame(page: Page) {
+  const { click, columns, drag, pointAt } = designerAt(page);
+  await click(`${levelRow(2)} .editor-level-name`);
   await drag('[data-cols-side="right"]', '.editor-tab[data-tab="config"]');
   expect(await columns()).toBe(12);
   await page.evaluate(() => {
@@ -153,7 +21,7 @@ test('a drag over a full board of twelve columns follows the pointer within a fr
     const places = Array.from({ length: 120 }, (_, at) => `${4 + Math.floor(at / 12)},${at % 12}`);
     game._editorDocument.cells[id] = Object.fromEntries(places.map((place) => [place, 'brick']));
   });
-  await page.click(levelRow(1));
+  await click(`${levelRow(2)} .editor-level-name`);
   expect(await page.locator('.editor-cell.filled').count()).toBe(120);
 
   await pointAt(tile(STEEL));
@@ -181,5 +49,146 @@ test('a drag over a full board of twelve columns follows the pointer within a fr
   const median = seen.map(({ ms }) => ms).sort((a, b) => a - b)[10];
   expect(new Set(seen.map(({ place }) => place)).size).toBe(21);
   expect(median).toBeLessThan(FRAME_MS);
+}
+
+test('a level that is built by mouse, keys and controller is the level that is played', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const { page, errors } = await online().open('Ana', {
+    window: { viewport: { width: 640, height: 360 }, reducedMotion: 'reduce' },
+  });
+  const { click, columns, design, drag, hold, keys, levelNames, plugInController, pointAt, tap } =
+    designerAt(page);
+  const board = async () => (await design()).board;
+  await openNewWorld(page);
+
+  for (let step = 1; step <= 14; step++) {
+    await page.waitForSelector(`#editor-tutorial-kicker:has-text("Step ${step} of 14")`);
+    await page.locator('#editor-tutorial-next').press('Enter');
+  }
+  await page.waitForSelector('#editor-tutorial-layer', { state: 'hidden' });
+  expect((await design()).dirty).toBe(false);
+
+  // The gear's way is steep: a finger would scroll the palette with it.
+  await click('.editor-tab[data-tab="palette"]');
+  await drag(tile(GEAR), cell(13, 7));
+  await drag(tile(BRICK), cell(13, 0));
+  await drag(tile(GOLD_CHEST), cell(13, 0));
+  await drag(tile(DIAMOND), cell(13, 1));
+  const brick = { type: 'brick', hiddenReward: 'chest_gold' };
+  expect(await board()).toEqual({ '13,0': brick, '13,1': 'diamond', '13,7': 'steampunk_gear' });
+
+  await drag(cell(12, 2), cell(13, 0));
+  await keys('ArrowRight', 'Escape');
+  await page.click(cell(13, 1), { button: 'right' });
+  await page.locator('.editor-recent-color').nth(2).click();
+  const built = { '13,1': { ...brick, brickColor: 'green' }, '13,2': 'diamond', '13,7': 'steampunk_gear' };
+  expect(await board()).toEqual(built);
+
+  // The grid follows the width through undo, redo and a change of level.
+  await drag('[data-cols-side="right"]', '.editor-tab[data-tab="palette"]');
+  const width = await columns();
+  expect(width).toBeGreaterThan(8);
+  await keys('Control+z');
+  expect(await columns()).toBe(8);
+  await keys('Control+y');
+  expect(await columns()).toBe(width);
+  await click('#btn-add-level');
+  expect(await columns()).toBe(8);
+
+  await page.keyboard.type('Deep sea');
+  await keys('Enter');
+  await drag(`${levelRow(6)} .editor-level-drag-handle`, '#btn-add-level');
+  await expect.poll(async () => (await levelNames())[0], PATIENCE).toContain('Deep sea');
+  await click(`${levelRow(1)} .editor-level-name`);
+  await click('#btn-editor-delete-level');
+  await page.click('#editor-delete-level-dialog .editor-action-danger');
+  await expect.poll(levelNames, PATIENCE).toEqual([1, 2, 3, 4, 5].map((number) => `Level ${number}`));
+  await click(`${levelRow(1)} .editor-level-name`);
+  expect([await columns(), await board()]).toEqual([width, built]);
+
+  // Undo works while the slider still has the focus.
+  await click('.editor-tab[data-tab="config"]');
+  await click('#cfg-time-sec');
+  expect(await page.innerText('#editor-time-tooltip-value')).toContain('5m');
+  await keys('Control+z');
+  expect(await page.inputValue('#cfg-time-sec')).toBe('180');
+  await keys('Control+y');
+  await page.dblclick('#cfg-specials-inactive [data-special-id="hook"]');
+  for (const control of ['cfg-add-mission', 'mw-type-item-block', 'mw-btn-next', 'mw-block-card-hook'])
+    await click(`#${control}`);
+  for (const control of ['mw-btn-next', 'mw-btn-next', 'mw-btn-confirm']) await click(`#${control}`);
+  expect((await design()).level).toMatchObject({
+    cols: width,
+    timeMs: 300_000,
+    allowedSpecials: { hook: true },
+    missions: [{ kind: 'any' }, { kind: 'double' }, { kind: 'block', blockIdx: 'hook' }],
+  });
+
+  await click('.editor-tab[data-tab="palette"]');
+  await expectDragWithinFrame(page);
+  await click(`${levelRow(1)} .editor-level-name`);
+  await click(tile(CIRCLE));
+  await pointAt('#editor-level-logo');
+  await plugInController();
+  for (let turn = 0; turn < 7 && !(await page.isVisible('.editor-cell.editor-gamepad-focus')); turn++)
+    await tap(BUTTON.RB);
+  const cursor = page.locator('.editor-cell.editor-gamepad-focus');
+  const [row, col] = [await cursor.getAttribute('data-r'), Number(await cursor.getAttribute('data-c'))];
+  await tap(BUTTON.A);
+  await hold([BUTTON.A], [BUTTON.A, BUTTON.LEFT]);
+  expect(await board()).toEqual({ ...built, [`${row},${col - 1}`]: 'circle' });
+  await keys('Delete');
+  expect(await board()).toEqual(built);
+
+  // No slider is passed over, and the wizard's highlight stays on what was chosen.
+  await page.focus('.editor-tab[data-tab="config"]');
+  await keys('Enter');
+  await page.focus('#cfg-copy-params');
+  await keys('ArrowDown');
+  expect(await page.getAttribute('.editor-gamepad-focus', 'id')).toBe('cfg-fall-ms');
+  await page.press('#cfg-add-mission', 'Enter');
+  await page.waitForSelector('#mw-type-item-pair.editor-gamepad-modal-focus');
+  await tap(BUTTON.DOWN, BUTTON.A);
+  await page.waitForSelector('#mw-type-item-combo.selected');
+  expect(await page.getAttribute('.editor-gamepad-modal-focus', 'id')).toBe('mw-type-item-combo');
+  await tap(BUTTON.B);
+  await page.waitForSelector('#mission-wizard', { state: 'hidden' });
+
+  await keys('F5');
+  await page.click('#practice-upgrades-confirm');
+  await untilPieceFalls(page);
+  const played = await page.evaluate(() => {
+    const { _gameBoard, _boardDimensions, _missionState } = window.QuorravelTest.game;
+    return {
+      cols: _boardDimensions.cols,
+      blocks: _gameBoard.grid.flatMap((line, r) =>
+        line.flatMap((block, c) =>
+          block
+            ? [
+                {
+                  r,
+                  c,
+                  type: block.type,
+                  kind: block.kind,
+                  color: block.brickColor,
+                  hidden: block.hiddenRewardType,
+                },
+              ]
+            : [],
+        ),
+      ),
+      missions: _missionState.currentMissions.map(({ kind }) => kind),
+    };
+  });
+  expect(played).toMatchObject({
+    cols: width,
+    blocks: [
+      { r: 13, c: 1, kind: 'brick', color: 'green', hidden: GOLD_CHEST },
+      { r: 13, c: 2, type: DIAMOND },
+      { r: 13, c: 7, kind: 'steampunk_gear' },
+    ],
+    missions: ['any', 'double', 'block'],
+  });
   expect(errors).toEqual([]);
 });

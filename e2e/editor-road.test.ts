@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { EDITOR_TERMS_VERSION } from '../app/scripts/rules/editor-terms-edition';
+import { EDITOR_TERMS_EDITION } from '../app/scripts/rules/editor-terms-edition';
 import { MARKUP_NAME, openCommunity } from './community.fixture';
 import { type PlayerPage, useOnlineGame } from './online.fixture';
 import { PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
@@ -27,12 +27,15 @@ async function openWorld(page: Page): Promise<void> {
 /** The first symbol goes into the first column of the floor, and so on. */
 async function place(page: Page, symbol: number): Promise<void> {
   await page.click(`.palette-tile[data-type="${symbol}"]`);
-  await page.locator('#editor-grid .editor-cell').nth(BOTTOM_LEFT_CELL + symbol).click();
+  await page
+    .locator('#editor-grid .editor-cell')
+    .nth(BOTTOM_LEFT_CELL + symbol)
+    .click();
 }
 
 async function storedWorld() {
   const [{ worldId }] = (await online().as('Ana').get('/editor/worlds')).body.worlds;
-  return (await online().as('Ana').get(`/editor/worlds/${worldId}`)).body.world;
+  return (await online().as('Ana').get(`/editor/worlds/${worldId}`)).body;
 }
 
 const storedSymbols = async () => Object.values<object>((await storedWorld()).cells).flatMap(Object.values);
@@ -118,7 +121,7 @@ async function design(): Promise<void> {
 }
 
 async function approve(): Promise<void> {
-  await online().as('Admin').post('/user/editor-terms/accept', { version: EDITOR_TERMS_VERSION });
+  await online().as('Admin').post('/user/editor-terms/accept', { version: EDITOR_TERMS_EDITION.version });
   const { page, errors } = await arrive('Admin');
   await page.keyboard.press('Control+m');
   await page.click('#admin-shortcuts-ok');

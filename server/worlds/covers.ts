@@ -34,7 +34,12 @@ export async function composeCover(background: Uint8Array, maps: Uint8Array[]): 
   );
   const { blur, brightness } = CAMPAIGN_COVER_HAZE;
   // A pass of its own: sharp would dim the maps too.
-  const ground = await sharp(background).resize(WIDTH, HEIGHT).blur(blur * HEIGHT).linear(brightness, 0).png({ compressionLevel: 0 }).toBuffer();
+  const ground = await sharp(background)
+    .resize(WIDTH, HEIGHT)
+    .blur(blur * HEIGHT)
+    .linear(brightness, 0)
+    .png({ compressionLevel: 0 })
+    .toBuffer();
   return sharp(ground).composite(layers).jpeg({ quality: QUALITY }).toBuffer();
 }
 

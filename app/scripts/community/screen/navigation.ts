@@ -126,6 +126,8 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
       : cards[from + stepOf(key)];
     setSelection(cards.indexOf(target ?? current));
     if (selectedIndex !== from) deps.playAdvance();
+    // The selection never rests on the button below the cards.
+    else if (key === 'ArrowDown') loadButton()?.click();
   }
 
   function openSelectedWorld(): void {

@@ -51,7 +51,9 @@ export function renderCampaignCoverPreview<World>(
   const { blur, brightness } = CAMPAIGN_COVER_HAZE;
   container.replaceChildren(
     buildPicture(document, CAMPAIGN_COVER_BACKGROUND, {
- class: 'campaign-cover-ground', style: `filter: blur(${blur * 100}cqh) brightness(${brightness})` }),
+      class: 'campaign-cover-ground',
+      style: `filter: blur(${blur * 100}cqh) brightness(${brightness})`,
+    }),
     ...pictures,
   );
 }

@@ -2,6 +2,7 @@ import { findOne, openAssetPicker } from './elements';
 
 export const FILE_BROWSER_ID = 'controller-file-browser';
 export const CAMPAIGN_DIALOG_ID = 'editor-campaign-dialog';
+export const WIZARD_ID = 'mission-wizard';
 export const ASSET_PICKER_ID = 'editor-asset-picker';
 
 export interface OpenDialog {
@@ -22,6 +23,9 @@ const DIALOGS: readonly ({ open: string } & Omit<OpenDialog, 'root'>)[] = [
       .join(),
   },
   { open: `#${CAMPAIGN_DIALOG_ID}.active`, close: 'btn-campaign-cancel' },
+  // The world dialog stays open under its two questions.
+  { open: '#editor-delete-level-dialog.open', close: 'btn-delete-level-close' },
+  { open: '#editor-publish-world-dialog.open', close: 'btn-publish-world-close' },
   { open: '#create-world-modal.active', close: 'btn-cw-close', first: '#cw-name' },
   {
     open: '#editor-level-hint-dialog.open',
@@ -29,13 +33,11 @@ const DIALOGS: readonly ({ open: string } & Omit<OpenDialog, 'root'>)[] = [
     first: '#editor-level-hint-input',
   },
   {
-    open: '#mission-wizard.mw-active',
+    open: `#${WIZARD_ID}.mw-active`,
     close: 'mw-close',
     first: '.mw-type-item, .mw-block-card, .mw-pill, #mw-btn-next, #mw-btn-confirm',
   },
   { open: '#editor-exit-dialog.open', close: 'btn-exit-close' },
-  { open: '#editor-delete-level-dialog.open', close: 'btn-delete-level-close' },
-  { open: '#editor-publish-world-dialog.open', close: 'btn-publish-world-close' },
   { open: '#editor-json-import-dialog.open', close: 'btn-json-import-close' },
 ];
 

@@ -8,6 +8,7 @@ import {
   DIALOG_CONTROLS,
   FILE_BROWSER_ID,
   type OpenDialog,
+  WIZARD_ID,
 } from './dialogs';
 import { findAll, findOne, removeMarks } from './elements';
 import type { EditorGamepadModalDeps } from './ports';
@@ -64,7 +65,9 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
 
   function initialFocus({ root, first }: OpenDialog): HTMLElement | null {
     const active = document.activeElement;
-    if (root.id === CAMPAIGN_DIALOG_ID && root.contains(active) && isUsable(active)) return active;
+    // The wizard draws itself anew at every choice, and hands the focus on to the control's successor.
+    const keepsFocus = root.id === CAMPAIGN_DIALOG_ID || (root.id === WIZARD_ID && root === currentRoot);
+    if (keepsFocus && root.contains(active) && isUsable(active)) return active;
     return findAll(root, first ?? DIALOG_CONTROLS).find(isUsable) ?? null;
   }
 
@@ -155,9 +158,10 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
       }
       const { root } = dialog;
       if (root !== currentRoot || !isUsable(focused)) {
+        const first = initialFocus(dialog);
         currentRoot = root;
         focused = null;
-        setFocus(initialFocus(dialog), { focusDom: false });
+        setFocus(first, { focusDom: false });
       }
       if (deps._gamepadButtonEdge(pad, PAD_BUTTON.b)) goBack(dialog);
       else if (root.id === CAMPAIGN_DIALOG_ID && jumpByShoulder(root, pad)) return true;

@@ -65,7 +65,9 @@ export function nearestAhead(
     const { x, y } = centreOf(candidate);
     const ahead = dx ? (x - from.x) * Math.sign(dx) : (y - from.y) * Math.sign(dy);
     if (ahead <= LEAST_ADVANCE_PX) continue;
-    const cross = Math.abs(dx ? y - from.y : x - from.x);
+    // A slider has its line to itself: no step up or down goes past it.
+    const fillsLine = !dx && candidate.matches('input[type="range"]');
+    const cross = fillsLine ? 0 : Math.abs(dx ? y - from.y : x - from.x);
     const score = ahead + weights.cross * cross + weights.excess * Math.max(0, cross - ahead);
     if (score < bestScore) [best, bestScore] = [candidate, score];
   }

@@ -87,6 +87,7 @@ export function createCoopRuntimeComposition(api: CoopRuntimeCompositionPorts): 
     _updateCoopPeerPiece(delta) {
       peerPiece.update(run.coopModalBlocked ? 0 : delta);
       agreement.update();
+      levelAdvance.tellWin();
     },
     _coopPeerOverlaps: (col, y = api.currentY()) => peerPiece.overlaps(col, y),
     _coopBroadcastPieceState: broadcast,

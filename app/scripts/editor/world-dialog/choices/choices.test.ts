@@ -145,6 +145,15 @@ describe('the music strip', () => {
     expect(music.play).toHaveBeenCalledExactlyOnceWith('menu');
   });
 
+  test('the chosen theme keeps the focus', () => {
+    const { strip, point } = setUp();
+    at('[data-theme="ice"]').focus();
+    point('click', 'ice', 0);
+    expect([...strip.querySelectorAll('.selected, [aria-selected="true"]')]).toEqual([
+      document.activeElement,
+    ]);
+  });
+
   test('a flick selects nothing and coasts until it is released', () => {
     const { selector, strip, point } = setUp();
     point('pointerdown', 'ice', 100);

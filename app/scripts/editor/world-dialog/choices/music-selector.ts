@@ -40,7 +40,7 @@ export function createWorldMusicSelector(deps: WorldMusicSelectorDeps): WorldMus
     onSelect(element) {
       const option = element.closest<HTMLElement>('.cw-music-option');
       if (deps.isLocked() || !option) return false;
-      render(option.dataset.theme);
+      choose(option);
       startPreview(chosen);
       return true;
     },
@@ -67,6 +67,15 @@ export function createWorldMusicSelector(deps: WorldMusicSelectorDeps): WorldMus
     if (!strip) return;
     strip.replaceChildren(...MUSIC_THEME_OPTIONS.map(buildOption));
     scheduleUpdate();
+  }
+
+  /** The strip is not built anew: the option may hold the keyboard's or the controller's focus. */
+  function choose(option: HTMLElement): void {
+    chosen = normalizeMusicTheme(option.dataset.theme);
+    for (const each of document.querySelectorAll('.cw-music-option')) {
+      each.classList.toggle('selected', each === option);
+      each.setAttribute('aria-selected', String(each === option));
+    }
   }
 
   function whileAudible(play: () => void): void {

@@ -34,6 +34,8 @@ export interface CoopLevelAdvance {
   readonly continueKey: string;
   pendingKey(): string;
   tryComplete(): boolean;
+  /** Once a frame: a level won here alone, by a potion, ends for the partner at once. The last level too. */
+  tellWin(): void;
   markReady(): boolean;
   requestContinue(): boolean;
   receivePacket(packet: CoopPacket): boolean;

@@ -164,3 +164,20 @@ test("the partner's close ends the same tip without an echo, also one that opens
   ]);
   expect(state.applyingHelperClose).toBe(false);
 });
+
+test('a last level won alone is told once, and ends it for the partner without making anybody ready', () => {
+  const winner = advanceSide({
+    level: 5,
+    pending: { gameComplete: true } as CoopLevelAdvanceSnapshot['pending'],
+  });
+  winner.advance.tellWin();
+  winner.advance.tellWin();
+  const told = { level: 5, nextLevel: 6, ready: false };
+  expect(winner.send.mock.calls).toEqual([['coop_level_ready', told]]);
+
+  const partner = advanceSide({ level: 5, pending: { nextLevel: 6 } as CoopLevelAdvanceSnapshot['pending'] });
+  partner.advance.receivePacket({ kind: 'coop_level_ready', eventId: 'won', ...told });
+  expect(partner.completeMissions).toHaveBeenCalledOnce();
+  partner.advance.requestContinue();
+  expect(partner.resume).not.toHaveBeenCalled();
+});

@@ -40,6 +40,7 @@ export function createCoopLevelAdvance(deps: CoopLevelAdvanceDeps): CoopLevelAdv
   let peerReadyKey = '';
   let continueKey = '';
   let inProgress = false;
+  let winIsTold = false;
 
   function pendingKey(): string {
     const { coopMode, peerId, pending, level } = deps.snapshot();
@@ -72,6 +73,12 @@ export function createCoopLevelAdvance(deps: CoopLevelAdvanceDeps): CoopLevelAdv
     },
     pendingKey,
     tryComplete,
+    tellWin() {
+      const { coopMode, pending, level } = deps.snapshot();
+      if (winIsTold || !coopMode || !pending) return;
+      if (!pending.gameComplete && !(Number(pending.nextLevel) > level)) return;
+      winIsTold = deps.send('coop_level_ready', { level, nextLevel: level + 1, ready: false });
+    },
     markReady() {
       const key = pendingKey();
       if (!key || !isTallied()) return false;
@@ -96,7 +103,7 @@ export function createCoopLevelAdvance(deps: CoopLevelAdvanceDeps): CoopLevelAdv
       if (!key || level !== deps.snapshot().level || !deps.rememberEvent(textField(eventId)))
         return key !== '';
       deps.completeMissions();
-      if (kind === 'coop_level_ready' || ready === true) peerReadyKey = key;
+      if (kind === 'coop_level_ready' ? ready !== false : ready === true) peerReadyKey = key;
       if (kind === 'coop_level_continue') {
         continueKey = key;
         deps.settleBonus();
@@ -109,6 +116,7 @@ export function createCoopLevelAdvance(deps: CoopLevelAdvanceDeps): CoopLevelAdv
       peerReadyKey = '';
       continueKey = '';
       inProgress = false;
+      winIsTold = false;
     },
   };
 }
