@@ -10,7 +10,7 @@ const online = useOnlineGame({ prepare: installFirstContent });
 /** It plays itself: the first block links a board full of its twins, and then the clock takes each life. */
 function selfPlayingCampaign() {
   const board = emptyClassicBoard().map((row, index) => row.fill(index < 2 ? 0 : 1));
-  return smallClassicCampaign({ pool: 1, speed: 100, timer: 1, target: 99, boards: [board, board] });
+  return smallClassicCampaign({ pool: 1, speed: 100, timer: 2, target: 99, boards: [board, board] });
 }
 
 const hasKeptScores = (page: Page) => page.evaluate(() => 'qv_classic_hiscores_v1' in localStorage);
@@ -48,7 +48,7 @@ test(
     await page.waitForFunction((menu) => menu.isShown, menuShown, PATIENCE);
     await page.keyboard.press('Enter', { delay: 120 });
 
-    const scores = async () => (await online().as('Ana').get('/highscores?worldId=classic')).body.scores;
+    const scores = async () => (await online().as('Ana').get('/highscores/top?worldId=classic')).body.scores;
     await expect.poll(scores, PATIENCE).toHaveLength(1);
     const [{ score }] = await scores();
     expect(score).toBeGreaterThan(500);
@@ -57,7 +57,9 @@ test(
 
     await page.keyboard.press('Escape');
     await page.waitForSelector('#classic-screen', { state: 'detached', ...PATIENCE });
-    await page.locator('[data-action="clasificaciones"]').dispatchEvent('click');
+    await page.keyboard.press('Escape');
+    await page.waitForSelector('.play-modes-open', { state: 'detached', ...PATIENCE });
+    await page.click('[data-action="clasificaciones"]');
     await page.click('.rankings-mode-option[data-mode="classic"]');
     await expect
       .poll(async () => (await page.textContent('#rankings-body'))?.replaceAll(',', ''), PATIENCE)

@@ -50,5 +50,4 @@ export async function confirmUntil(page: Page, selector: string): Promise<void> 
 export async function completeLevel(page: Page): Promise<void> {
   await untilPieceFalls(page);
   await winLevel(page);
-  await page.waitForSelector('#level-complete-banner.show', { ...PATIENCE, state: 'attached' });
 }

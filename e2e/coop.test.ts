@@ -69,7 +69,7 @@ test(
 
     // Won on one side alone, as by a potion; and only the other side asks to go on.
     await winLevel(ben.page);
-    await ana.page.waitForSelector('#level-complete-banner.show', PATIENCE);
+    await ana.page.waitForSelector('#level-complete-banner.show', { ...PATIENCE, state: 'attached' });
     await pressOnUntil(ana.page, async () => (await gameOf(ana.page)).level === 2);
     await sees(ben.page, { level: 2 });
     await both(untilMatchRuns);

@@ -1,12 +1,13 @@
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { EDITOR_TERMS_EDITION } from '../app/scripts/rules/editor-terms-edition';
-import { MARKUP_NAME, openCommunity } from './community.fixture';
+import { openCommunity } from './community.fixture';
 import { type PlayerPage, useOnlineGame } from './online.fixture';
 import { PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
 
 const online = useOnlineGame();
 
+const MARKUP_NAME = '<img src=x>Garden';
 const A_WORLD = '**/editor/worlds/*';
 const BOTTOM_LEFT_CELL = 13 * 8;
 const SYMBOLS = ['circle', 'diamond', 'emerald'];

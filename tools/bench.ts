@@ -1,10 +1,11 @@
-// npm run bench: measures what the rules and a frame of the game cost, and what the service carries.
+// npm run bench: measures what the start, the rules and a frame of the game cost, and what the service carries.
 // npm run bench <name>: only the *.bench.ts files of that name, in detail.
 import { spawn } from 'node:child_process';
 import { mkdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { runnerImport } from 'vite';
 import type { FrameCost, FrameCosts } from '../e2e/frame-costs';
+import type { StartCost } from '../e2e/start-costs';
 import { ensureChromium } from './chromium.ts';
 import { programArguments, project } from './project.ts';
 import { run, type Show, step } from './say.ts';
@@ -34,18 +35,22 @@ async function measureRules(show: Show): Promise<[name: string, perSecond: numbe
     });
 }
 
-async function measurePage(show: Show): Promise<FrameCosts> {
+/** Not through tsx: what it adds to a function is missing when that function runs in the page. */
+async function importPlayer<Module>(name: string): Promise<Module> {
+  return (await runnerImport<Module>(join(project, 'e2e', name), { configFile: false })).module;
+}
+
+async function measurePage(show: Show): Promise<{ start: StartCost; frames: FrameCosts }> {
   const executablePath = await ensureChromium();
   show('building the page');
   const built = await buildTestPage();
   const served = await servePage(built.folder);
-  // Not through tsx: what it adds to a function is missing when that function runs in the page.
-  const { module } = await runnerImport<typeof import('../e2e/frame-costs')>(
-    join(project, 'e2e', 'frame-costs.ts'),
-    { configFile: false },
-  );
   try {
-    return await module.measureFrames(served.address, executablePath, show);
+    const { measureStart } = await importPlayer<typeof import('../e2e/start-costs')>('start-costs.ts');
+    const { measureFrames } = await importPlayer<typeof import('../e2e/frame-costs')>('frame-costs.ts');
+    show('the start');
+    const start = await measureStart(served.address);
+    return { start, frames: await measureFrames(served.address, executablePath, show) };
   } finally {
     await served.close();
     await built.remove();
@@ -69,6 +74,15 @@ function printTable(title: string, rows: string[][]) {
       `  ${row.map((cell, i) => (i ? cell.padStart(widths[i]) : cell.padEnd(widths[i]))).join('   ')}`,
     );
   }
+}
+
+function printStart({ milliseconds, scriptBytes, compressedScriptBytes }: StartCost) {
+  const megabytes = (bytes: number) => `${(bytes / 1e6).toFixed(2)} MB`;
+  printTable('Until the title shows', [
+    ['script', megabytes(scriptBytes)],
+    ['script, as it is served', megabytes(compressedScriptBytes)],
+    ['a warm start', `${(milliseconds / 1000).toFixed(1)} s`],
+  ]);
 }
 
 function printFrames({ menu, page, headless, expertsShare }: FrameCosts) {
@@ -97,8 +111,9 @@ function printFrames({ menu, page, headless, expertsShare }: FrameCosts) {
 
 async function measureAll() {
   const rules = await step('Measuring the rules', measureRules);
-  const frames = await step('Measuring frames', measurePage);
+  const { start, frames } = await step('Measuring the page', measurePage);
   const service = await step('Measuring the service', measureService);
+  printStart(start);
   printTable('The rules alone', [
     ['', 'a second'],
     ...rules.map(([name, perSecond]) => [name, Math.round(perSecond).toLocaleString('en')]),

@@ -77,6 +77,8 @@ function start({ game, seedChance }: TrialSeat, index: number, { level, seed, co
   const mode = coop
     ? { coop, coopRoster: PAIR_IDS, coopHostId: PAIR_IDS[0], versusSeed: seed }
     : { practice: true, skipIntro: true };
+  // The last game may have been won by a link that began a jackpot.
+  if (game._jackpotRuntimeState.round) game._cancelJackpotSequenceForExit();
   game.hideStartScreen();
   game.startGame(null, level, { ...mode, silentAudio: true });
   const { renderer } = game._gameplayViewLifecycle;
@@ -118,7 +120,6 @@ async function play(trial: Trial): Promise<TrialResult> {
     if (missions().length && missions().every(({ completed, count }) => completed >= count)) {
       return result('won');
     }
-    if (frames % 900 === 0) { const n=hands.map(h=>h.pieces).join(); if((window as any).ln===n||frames>14000){for (const {game:g} of seats) console.log('DBG',trial.level,frames,JSON.stringify({run:g._runMode.running,bl:g._runMode.coopModalBlocked,t:g._gameplayTiming.timeLeftMs,pc:g._gameBoard.current&&[g._gameBoard.current.col,g._gameBoard.current.vy],dlg:g._coopModal.active?.type,st:g._coopModal.started,hint:g._creatorHint.key,sp:g._specialIntroSession.active,xp:g._xpState.dialogOpen,jp:!!g._jackpotRuntimeState.round,over:g._coopSessionState.gameOverActive,pend:g._hasPendingBoardResolution(),m:g._coopMissionProgressSnapshot(),n}),g._gameBoard.grid.map(r=>r.map(c=>c?(c.type??35).toString(36)[0]:'.').join('')).filter(r=>/[^.]/.test(r)).join('/')); return result('endless');} (window as any).ln=n;}
     const asked = hands.filter((hand) => hand.answer(clock.now));
     if (game._runMode.running) playedMs += FRAME_MS;
     if (game._runMode.running || asked.length) lastBusy = clock.now;

@@ -14,7 +14,6 @@ import { createEditorModeState } from '../runtime/editor-mode-state';
 import { QUORRAVEL_HOST_WINDOW, resolveRuntimeEnvironment } from '../runtime/runtime-environment';
 import { API_ORIGIN } from '../runtime/service-origins';
 import { createBotRuntimeHost } from '../versus/bots/runtime/bot-runtime-host';
-import { createTrailerShowcase } from './absent/bot-runtime';
 import { createAdminRuntimeComposition } from './admin/admin-runtime-composition';
 import { createBlockVisualRuntimeShell } from './assemblies/board/block-visual-runtime-shell';
 import { createBoardPresentationAssembly } from './assemblies/board/board-presentation-assembly';
@@ -90,6 +89,7 @@ import {
 import { createSavedGamePorts, menuWithSavedGames } from './wiring/saved-games';
 import { createSettingsPorts } from './wiring/settings';
 import { createMusicPorts, createSoundPorts } from './wiring/sound';
+import { createTrailerPorts } from './wiring/trailer';
 import { createBoardGridPorts, createWorldPorts } from './wiring/worlds';
 
 /**
@@ -154,6 +154,7 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
     IS_MOBILE_CLIENT: document.documentElement.classList.contains('is-mobile'),
   });
   publish(createKeyboardPorts(game));
+  publish(createTrailerPorts(game));
   const platform = createRuntimePlatform({
     window,
     parent: environment.parent,
@@ -402,7 +403,6 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
     ),
   );
   const dispose = createDisposer(game, { overrides, platform, boot, splash, soloResume, zoomGuards });
-  if (!game._botRunnerMode) window.QuorravelTrailerTour = createTrailerShowcase(game);
   // The browser tests look into their game. No other build has this.
   if (import.meta.env.QUORRAVEL_TEST_BUILD) {
     window.QuorravelTest = { game, dispose, createRuntime: createQuorravelRuntime };

@@ -86,6 +86,7 @@ export interface RuntimeDisposerDeps {
     controllerPresence: Releasable;
     signIn: Releasable;
     playStatistics: Releasable;
+    communityPlayTime: Releasable;
     focusListeners: Releasable;
     focusSession: Releasable;
   };
@@ -95,6 +96,7 @@ export interface RuntimeDisposerDeps {
     closeInventory(): void;
     closeOnline(): void;
     closeSettings(): void;
+    cancelTrailer(): void;
   };
 }
 
@@ -115,6 +117,7 @@ export function createRuntimeDisposer(deps: RuntimeDisposerDeps): () => void {
   return function dispose() {
     game.soloResumeRuntime?.release();
     releaseRunningGame();
+    actions.cancelTrailer();
     editor.globalDialogs.dispose();
     game.adminBotMode.reset();
     if (window.QuorravelBot === app.botDebug) delete window.QuorravelBot;
@@ -168,6 +171,7 @@ export function createRuntimeDisposer(deps: RuntimeDisposerDeps): () => void {
     app.controllerPresence.release();
     game.controllerInput.release();
     app.playStatistics.release();
+    app.communityPlayTime.release();
     app.signIn.release();
     game.resetInput();
     game.releaseFrameSession();

@@ -37,7 +37,7 @@ export function createDeathIcons(
       return picture('victory', GEM, deps.translate('gameover.completeMsg'), 'loading="lazy"');
     }
     if (cause === 'skull') return picture('skull', SKULL);
-    if (cause === 'survived') return sign('survived', '🏆');
+    if (cause === 'survived' || cause === 'complete') return sign('survived', '🏆');
     if (cause === 'timeout') return sign('timeout', '⏳');
     if (cause === 'overflow') return overflow();
     return picture('other', deps.blockBaseAsset);

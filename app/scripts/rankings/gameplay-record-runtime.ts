@@ -23,7 +23,7 @@ export interface GameplayRecordDeps
   > {
   window: RuntimeWindow;
   AbortSource: typeof AbortController;
-  createPlayTime(deps: Omit<CommunityPlayTimeDeps, 'startInterval'>): CommunityPlayTime;
+  createPlayTime(deps: Omit<CommunityPlayTimeDeps, 'startInterval' | 'cancelInterval'>): CommunityPlayTime;
   hsApi: string;
   editorApi: string;
   runMode: Pick<RunMode, 'running' | 'paused' | 'survival'>;

@@ -53,7 +53,6 @@ export interface GameplayEngineAssembly {
   BUFFERED_MOVE_DURATION_MS: PieceMovementComposition['BUFFERED_MOVE_DURATION_MS'];
   calcGhostRow: PieceMovementComposition['calcGhostRow'];
   _cancelLevelIntro: LevelIntroComposition['_cancelLevelIntro'];
-  _cancelTrailerCaptureState: AutomatedPlayComposition['_cancelTrailerCaptureState'];
   canMoveCurrentToAtY: PieceMovementComposition['canMoveCurrentToAtY'];
   cellBlocksCurrentAt: PieceMovementComposition['cellBlocksCurrentAt'];
   cellKey: typeof cellKey;
@@ -161,13 +160,10 @@ export interface GameplayEngineAssembly {
   _startLevelIntroTimeBonusAnimation: LevelIntroComposition['_startLevelIntroTimeBonusAnimation'];
   startSurvivalMode: LaunchRuntimeComposition['startSurvivalMode'];
   _startTimeBonusAnim: LevelFlowComposition['_startTimeBonusAnim'];
-  _startTrailerCapture: AutomatedPlayComposition['_startTrailerCapture'];
   _stopGameplayDemo: AutomatedPlayComposition['_stopGameplayDemo'];
   _syncEnvironmentalProtectionVisuals: GameplayActionAssembly['_syncEnvironmentalProtectionVisuals'];
   _syncVersusLevelAdvance: LevelFlowComposition['_syncVersusLevelAdvance'];
   _tickHookScoreAnim: PieceInteractionComposition['_tickHookScoreAnim'];
-  _trailerCapture: AutomatedPlayComposition['_trailerCapture'];
-  _trailerSceneTimeout: AutomatedPlayComposition['_trailerSceneTimeout'];
   _transformResolution: TransformResolutionSession;
   _updateAdminBot: AutomatedPlayComposition['_updateAdminBot'];
   _updateAdminBotDecisions: AutomatedPlayComposition['_updateAdminBotDecisions'];
@@ -192,7 +188,6 @@ export const gameplayCallsNames = [
   '_animatePortalClose',
   '_bonusAllDone',
   '_cancelLevelIntro',
-  '_cancelTrailerCaptureState',
   '_checkPushedSkullDeaths',
   '_clearBufferedMove',
   '_clearCurrentPushBlockedTilt',
@@ -241,11 +236,9 @@ export const gameplayCallsNames = [
   '_skipAllBonus',
   '_startLevelIntroTimeBonusAnimation',
   '_startTimeBonusAnim',
-  '_startTrailerCapture',
   '_syncEnvironmentalProtectionVisuals',
   '_syncVersusLevelAdvance',
   '_tickHookScoreAnim',
-  '_trailerSceneTimeout',
   '_updateAdminBot',
   '_updateAdminBotDecisions',
   '_updateDemoBot',
@@ -405,6 +398,7 @@ export const sharedRuntimePortsForGameplayEngineAssembly = [
   '_survivalProgress',
   '_syncHeldFastDrop',
   '_trackCampaignEndgameStats',
+  '_trailerCapture',
   '_updateGearIndicators',
   '_updateItemsPanel',
   '_updateRankDisplay',

@@ -279,6 +279,7 @@ export const sharedRuntimePortsForMatchResolutionAssembly = [
   'scene',
   'requestFrame',
   'startInterval',
+  'cancelInterval',
   'startTimeout',
   'showFloatingText',
   'showStartScreen',

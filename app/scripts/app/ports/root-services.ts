@@ -26,6 +26,7 @@ import type { PagePorts, SURFACE } from '../wiring/page-ports';
 import type { OvertimePorts } from '../wiring/play';
 import type { SettingsPorts } from '../wiring/settings';
 import type { MusicPorts, SoundPorts } from '../wiring/sound';
+import type { TrailerPorts } from '../wiring/trailer';
 import type { BoardGridPorts, WorldPorts } from '../wiring/worlds';
 
 type Surface = typeof SURFACE;
@@ -67,6 +68,7 @@ export interface RootServices
     MusicPorts,
     OvertimePorts,
     SettingsPorts,
+    TrailerPorts,
     EditorGuidePorts {
   _bootPreloadIsActive: BootSequence['isPreloadActive'];
   /** This instance plays a bot opponent and shows nothing. */

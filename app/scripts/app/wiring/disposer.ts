@@ -88,6 +88,7 @@ export const createDisposer = (
       keyboardGuards: game._keyboardGuards,
       controllerPresence: game._gamepadPresence,
       playStatistics: game._gameplayStats,
+      communityPlayTime: game._communityPlayTime,
       signIn: game._authDomain,
       focusListeners: game._appFocusListeners,
       focusSession: game._appFocusSession,
@@ -98,5 +99,6 @@ export const createDisposer = (
       closeInventory: () => game.closeInventoryScreen(),
       closeOnline: () => game.closeOnlineScreen(),
       closeSettings: () => game.closeSettings(),
+      cancelTrailer: game._cancelTrailerCaptureState,
     },
   });

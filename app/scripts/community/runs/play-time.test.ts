@@ -13,6 +13,7 @@ function bench(storage = createPassingStore()) {
     window: new EventTarget(),
     document: new EventTarget(),
     startInterval: () => 0,
+    cancelInterval() {},
     getOwner: () => game.owner,
     getContext: () => game,
     isActive: () => game.active,

@@ -14,10 +14,12 @@ const SAVE_EVERY_MS = 15_000;
 /** A longer gap between two frames wasn't play. */
 const LONGEST_FRAME_S = 1;
 
-export interface CommunityPlayTimeDeps extends Pick<RuntimeEnvironment, 'startInterval'> {
+type Listened = Pick<EventTarget, 'addEventListener' | 'removeEventListener'>;
+
+export interface CommunityPlayTimeDeps extends Pick<RuntimeEnvironment, 'startInterval' | 'cancelInterval'> {
   storage: TextStore;
-  window: Pick<EventTarget, 'addEventListener'> & { crypto?: { randomUUID?(): string } };
-  document: Pick<EventTarget, 'addEventListener'>;
+  window: Listened & { crypto?: { randomUUID?(): string } };
+  document: Listened;
   getOwner(): string | null | undefined;
   getContext(): PlayRoute | null;
   isActive(): boolean;
@@ -33,6 +35,7 @@ export interface CommunityPlayTime {
   save(): void;
   /** Sends until nothing is left or a chunk isn't confirmed. Never fails. */
   flush(): Promise<void>;
+  release(): void;
 }
 
 export function createCommunityPlayTime(deps: CommunityPlayTimeDeps): CommunityPlayTime {
@@ -43,6 +46,7 @@ export function createCommunityPlayTime(deps: CommunityPlayTimeDeps): CommunityP
   let countedWorld = '';
   let unsavedSeconds = 0;
   let sending: Promise<boolean> | null = null;
+  let stopWatching: (() => void) | undefined;
 
   const newOperationId = (): string =>
     window.crypto?.randomUUID?.() ??
@@ -59,6 +63,7 @@ export function createCommunityPlayTime(deps: CommunityPlayTimeDeps): CommunityP
     save();
     endStretch();
     ledger = loadPlayTimeLedger(deps.storage, owner);
+    stopWatching ??= watch();
     return ledger;
   }
 
@@ -103,14 +108,29 @@ export function createCommunityPlayTime(deps: CommunityPlayTimeDeps): CommunityP
     if (unsavedSeconds >= SAVE_AFTER_S) save();
   }
 
-  // These end with the game's window.
-  deps.startInterval(save, SAVE_EVERY_MS);
-  window.addEventListener('pagehide', save);
-  window.addEventListener('online', () => void flush());
-  document.addEventListener('visibilitychange', () => {
-    lastFrame = 0;
-    save();
-  });
+  /** Saves now and then, and whenever the page may be about to go. Answers the end of that. */
+  function watch(): () => void {
+    const timer = deps.startInterval(save, SAVE_EVERY_MS);
+    const onOnline = () => void flush();
+    const onVisibilityChange = () => {
+      lastFrame = 0;
+      save();
+    };
+    window.addEventListener('pagehide', save);
+    window.addEventListener('online', onOnline);
+    document.addEventListener('visibilitychange', onVisibilityChange);
+    return () => {
+      deps.cancelInterval(timer);
+      window.removeEventListener('pagehide', save);
+      window.removeEventListener('online', onOnline);
+      document.removeEventListener('visibilitychange', onVisibilityChange);
+    };
+  }
 
-  return { accumulate, totalSeconds: (contentId) => selectOwner().total(contentId), save, flush };
+  function release(): void {
+    ledger?.save();
+    stopWatching?.();
+  }
+
+  return { accumulate, totalSeconds: (contentId) => selectOwner().total(contentId), save, flush, release };
 }

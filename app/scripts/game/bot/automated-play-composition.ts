@@ -1,4 +1,3 @@
-import { createTrailerCapture } from '../../app/absent/trailer-capture';
 import type { AutomatedPlayPorts } from '../../app/assemblies/flow/launch-runtime-composition-parts';
 import type { AutomatedPlayComposition, BotDebugApi } from './automated-play-types';
 import { createAdminBotModeController } from './bot-mode-controller';
@@ -14,7 +13,7 @@ const NOTICE = { x: 0, y: 1.8 } as const;
 /** One bot, which plays with a player's means: for administrators, as an opponent, and in the menu's demo. */
 export function createAutomatedPlayComposition(api: AutomatedPlayPorts): AutomatedPlayComposition {
   const runMode = api._runMode;
-  const trailer = createTrailerCapture();
+  const trailer = api._trailerCapture;
 
   const mode = createAdminBotModeController({
     document: api.document,
@@ -53,10 +52,13 @@ export function createAutomatedPlayComposition(api: AutomatedPlayPorts): Automat
     situation,
     forecast,
     evaluation: { matchPlan: api._demoMatchPlan, neighborScore: api._demoNeighborScore },
+    fallCellsPerSecond: () => api.currentFallCellsPerSecond(),
+    horizontalRepeatMs: () => api.HORIZONTAL_REPEAT_INTERVAL_MS,
   });
   const movement = createAdminBotMovementSession({
     ...planning,
     current: () => api._gameBoard.current,
+    typeAt: (row, col) => api._gameBoard.grid[row]?.[col]?.type,
     active: () => runMode.adminBot,
     running: () => runMode.running,
     iceInputLocked: () => api._iceInputLocked(),
@@ -94,10 +96,5 @@ export function createAutomatedPlayComposition(api: AutomatedPlayPorts): Automat
     _adminBotForecast: forecast,
     _adminBotEnsureForecastChoices: forecast.ensure,
     _adminBotConsumeForecastChoice: forecast.consume,
-
-    _trailerCapture: trailer,
-    _startTrailerCapture: trailer.start,
-    _cancelTrailerCaptureState: trailer.cancel,
-    _trailerSceneTimeout: trailer.timeout,
   };
 }

@@ -53,16 +53,6 @@ export interface DemoExitInput {
   release(): void;
 }
 
-export interface TrailerCapture {
-  readonly active: boolean;
-  start(forcePresentation?: boolean): Promise<void>;
-  stop(): void;
-  cancel(): void;
-  prepareVersusBoard(): void;
-  /** A timer that ends with its scene. */
-  timeout(callback: () => void, delay: number): unknown;
-}
-
 /** The bot as the browser's console sees it. */
 export interface BotDebugApi {
   setLevel(level: string): boolean;
@@ -70,7 +60,7 @@ export interface BotDebugApi {
   readonly levels: readonly BotLevel[];
 }
 
-/** Everyone who plays without a player: the bot, the demo of the main menu, and the trailer. */
+/** Everyone who plays without a player: the bot, and the demo of the main menu. */
 export interface AutomatedPlayComposition {
   _adminBotModeController: BotModeController;
   _setAdminBotMode: BotModeController['setMode'];
@@ -97,9 +87,4 @@ export interface AutomatedPlayComposition {
   _setDemoMode(active: boolean): void;
   _setDemoPromptVisible(visible: boolean): void;
   _demoExitInput: DemoExitInput;
-
-  _trailerCapture: TrailerCapture;
-  _startTrailerCapture: TrailerCapture['start'];
-  _cancelTrailerCaptureState: TrailerCapture['cancel'];
-  _trailerSceneTimeout: TrailerCapture['timeout'];
 }

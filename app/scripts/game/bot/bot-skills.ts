@@ -18,6 +18,8 @@ export interface BotSkill {
   /** Cards are drawn anew when the best of them is worth less. */
   rerollThreshold: number;
   jackpotMissChance: number;
+  /** Shuns what may hide a skull and ways that the piece falls too fast for, and thinks again when a plan fails. */
+  wary: boolean;
 }
 
 export const BOT_SKILLS: Readonly<Record<BotLevel, Readonly<BotSkill>>> = Object.freeze({
@@ -32,6 +34,7 @@ export const BOT_SKILLS: Readonly<Record<BotLevel, Readonly<BotSkill>>> = Object
     upgradeAlternativeChance: 0.28,
     rerollThreshold: 38,
     jackpotMissChance: 0.27,
+    wary: false,
   }),
   intermediate: Object.freeze({
     alternativeChance: 0.14,
@@ -44,6 +47,7 @@ export const BOT_SKILLS: Readonly<Record<BotLevel, Readonly<BotSkill>>> = Object
     upgradeAlternativeChance: 0.1,
     rerollThreshold: 49,
     jackpotMissChance: 0.12,
+    wary: false,
   }),
   expert: Object.freeze({
     alternativeChance: 0,
@@ -56,6 +60,7 @@ export const BOT_SKILLS: Readonly<Record<BotLevel, Readonly<BotSkill>>> = Object
     upgradeAlternativeChance: 0,
     rerollThreshold: 53,
     jackpotMissChance: 0,
+    wary: true,
   }),
 });
 

@@ -38,6 +38,7 @@ function createDecision(visiblePieces: number) {
       level: 'expert',
       upcomingChoices: () => upcoming,
       opponentPressure: 0.5,
+      rowsPerStep: 0.24,
       evaluation,
     });
   };

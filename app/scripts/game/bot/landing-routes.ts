@@ -1,4 +1,4 @@
-import { isBoardCollectibleType, PORTAL_TYPE } from '../../rules/block-table';
+import { isBoardCollectibleType, PORTAL_TYPE, SKULL_TYPE } from '../../rules/block-table';
 import type { Grid, GridPosition, GridSlot } from '../board/types';
 import type { BotStep } from './automated-play-types';
 import { slotAt } from './imagined-board';
@@ -75,6 +75,22 @@ export function routeMoves(landing: RouteCell | null | undefined): BotStep[] {
     if (cell.col !== cell.from.col) steps.unshift({ row: cell.row, col: cell.col });
   }
   return steps;
+}
+
+/** Whether the way is still open for a piece that falls this many rows between two sideways steps. */
+export function isInTime(board: Grid, landing: RouteCell, start: GridPosition, rowsPerStep: number): boolean {
+  let { row, col } = start;
+  let earliest = row;
+  for (const step of routeMoves(landing)) {
+    earliest = Math.max(earliest, step.row);
+    while (row < earliest && !hasSupport(board, row, col)) row++;
+    if (row < earliest && slotAt(board, row + 1, col)?.type === SKULL_TYPE) return false;
+    // On the ground, a piece has the time for one more step only.
+    if (earliest > row + 1 || row > landing.row || !isOpen(slotAt(board, row, step.col))) return false;
+    col = step.col;
+    earliest += rowsPerStep;
+  }
+  return true;
 }
 
 /** The row in which a block that drops straight down this column stops, −1 when it can't enter. */

@@ -29,6 +29,7 @@ function createScene(own: Partial<BotMovementDeps> = {}, level: BotLevel = 'expe
   }));
   const bot = createAdminBotMovementSession({
     current: () => scene.piece,
+    typeAt: () => undefined,
     active: () => scene.active,
     running: () => scene.running,
     iceInputLocked: () => false,
@@ -79,6 +80,25 @@ test.each<[BotLevel, string[]]>([
 ])('the %s takes its time between two steps', (level, moves) => {
   const chooseTarget = () => ({ ...({} as BotChoice), col: 3, row: 13 });
   expect(createScene({ chooseTarget }, level).play(0.4)).toEqual(moves);
+});
+
+test.each<[BotLevel, number]>([
+  ['expert', 2],
+  ['beginner', 1],
+])('the %s plans %i times when the block under the landing changes', (level, plans) => {
+  let below = 1;
+  const { play, chooseTarget } = createScene({ typeAt: (row) => (row === 14 ? below : undefined) }, level);
+  play(1);
+  below = 2;
+  play(1);
+  expect(chooseTarget).toHaveBeenCalledTimes(plans);
+});
+
+test('the expert plans again when its piece has fallen past a turn', () => {
+  const walled = { typeAt: (row: number) => (row === 1 ? 0 : undefined), moveRight() {} };
+  const { play, chooseTarget } = createScene(walled);
+  play(0.9);
+  expect(chooseTarget).toHaveBeenCalledTimes(2);
 });
 
 test('nothing counts down while the piece slides', () => {

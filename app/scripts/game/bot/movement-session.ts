@@ -1,3 +1,4 @@
+import type { BlockType } from '../board/types';
 import type { FallingPiece } from '../piece/types';
 import type { BotMovementSession, BotStep } from './automated-play-types';
 import type { BotSkill } from './bot-skills';
@@ -6,6 +7,7 @@ import type { BotChoice, NoLandingChoice } from './target-choice';
 
 export interface BotMovementDeps {
   current(): FallingPiece | null;
+  typeAt(row: number, col: number): BlockType | undefined;
   /** The bot plays; the demo moves pieces without. */
   active(): boolean;
   running(): boolean;
@@ -59,6 +61,8 @@ const NO_PLAN: Readonly<MovementPlan> = {
 
 export function createAdminBotMovementSession(deps: BotMovementDeps): BotMovementSession {
   const plan: MovementPlan = { ...NO_PLAN };
+  /** The block on which the piece is to land, as it was when the bot chose it, and where the piece was then. */
+  let footing: { row: number; col: number; type: BlockType | undefined; seenFromRow: number } | null = null;
 
   function drawDropDelay(): number {
     const { least, spread } = deps.trailerCapture() ? TRAILER_DROP_DELAY : DROP_DELAY;
@@ -77,6 +81,19 @@ export function createAdminBotMovementSession(deps: BotMovementDeps): BotMovemen
       dropDelay: drawDropDelay(),
       fastDropRow: deps.fastDropStartRow(choice),
     } satisfies MovementPlan);
+    footing = null;
+    if (choice?.row === undefined || !deps.skill().wary) return;
+    const row = choice.row + 1;
+    footing = { row, col: choice.col, type: deps.typeAt(row, choice.col), seenFromRow: piece.row };
+  }
+
+  /** The footing has changed, or the piece has fallen past a turn that it can no longer take. */
+  function hasPlanFailed(piece: FallingPiece): boolean {
+    if (!footing || piece.forceDrop) return false;
+    if (deps.typeAt(footing.row, footing.col) !== footing.type) return true;
+    const step = plan.route[plan.routeIndex];
+    if (!step || piece.row <= Math.max(step.row, footing.seenFromRow)) return false;
+    return piece.row >= footing.row || deps.typeAt(piece.row, step.col) !== undefined;
   }
 
   function stepToward(col: number, piece: FallingPiece): void {
@@ -105,6 +122,7 @@ export function createAdminBotMovementSession(deps: BotMovementDeps): BotMovemen
       initialDropDelay = 0,
       path = [],
     } = {}) {
+      footing = null;
       Object.assign(plan, {
         piece: current,
         targetCol: col,
@@ -128,6 +146,10 @@ export function createAdminBotMovementSession(deps: BotMovementDeps): BotMovemen
       if (!deps.running() || !piece || piece.iceSlide || piece.portalAnim) return;
       if (deps.iceInputLocked() || deps.blockingOverlay()) return;
       if (piece !== plan.piece) planPiece(piece);
+      else if (hasPlanFailed(piece)) {
+        piece.fastDrop = false;
+        planPiece(piece);
+      }
       plan.dropDelay = Math.max(0, plan.dropDelay - delta);
       plan.moveCd -= delta;
       while (plan.route[plan.routeIndex]?.col === piece.col) plan.routeIndex++;

@@ -19,6 +19,8 @@ export interface PlanningRuntimeDeps {
   situation: Pick<BotSituation, 'opponentPressure'>;
   forecast: Pick<BotForecastSession, 'upcoming'>;
   evaluation: BotView['evaluation'];
+  fallCellsPerSecond(): number;
+  horizontalRepeatMs(): number;
 }
 
 /** Plans the falling piece on the board, the missions and the rival as they are at the call. */
@@ -36,6 +38,7 @@ export const createAdminBotPlanningRuntime = (deps: PlanningRuntimeDeps): AdminB
       level: deps.runMode.adminBotLevel,
       upcomingChoices: deps.forecast.upcoming,
       opponentPressure: deps.situation.opponentPressure(),
+      rowsPerStep: (deps.fallCellsPerSecond() * deps.horizontalRepeatMs()) / 1000,
       evaluation: deps.evaluation,
     }),
   fastDropStartRow: (choice) => adminBotFastDropStartRow(choice, botSkill(deps.runMode.adminBotLevel)),

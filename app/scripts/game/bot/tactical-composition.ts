@@ -1,8 +1,8 @@
 import type { AutomatedPlayPorts } from '../../app/assemblies/flow/launch-runtime-composition-parts';
 import { matchStream } from '../../runtime/lobby-window';
+import type { TrailerCapture } from '../../trailer/trailer-types';
 import { isUnlimitedTimeMs } from '../launch/unlimited-time';
 import { ADMIN_BOT_LOOKAHEAD_LIMIT } from '../piece/spawn/next-piece-forecast';
-import type { TrailerCapture } from './automated-play-types';
 import { botSkill } from './bot-skills';
 import type { RivalStream } from './situation';
 import {

@@ -92,6 +92,7 @@ function choose(drawing: string, { piece = 'a', col = 2, missions = [], next = [
     level: scene.level ?? 'expert',
     upcomingChoices: (limit) => upcoming.slice(0, limit),
     opponentPressure: 0,
+    rowsPerStep: 0,
     evaluation,
     random: seededRandom(1),
     ...scene.view,
@@ -113,6 +114,14 @@ test.each<[string, string, Scene, number]>([
     'keeps the place of another block free',
     'b . b\n= b =',
     { missions: [mission({ kind: 'triple' })], col: 1 },
+    0,
+  ],
+  ['does not land on a mystery block for a link', '. = .\n. a .\n?(b) = =', { col: 0 }, 2],
+  ['crosses a tower for a link', `${'. . . = .\n'.repeat(10)}. . . = a`, { col: 0 }, 4],
+  [
+    'does not when the piece falls too fast',
+    `${'. . . = .\n'.repeat(10)}. . . = a`,
+    { col: 0, view: { rowsPerStep: 2 } },
     0,
   ],
   ['stays low', tower(11), { piece: 'd' }, 2],
@@ -175,6 +184,7 @@ test.each([
     missions: [],
     level: 'expert',
     upcomingChoices: () => [],
+    rowsPerStep: 0,
     opponentPressure: 0,
   });
   expect(choice?.col === 1).toBe(goes);

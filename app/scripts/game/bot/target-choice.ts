@@ -1,4 +1,4 @@
-import { SKULL_TYPE } from '../../rules/block-table';
+import { MISTERY_TYPE, SKULL_TYPE } from '../../rules/block-table';
 import { BOARD_ROWS } from '../../rules/board-tuning';
 import type { BlockType, Grid } from '../board/types';
 import type { BotLevel } from '../engine/types';
@@ -10,7 +10,7 @@ import type { DemoBoardEvaluation } from './demo-board-evaluation';
 import { adminBotEffectiveType, adminBotJokerTargetType } from './effective-type';
 import { maySlideOntoSkull } from './ice-risk';
 import { imaginedCell } from './imagined-board';
-import { type BotLanding, reachableLandingsOnBoard } from './landing-routes';
+import { type BotLanding, isInTime, reachableLandingsOnBoard } from './landing-routes';
 import { largePatternScore } from './link-shapes';
 import { adminBotLookaheadScore, WASTED_LINK_COST } from './lookahead';
 import { adminBotPredictionForStrategy, type BotPrediction } from './mission-goals';
@@ -29,6 +29,8 @@ export interface BotView {
   upcomingChoices(limit: number): readonly { type: BlockType }[];
   /** From 0 to 1; 0 without a rival. */
   opponentPressure: number;
+  /** How far the piece falls between two sideways steps. */
+  rowsPerStep: number;
   evaluation: Pick<DemoBoardEvaluation, 'matchPlan' | 'neighborScore'>;
   random?(): number;
 }
@@ -68,6 +70,8 @@ const PER_FURTHER_WAVE = 360;
 const PER_COLUMN_AWAY = 3;
 const PER_SIDEWAYS_STEP = 6;
 const IDLE_SKULL_COST = 620;
+/** More than a landing at the very top costs. */
+const GAMBLE_COST = 30_000;
 
 /** Landing close to the top is dangerous. */
 function heightPenalty(row: number): number {
@@ -103,12 +107,17 @@ export function chooseAdminBotTarget(view: BotView): BotChoice | NoLandingChoice
   const landings = reachableLandingsOnBoard(grid, current.row, current.col);
   if (landings.length === 0) return { col: current.col, links: 0 };
 
-  const { lookaheadDepth } = botSkill(level);
+  const { lookaheadDepth, wary } = botSkill(level);
   const upcoming = view.upcomingChoices(lookaheadDepth).map(({ type }) => type);
   const planner = createAdminBotMissionPlanner(grid, view.missions);
   const reservations = planner.reservations(landings);
   const patternBefore = largePatternScore(grid, upcoming, planner.goals);
   const rotation = current._rotation ?? 0;
+
+  // What a mystery block hides is as unknown to the bot as to a player.
+  const isGamble = (landing: BotLanding): boolean =>
+    grid[landing.row + 1]?.[landing.col]?.type === MISTERY_TYPE ||
+    !isInTime(grid, landing, current, view.rowsPerStep);
 
   function judge(landing: BotLanding): Candidate {
     const { row, col, horizontalMoves } = landing;
@@ -138,6 +147,7 @@ export function chooseAdminBotTarget(view: BotView): BotChoice | NoLandingChoice
       PER_COLUMN_AWAY * Math.abs(col - current!.col) -
       PER_SIDEWAYS_STEP * horizontalMoves -
       heightPenalty(row);
+    if (wary && isGamble(landing)) score -= GAMBLE_COST;
     const slidesToDeath = maySlideOntoSkull(grid, row, col, imaginedCell(type, rotation));
     if (prediction.lethal || base.lethal || slidesToDeath) score = DEADLY_SCORE;
     if (current!.type === SKULL_TYPE && prediction.matches.length === 0) score -= IDLE_SKULL_COST;

@@ -17,6 +17,7 @@ export interface GameCompletionFlowApi {
   score(): number;
   /** The result card. `action` follows its button. */
   showOverlay(title: string, message: string, score: number, button: string, action: () => void): void;
+  hideOverlay(): void;
   isCoop(): boolean;
   continueCoopRanking(cause: string, label: string): void;
   /** A world of the community, a campaign included. */
@@ -69,7 +70,11 @@ export function createGameCompletionFlow(api: GameCompletionFlowApi): Readonly<G
       api.translate('gameover.completeMsg'),
       api.score(),
       api.translate('gameover.ok'),
-      finish,
+      () => {
+        // Left standing, the card would cover the record prompt, and its button would start all that again.
+        api.hideOverlay();
+        finish();
+      },
     );
     leaveLevel();
   }

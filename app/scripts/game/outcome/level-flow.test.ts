@@ -27,6 +27,7 @@ function lastMissionBench(level: number, world: OnlineWorldRun | null = null) {
   let map: CampaignMapOptions | undefined;
   const bench = createMatchBench('. a a . .', {
     document: page.document,
+    AbortSource: AbortController,
     startTimeout: (run: () => void, ms: number) => setTimeout(run, ms),
     cancelTimeout: (timer: number) => clearTimeout(timer),
     startInterval: (run: () => void, ms: number) => setInterval(run, ms),
@@ -73,6 +74,7 @@ function lastMissionBench(level: number, world: OnlineWorldRun | null = null) {
     _startInferno: passes('boss'),
     showStartScreen: passes('menu'),
     showOverlay: passes('result'),
+    hideOverlay() {},
     showLevelIntro: (goOn: () => void) => goOn(),
     _startAfterLevelIntro: (goOn: () => void) => goOn(),
   });
@@ -124,14 +126,19 @@ test('the last campaign level leads to the boss', async () => {
 test.each([
   { isCommunityCampaign: false, next: 'menu' },
   { isCommunityCampaign: true, next: 'result' },
-])('the last level of someone else’s world ends the game once: $next', ({ isCommunityCampaign, next }) => {
-  const world = { worldId: 'w', isCommunityCampaign, data: { worlds: [{ levels: [{}, {}] }] } };
-  const { gates, road, engine } = lastMissionBench(2, world as unknown as OnlineWorldRun);
-  expect(road).toEqual(['fanfare', next]);
-  // Marked as left, so that no later frame wins it again.
-  expect(gates).toMatchObject({ pendingAdvance: null, dismissed: true });
-  expect(engine._presentLevelCompletion()).toBe(false);
-});
+])(
+  'the last level of someone else’s world ends the game once: $next',
+  async ({ isCommunityCampaign, next }) => {
+    const world = { worldId: 'w', isCommunityCampaign, data: { worlds: [{ levels: [{}, {}] }] } };
+    const { gates, road, engine } = lastMissionBench(2, world as unknown as OnlineWorldRun);
+    // The way out leads past the record prompt.
+    await vi.advanceTimersByTimeAsync(0);
+    expect(road).toEqual(['fanfare', next]);
+    // Marked as left, so that no later frame wins it again.
+    expect(gates).toMatchObject({ pendingAdvance: null, dismissed: true });
+    expect(engine._presentLevelCompletion()).toBe(false);
+  },
+);
 
 test('a level whose intro never ends is woken, once nothing else shows', () => {
   const bench = lastMissionBench(7);

@@ -9,6 +9,7 @@ import {
   PlaneGeometry,
   type Scene,
   SRGBColorSpace,
+  type Texture,
 } from 'three';
 
 /** A cell is 1 wide; the rest is the gap between neighbours. */
@@ -16,7 +17,11 @@ const BLOCK_SIZE = 0.98;
 
 /** The one way in which a 2D canvas becomes a picture of the board. */
 export function createCanvasTexture(canvas: HTMLCanvasElement): CanvasTexture {
-  const texture = new CanvasTexture(canvas);
+  return withTileSampling(new CanvasTexture(canvas));
+}
+
+/** Sets a texture up to show its picture as it was painted. */
+export function withTileSampling<Picture extends Texture>(texture: Picture): Picture {
   texture.magFilter = LinearFilter;
   texture.minFilter = LinearFilter;
   texture.generateMipmaps = false;

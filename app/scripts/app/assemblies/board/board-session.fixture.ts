@@ -94,7 +94,7 @@ export function createBoardSessionBench({ cells = {} }: { cells?: AuthoredBoard 
     _gameplayTiming: { dropMs: 500, timeLeftMs: 60000 },
     _survivalProgress: { level: 12 } as BoardSessionAssemblyPorts['_survivalProgress'],
     _cardState: createCardRuntimeState(),
-    _coopPeerPieceSession: { piece: null },
+    _coopPeerPieceSession: { piece: null } as BoardSessionAssemblyPorts['_coopPeerPieceSession'],
     _earthquakeSession: { state: null } as BoardSessionAssemblyPorts['_earthquakeSession'],
     _bombEarthquakeQueue: { state: () => null } as BoardSessionAssemblyPorts['_bombEarthquakeQueue'],
 

@@ -12,6 +12,7 @@ export const actionCallsOfTheLaunch = [
   '_isSkullLethalVictim',
   '_normalizedBlockRotation',
   'cellKey',
+  'currentFallCellsPerSecond',
   'hideLevelCompleteBanner',
   'isJokerCopiableCell',
   'missionsComplete',

@@ -48,8 +48,8 @@ function engineBench(drawing: string) {
   return { engine, piece, rules };
 }
 
-test('publishes 152 members', () => {
-  expect(Object.keys(engineBench('. . . . .').engine)).toHaveLength(152);
+test('publishes 148 members', () => {
+  expect(Object.keys(engineBench('. . . . .').engine)).toHaveLength(148);
 });
 
 test('a piece spawns, moves, falls, lands and links', () => {

@@ -48,7 +48,6 @@ export function createGameplayEngineAssembly(
     _restartGameplayDemoLevel: launch._restartGameplayDemoLevel,
     _startGameplayDemo: launch._startGameplayDemo,
     _stopGameplayDemo: launch._stopGameplayDemo,
-    _trailerCapture: launch._trailerCapture,
 
     BLOCK_COLLISION_EPS: action.BLOCK_COLLISION_EPS,
     BLOCK_COLLISION_HALF: action.BLOCK_COLLISION_HALF,

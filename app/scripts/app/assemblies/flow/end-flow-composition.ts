@@ -50,7 +50,12 @@ const createRecords = (api: EndFlowPorts): GameplayRecordRuntime =>
     startTimeout: api.startTimeout,
     cancelTimeout: api.cancelTimeout,
     AbortSource: api.AbortSource,
-    createPlayTime: (deps) => createCommunityPlayTime({ ...deps, startInterval: api.startInterval }),
+    createPlayTime: (deps) =>
+      createCommunityPlayTime({
+        ...deps,
+        startInterval: api.startInterval,
+        cancelInterval: api.cancelInterval,
+      }),
     hsApi: HS_API,
     editorApi: api.EDITOR_API,
     runMode: api._runMode,

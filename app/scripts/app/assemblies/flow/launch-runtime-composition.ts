@@ -33,10 +33,7 @@ export function createLaunchRuntimeComposition(
   });
   const automatedPlay: AutomatedPlayComposition = createAutomatedPlayComposition(automatedPlayPorts);
 
-  const { _trailerCapture } = automatedPlay;
-  const levelIntro: LevelIntroComposition = createLevelIntroComposition(
-    extendPorts(api, { _trailerCapture }),
-  );
+  const levelIntro: LevelIntroComposition = createLevelIntroComposition(api);
 
   const ports = extendPorts(api, { ...automatedPlay, ...levelIntro });
   const gameplayStart: GameplayStart = createGameplayStartComposition({

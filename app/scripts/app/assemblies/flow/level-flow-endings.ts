@@ -93,6 +93,7 @@ export function createLevelFlowEndings(
     translate: api.t,
     score,
     showOverlay: api.showOverlay,
+    hideOverlay: api.hideOverlay,
     isCoop: () => runMode.coop,
     continueCoopRanking: api._continueCoopRankingFlow,
     isCommunity: () => Boolean(content.onlineWorld?.worldId),

@@ -59,6 +59,7 @@ export interface PieceInteractionParts {
 
 /** What the fall asks for and what this composition answers itself. */
 export type OwnFallServices =
+  | 'isResolvingCombo'
   | 'current'
   | 'ghostObj'
   | 'grid'

@@ -4,6 +4,7 @@ import { BLOCK_DEFS, type BlockDef } from '../../../rules/block-table';
 import { makeOrientationNotchedCanvas } from '../orientation-notch';
 import { blockAssetUrl } from './block-artwork';
 import type { BlockTextureCaches } from './block-texture-caches';
+import { once, setOnFirstUse, textureOnFirstUse } from './on-first-use';
 import { type CanvasMaker, createTile, TILE_SIZE, type TileImage } from './tile-canvas';
 
 export interface BlockTextureCompositorDeps {
@@ -18,8 +19,8 @@ export interface BlockTextureCompositor {
   /** One picture as it is; null when it doesn't load. */
   textureFromAsset(address: string, size?: number): Promise<Texture | null>;
   /**
-   * Composes everything that the caches hold for one block but its face, which it answers. Null, with the caches
-   * as they were, when the artwork doesn't load.
+   * Composes the face of a block, and gives the caches its other looks, which are painted on first use. Null, with
+   * the caches as they were, when the artwork doesn't load.
    */
   blockTextureFromAsset(def: BlockDef, size?: number): Promise<Texture | null>;
 }
@@ -54,28 +55,41 @@ const OUTLINE_DIRECTIONS = [
  * Lays a shadow of everything drawn so far under it. What canvas filters call a drop shadow, but several times as
  * fast, and known to every browser.
  */
-function castShadow(context: CanvasRenderingContext2D, color: string, x: number, y: number, blur = 0): void {
+function castShadow(context: CanvasRenderingContext2D, color: string, blur: number): void {
   const { canvas } = context;
   context.save();
   context.globalCompositeOperation = 'destination-over';
   context.shadowColor = color;
   context.shadowBlur = blur;
   // The copy itself lands beside the canvas: only its shadow falls into it.
-  context.shadowOffsetX = canvas.width + x;
-  context.shadowOffsetY = y;
+  context.shadowOffsetX = canvas.width;
   context.drawImage(canvas, -canvas.width, 0);
   context.restore();
 }
 
-/** Each shadow falls from the picture and the shadows before it, which spreads the rim in every direction. */
-function castOutline(context: CanvasRenderingContext2D, size: number): void {
+/**
+ * Lays the picture's dark silhouette under it, a step away. The silhouette grows with each step, which spreads the
+ * rim in every direction. Plain copies cost a fraction of what a canvas's shadows do.
+ */
+function castOutline(document: CanvasMaker, context: CanvasRenderingContext2D, size: number): void {
+  const silhouette = createTile(document, size);
+  silhouette.drawImage(context.canvas, 0, 0);
+  silhouette.globalCompositeOperation = 'source-in';
+  silhouette.fillStyle = OUTLINE_COLOR;
+  silhouette.fillRect(0, 0, size, size);
+  silhouette.globalCompositeOperation = 'source-over';
+
   const step = Math.max(2, Math.round(size / 128));
-  for (const [x, y] of OUTLINE_DIRECTIONS) castShadow(context, OUTLINE_COLOR, x * step, y * step);
+  context.globalCompositeOperation = 'destination-over';
+  for (const [x, y] of OUTLINE_DIRECTIONS) {
+    context.drawImage(silhouette.canvas, x * step, y * step);
+    silhouette.drawImage(silhouette.canvas, x * step, y * step);
+  }
 }
 
 function castLuckyLight(context: CanvasRenderingContext2D): void {
   // Here a blur counts as the deviation of the light, of which a canvas's shadow blur is the double.
-  for (const [blur, opacity] of LUCKY_GLOW) castShadow(context, luckyGreen(opacity), 0, 0, 2 * blur);
+  for (const [blur, opacity] of LUCKY_GLOW) castShadow(context, luckyGreen(opacity), 2 * blur);
 }
 
 export function createBlockTextureCompositor(deps: BlockTextureCompositorDeps): BlockTextureCompositor {
@@ -133,33 +147,37 @@ export function createBlockTextureCompositor(deps: BlockTextureCompositorDeps): 
       };
 
       const glowInset = inset + (isStandard ? 0 : Math.round(SPECIAL_GLOW_INSET * size));
-      caches.blockGlowTextures[type] = textureFromCanvas(luckyGlow(symbol, glowInset, size));
+      caches.blockGlowTextures[type] = textureOnFirstUse(() => luckyGlow(symbol, glowInset, size));
 
       const face = createTile(document, size);
-      const lucky = createTile(document, size);
       if (tile) {
-        caches.blockSymbolTextures[type] = textureFromCanvas(symbolTile().canvas);
+        caches.blockSymbolTextures[type] = textureOnFirstUse(() => symbolTile().canvas);
         const outlined = symbolTile();
-        castOutline(outlined, size);
+        castOutline(document, outlined, size);
         face.drawImage(tile, 0, 0, size, size);
         face.drawImage(outlined.canvas, 0, 0);
-        lucky.drawImage(tile, 0, 0, size, size);
       }
       face.drawImage(symbol, inset, inset, side, side);
-      const shining = symbolTile(LUCKY_COLORS);
-      castLuckyLight(shining);
-      lucky.drawImage(shining.canvas, 0, 0);
-      caches.blockLuckyTextures[type] = textureFromCanvas(lucky.canvas);
+
+      const lucky = once(() => {
+        const context = createTile(document, size);
+        if (tile) context.drawImage(tile, 0, 0, size, size);
+        const shining = symbolTile(LUCKY_COLORS);
+        castLuckyLight(shining);
+        context.drawImage(shining.canvas, 0, 0);
+        return context.canvas;
+      });
+      caches.blockLuckyTextures[type] = textureOnFirstUse(lucky);
 
       if (tile) {
-        const notched = makeOrientationNotchedCanvas(document, face.canvas, size);
-        caches.blockOrientationTextures[type] = textureFromCanvas(notched);
-        caches.blockOrientationLuckyTextures[type] = textureFromCanvas(
-          makeOrientationNotchedCanvas(document, lucky.canvas, size),
+        const notched = once(() => makeOrientationNotchedCanvas(document, face.canvas, size));
+        caches.blockOrientationTextures[type] = textureOnFirstUse(notched);
+        caches.blockOrientationLuckyTextures[type] = textureOnFirstUse(() =>
+          makeOrientationNotchedCanvas(document, lucky(), size),
         );
-        caches.blockOrientationPreviewURLs[def.id] = notched.toDataURL('image/png');
+        setOnFirstUse(caches.blockOrientationPreviewURLs, def.id, () => notched().toDataURL('image/png'));
       }
-      caches.blockPreviewURLs[def.id] = face.canvas.toDataURL('image/png');
+      setOnFirstUse(caches.blockPreviewURLs, def.id, () => face.canvas.toDataURL('image/png'));
       return textureFromCanvas(face.canvas);
     },
   };

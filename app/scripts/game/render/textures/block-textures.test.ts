@@ -47,7 +47,9 @@ describe('composed block faces', () => {
       [0, 0, 256, 256],
       [12.8, 12.8, 230.4, 230.4],
     ]);
-    expect(shadowsOf(outlined!)).toEqual(Array(8).fill('#343A42'));
+    const rim = (outlined!.source as CanvasDouble).drawn.slice(1);
+    expect(rim.map(({ composite }) => composite)).toEqual(Array(8).fill('destination-over'));
+    expect(new Set(rim.map(({ rect }) => rect.join())).size).toBe(8);
 
     const lucky = canvasOf(bench.caches.blockLuckyTextures[0]);
     expect(assetOf(lucky.drawn[0]!)).toBe(BLOCK_BASE_ASSET);
@@ -151,7 +153,7 @@ describe('the preload', () => {
 });
 
 describe('containers with their content', () => {
-  it('are drawn for every reward at the start, and on demand for coloured bricks', async () => {
+  it('are known for every reward at the start, and on demand for coloured bricks', async () => {
     const { caches, loader, session } = createBlockTextureBench();
     expect(loader.ensureHole('brick_color_red', POTION_TYPE)).toBeNull();
     await session.preloadBlocks();
@@ -177,9 +179,24 @@ describe('containers with their content', () => {
     const { caches, loader, session } = createBlockTextureBench();
     await session.preloadFixed();
     const canvas = caches.cardUpgradeHiddenCanvases.ice as CanvasDouble;
-    const atRest = canvas.toDataURL();
     canvas.toDataURL = () => 'data:turned';
-    expect(loader.ensureHole('ice', CARD_UPGRADE_TYPE)?.previewUrl).toBe(atRest);
+    const hole = loader.ensureHole('ice', CARD_UPGRADE_TYPE);
+    expect(hole?.texture.image).toBe(canvas);
+    expect(hole?.previewUrl).toMatch(/^data:\d+$/);
+  });
+
+  it('are painted when they are first shown, once, and not for being disposed', async () => {
+    const { caches, document, loader, session } = createBlockTextureBench();
+    await session.preloadBlocks();
+    await session.preloadFixed();
+    await loader.preloadMysteryTargets();
+    const atStart = document.canvases.length;
+    const holes = Object.values(caches.hiddenRewardHoleTextures);
+    for (const texture of [...holes, ...caches.blockLuckyTextures]) texture?.dispose();
+    expect(document.canvases).toHaveLength(atStart);
+
+    expect(canvasOf(holes[0])).toBe(canvasOf(holes[0]));
+    expect(document.canvases).toHaveLength(atStart + 1);
   });
 });
 

@@ -11,6 +11,7 @@ import { blockAssetUrl, fixedAssetForType, hiddenRewardHoleKey } from './block-a
 import type { BlockTextureCaches } from './block-texture-caches';
 import type { HiddenRewardImages } from './gameplay-texture-references';
 import type { HiddenRewardArt } from './hidden-reward-art';
+import { once, setOnFirstUse, textureOnFirstUse } from './on-first-use';
 import { TILE_SIZE, type TileImage } from './tile-canvas';
 
 /** A container with its content showing: for the board and, as a data address, for the page. */
@@ -31,11 +32,11 @@ export interface HiddenRewardTextureLoaderDeps {
 }
 
 export interface HiddenRewardTextureLoader {
-  /** Loads containers and rewards and draws their pairs, but those of coloured bricks. */
+  /** Loads containers and rewards and lists their pairs, but those of coloured bricks. Each is painted on first use. */
   preloadHoles(): Promise<HiddenRewardImages>;
-  /** Draws mystery blocks with what they turn into. Needs the hole preload and the composed block faces. */
+  /** Lists mystery blocks with what they turn into. Needs the hole preload and the composed block faces. */
   preloadMysteryTargets(onProgress?: TextureProgress): Promise<void>;
-  /** The pair, drawn now if need be. Null when its pictures aren't there. */
+  /** The pair, listed now if need be. Null when its pictures aren't there. */
   ensureHole(containerId: string, rewardType: BlockType): HiddenRewardHole | null;
 }
 
@@ -68,30 +69,26 @@ export function createHiddenRewardTextureLoader(
   const load = async (address: string): Promise<TileImage | null> =>
     address ? deps.loadAssetImage(address, TILE_SIZE) : null;
 
-  /** Encoding takes longer than drawing and few holes are ever shown on the page, so it waits for the first. */
-  function keepHole(key: string, canvas: HTMLCanvasElement): HiddenRewardHole {
-    let previewUrl = '';
+  /** The preview has a canvas of its own: that of a moving reward is drawn again and again. */
+  function keepHole(key: string, paint: () => HTMLCanvasElement, canvas = paint): HiddenRewardHole {
+    const previewUrl = once(() => paint().toDataURL('image/png'));
     const hole: HiddenRewardHole = {
-      texture: textureFromCanvas(canvas),
+      texture: textureOnFirstUse(canvas),
       get previewUrl() {
-        previewUrl ||= canvas.toDataURL('image/png');
-        return previewUrl;
+        return previewUrl();
       },
     };
     holes.set(key, hole);
     caches.hiddenRewardHoleTextures[key] = hole.texture;
-    Object.defineProperty(caches.hiddenRewardHolePreviewURLs, key, {
-      enumerable: true,
-      get: () => hole.previewUrl,
-    });
+    setOnFirstUse(caches.hiddenRewardHolePreviewURLs, key, previewUrl);
     return hole;
   }
 
   function keepGearWindow(rewardType: BlockType, reward: TileImage): void {
-    const canvas = art.makeHiddenRewardGearObjectCanvas(reward, TILE_SIZE);
+    const canvas = once(() => art.makeHiddenRewardGearObjectCanvas(reward, TILE_SIZE));
     const moving = movingRewards.get(rewardType);
-    if (moving) moving.gearWindows[GEAR] = canvas;
-    caches.hiddenRewardGearObjectTextures[rewardType] = textureFromCanvas(canvas);
+    if (moving) setOnFirstUse(moving.gearWindows, GEAR, canvas);
+    caches.hiddenRewardGearObjectTextures[rewardType] = textureOnFirstUse(canvas);
   }
 
   function ensureHole(containerId: string, rewardType: BlockType): HiddenRewardHole | null {
@@ -103,14 +100,11 @@ export function createHiddenRewardTextureLoader(
     const reward = rewardImages.get(rewardType);
     if (!container || !reward) return null;
 
-    const canvas = art.makeHiddenRewardHoleCanvas(container, reward, TILE_SIZE);
-    const hole = keepHole(key, canvas);
+    const paint = () => art.makeHiddenRewardHoleCanvas(container, reward, TILE_SIZE);
+    const canvas = once(paint);
+    const hole = keepHole(key, paint, canvas);
     const moving = movingRewards.get(rewardType);
-    if (moving) {
-      // Their canvas is drawn again and again; the preview shows them at rest.
-      void hole.previewUrl;
-      moving.holes[containerId] = canvas;
-    }
+    if (moving) setOnFirstUse(moving.holes, containerId, canvas);
     if (containerId === GEAR) keepGearWindow(rewardType, reward);
     return hole;
   }
@@ -128,9 +122,10 @@ export function createHiddenRewardTextureLoader(
   }
 
   /** The composed face where there is one, so that the hole shows the block as the board does. */
-  function targetAddress(type: BlockType): string {
+  async function loadTarget(type: BlockType): Promise<TileImage | null> {
     const def = BLOCK_DEFS[type];
-    return def ? (caches.blockPreviewURLs[def.id] ?? blockAssetUrl(def)) : fixedAssetForType(type);
+    const face = caches.blockTextures[type]?.image as TileImage | undefined;
+    return face ?? load(def ? blockAssetUrl(def) : fixedAssetForType(type));
   }
 
   return {
@@ -168,7 +163,7 @@ export function createHiddenRewardTextureLoader(
       let done = 0;
       const images = await Promise.all(
         MYSTERY_TARGETS.map(async (type) => {
-          const image = await load(targetAddress(type));
+          const image = await loadTarget(type);
           done += 1;
           onProgress(done, MYSTERY_TARGETS.length);
           return image;
@@ -177,7 +172,7 @@ export function createHiddenRewardTextureLoader(
       images.forEach((image, index) => {
         if (!image) return;
         const key = hiddenRewardHoleKey(MYSTERY, MYSTERY_TARGETS[index]!);
-        keepHole(key, art.makeHiddenRewardHoleCanvas(mystery, image, TILE_SIZE));
+        keepHole(key, () => art.makeHiddenRewardHoleCanvas(mystery, image, TILE_SIZE));
       });
     },
   };

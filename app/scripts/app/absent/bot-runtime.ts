@@ -1,7 +1,0 @@
-/** The tour that administrators film. */
-export const createTrailerShowcase = (_: object) => ({
-  prepare: async () => {},
-  play: async () => {},
-  cancel() {},
-  openLobby: () => false,
-});

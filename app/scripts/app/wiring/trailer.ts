@@ -1,0 +1,40 @@
+import { createLazyRuntimeResource } from '../../runtime/lazy-runtime-resource';
+import type { TrailerCapture } from '../../trailer/trailer-types';
+import type { GamePorts } from '../ports/game-ports';
+
+export interface TrailerPorts {
+  _trailerCapture: TrailerCapture;
+  _startTrailerCapture: TrailerCapture['start'];
+  _cancelTrailerCaptureState: TrailerCapture['cancel'];
+  _trailerSceneTimeout: TrailerCapture['timeout'];
+}
+
+/** The one door to the trailer, whose code is loaded when a capture is first asked for. */
+export function createTrailerPorts(game: GamePorts): TrailerPorts {
+  const trailer = createLazyRuntimeResource({
+    loadModule: () => import('../assemblies/trailer/trailer-composition'),
+    create: (module): TrailerCapture => module.createTrailerComposition(game),
+  });
+
+  const capture = Object.freeze<TrailerCapture>({
+    get active() {
+      return trailer.current()?.active ?? false;
+    },
+    start: async (forcePresentation) => (await trailer.load())?.start(forcePresentation),
+    stop: () => trailer.current()?.stop(),
+    cancel() {
+      const loaded = trailer.current();
+      if (loaded) loaded.cancel();
+      else trailer.reset();
+    },
+    prepareVersusBoard: () => trailer.current()?.prepareVersusBoard(),
+    timeout: (callback, delay) => (trailer.current()?.timeout ?? game.startTimeout)(callback, delay),
+  });
+
+  return {
+    _trailerCapture: capture,
+    _startTrailerCapture: capture.start,
+    _cancelTrailerCaptureState: capture.cancel,
+    _trailerSceneTimeout: capture.timeout,
+  };
+}

@@ -1,0 +1,26 @@
+export type TourStage =
+  | 'versus-lobby'
+  | 'versus-gameplay'
+  | 'community-loading'
+  | 'community'
+  | 'editor-loading'
+  | 'editor'
+  | 'versus-cards'
+  | 'hall-of-fame'
+  | 'complete';
+
+/** Whoever records the page reads here where to cut. */
+export function markStage(document: Document, stage: TourStage): void {
+  document.body.dataset.trailerTourStage = stage;
+}
+
+export const isEditorStage = (document: Document): boolean =>
+  document.body.dataset.trailerTourStage?.startsWith('editor') ?? false;
+
+/** How far the element can scroll. */
+export const overflowOf = (element: Element): number =>
+  Math.max(0, element.scrollHeight - element.clientHeight);
+
+/** Without the sheet's own smoothing, which would lag behind the tour's steps. */
+export const scrollTo = (element: Element, top: number): void =>
+  element.scrollTo({ top, behavior: 'instant' });

@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest';
+import { installFirstContent } from '../server/worlds/first-content';
+import { useOnlineGame } from './online.fixture';
+import { PATIENCE, SLOW_TEST_MS } from './played-game.fixture';
+
+const online = useOnlineGame({ prepare: installFirstContent });
+
+test('the trailer runs from the menu to the hall of fame, and gives the page back', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const { page, errors } = await online().open('Admin');
+  await page.waitForFunction(() => window.QuorravelTest.game._isRealAdminUser(), null, PATIENCE);
+  const film = await page.evaluateHandle(() => {
+    const { game } = window.QuorravelTest;
+    if (!game._isAdminModeActive()) game._toggleAdminAccessMode();
+    game._adminAccess.close();
+
+    const seen = { stages: new Set<string | undefined>(), worlds: new Set<string | undefined>() };
+    new MutationObserver((changes) => {
+      for (const { oldValue } of changes) if (oldValue) seen.stages.add(oldValue);
+      seen.stages.add(document.body.dataset.trailerTourStage);
+    }).observe(document.body, { attributeFilter: ['data-trailer-tour-stage'], attributeOldValue: true });
+    setInterval(() => {
+      if (game._runMode.demo && game._runMode.running)
+        seen.worlds.add(game._runProgress.activeLevelConfig.worldKey);
+    }, 100);
+    return seen;
+  });
+
+  await page.keyboard.press('v');
+  await page.waitForSelector('body.trailer-capture-mode', { ...PATIENCE, state: 'attached' });
+  await page.waitForSelector('body:not(.trailer-capture-mode)', { timeout: SLOW_TEST_MS, state: 'attached' });
+
+  expect(errors).toEqual([]);
+  expect(await film.evaluate(({ worlds }) => worlds.size)).toBe(8);
+  expect(await film.evaluate(({ stages }) => [...stages].join(' '))).toBe(
+    'campaign versus-lobby versus-gameplay community-loading community editor-loading editor versus-cards hall-of-fame complete',
+  );
+  expect(await page.isVisible('#rankings-body')).toBe(true);
+  expect(
+    await page.evaluate(() => {
+      const { QuorravelActiveChallenge, QuorravelTrailerPlayer } = window.QuorravelTest.game.window;
+      return [QuorravelActiveChallenge, QuorravelTrailerPlayer].filter(Boolean);
+    }),
+  ).toEqual([]);
+});
