@@ -48,7 +48,7 @@ test('by keys, a player finishes a campaign, rates it and finds it again', {
   const standing = () => online().as('Ana').get(`/highscores/rating-eligibility?worldId=${CAMPAIGN_BOARD}`);
   await expect.poll(standing, PATIENCE).toMatchObject({ body: { played: true, vote: 'down' } });
 
-  await sees(page, '.rankings-community :text("Ana")');
+  await sees(page, '.rankings-community #rankings-screen :text("Ana"):visible');
   await pressKeys(page, 'Escape');
   await sees(page, `${SHOWN_PAGE} .online-detail-rate:enabled`);
   await pressKeys(page, 'Escape');

@@ -128,7 +128,13 @@ test('a level that is built by mouse, keys and controller is the level that is p
   await click('.editor-tab[data-tab="palette"]');
   await expectDragWithinFrame(page);
   await click(`${levelRow(1)} .editor-level-name`);
-  await click(tile(CIRCLE));
+  // The palette takes no click for a moment after a drag.
+  await expect
+    .poll(async () => {
+      await click(tile(CIRCLE));
+      return page.isVisible(`${tile(CIRCLE)}.selected`);
+    }, PATIENCE)
+    .toBe(true);
   await pointAt('#editor-level-logo');
   await plugInController();
   for (let turn = 0; turn < 7 && !(await page.isVisible('.editor-cell.editor-gamepad-focus')); turn++)
