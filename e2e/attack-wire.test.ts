@@ -124,6 +124,24 @@ const play = ({ card, offer, mode = 'duel' }: Omit<Attack, 'ben'>, wire: Wire, b
     { card, offer, mode, wire, bensCard },
   );
 
+test('a match may end while blocks are raining', async () => {
+  const falling = await page.evaluate(async () => {
+    const { startMatch, use, pass } = window.attackBench;
+    const [ana, ben] = await startMatch('duel');
+    function count(): number {
+      let blocks = 0;
+      ben.game._versusPieceRain.forEachFallingVisual(() => blocks++);
+      return blocks;
+    }
+    use(ana, 'vs_piece_rain');
+    for (let waits = 0; waits < 60 && count() === 0; waits++) await pass(100);
+    const before = count();
+    ben.game._versusPieceRain.stop();
+    return [before > 0, count()];
+  });
+  expect(falling).toEqual([true, 0]);
+});
+
 describe.each(ATTACKS)('$card', (attack) => {
   const { card, reply } = attack;
   const wires: Wire[] = ['sound', 'doubled', 'late attack'];

@@ -22,7 +22,9 @@ let page: Page;
 beforeAll(async () => {
   script = await bundleFixture('campaign-map.fixture.ts');
   ({ page } = await openGame());
-  await page.clock.install();
+  await page.goto('about:blank');
+  await page.clock.install({ time: 0 });
+  await page.clock.pauseAt(3_600_000);
 });
 
 /** Time passes only here, so that a busy machine changes nothing. */

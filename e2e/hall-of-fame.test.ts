@@ -30,7 +30,7 @@ beforeAll(async () => {
   // A page with a game in it may need longer than the clock is let run here.
   await page.goto('about:blank');
   await page.clock.install({ time: 1000 });
-  await page.clock.pauseAt(2000);
+  await page.clock.pauseAt(3_600_000);
 });
 
 beforeEach(async () => {

@@ -23,7 +23,7 @@ beforeAll(async () => {
   // A page with a game in it may need longer than the clock is let run here.
   await page.goto('about:blank');
   await page.clock.install({ time: 0 });
-  await page.clock.pauseAt(1000);
+  await page.clock.pauseAt(3_600_000);
 });
 
 beforeEach(async () => {

@@ -50,7 +50,7 @@ export function createPieceRainRuntime(deps: PieceRainDeps): ObstacleRain {
       deps.addToScene(obj);
       return obj;
     },
-    removeVisual: deps.removeSceneObject,
+    removeVisual: (obj) => deps.removeSceneObject(obj),
     landVisual(type, obj, row, col) {
       liftCurrentAboveRainCell({
         current: deps.current(),

@@ -1,3 +1,4 @@
+import { GRID_CELL_SELECTOR } from '../../editor/grid/cells';
 import { BOARD_ROWS } from '../../rules/board-tuning';
 import { glide } from '../pacing';
 import type { TourContext } from '../trailer-types';
@@ -5,6 +6,7 @@ import { drag } from './pointer-drag';
 import type { EditorStagePorts, TourWorld } from './tour-ports';
 import { markStage, overflowOf, scrollTo } from './tour-stage';
 
+const CELL = `#editor-grid ${GRID_CELL_SELECTOR}`;
 const LEVELS_SHOWN = 4;
 const LEVEL_MS = 450;
 const PALETTE_SCROLL_PIXELS = 420;
@@ -14,8 +16,8 @@ const FALL_SPEED = { rise: 20, most: 90 };
 function dropTarget(document: Document): HTMLElement | undefined {
   const isSupported = ({ dataset: { r, c } }: HTMLElement) =>
     Number(r) === BOARD_ROWS - 1 ||
-    document.querySelector(`#editor-grid .ed-cell.filled[data-r="${Number(r) + 1}"][data-c="${c}"]`);
-  return [...document.querySelectorAll<HTMLElement>('#editor-grid .ed-cell:not(.filled, .locked)')]
+    document.querySelector(`${CELL}.filled[data-r="${Number(r) + 1}"][data-c="${c}"]`);
+  return [...document.querySelectorAll<HTMLElement>(`${CELL}:not(.filled, .locked)`)]
     .reverse()
     .find(isSupported);
 }
@@ -68,7 +70,7 @@ function editorSteps(api: EditorStagePorts, context: TourContext): (() => unknow
       click(`.editor-level-item[data-level="${dataset.level}"]`),
       until((index + 1) * LEVEL_MS),
     ]),
-    () => drag(api, context, find('#editor-grid .ed-cell.filled:not(.locked)'), dropTarget(document), 800),
+    () => drag(api, context, find(`${CELL}.filled:not(.locked)`), dropTarget(document), 800),
     until(2850),
     click('.editor-tab[data-tab="palette"]'),
     scrollPalette,
