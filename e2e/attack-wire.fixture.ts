@@ -1,7 +1,7 @@
 import './runtime.fixture';
 import type { GamePorts } from '../app/scripts/app/ports/game-ports';
 import { seededRandom } from '../app/scripts/rules/seeded-random';
-import { normalizeVersusRules, type VersusMissionsMode } from '../app/scripts/rules/versus-rules';
+import { normalizeVersusRules, type VersusMissionsMode } from '../app/scripts/rules/versus/versus-rules';
 import type { Challenge } from '../app/scripts/rules/wire/challenge';
 import type { ClientMatchMessage } from '../app/scripts/rules/wire/socket';
 import { encodeBoard } from '../app/scripts/versus/stream/board-codec';

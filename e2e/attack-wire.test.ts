@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterEach, beforeAll, describe, expect, test } from 'vitest';
-import type { VersusMissionsMode } from '../app/scripts/rules/versus-rules';
+import type { VersusMissionsMode } from '../app/scripts/rules/versus/versus-rules';
 import type { AttackBench, Sheet, Wire } from './attack-wire.fixture';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';

@@ -4,7 +4,7 @@ import { createCampaignMapRuntimeComposition } from '../app/scripts/campaign/map
 import { syncVersusCampaignMapPawns } from '../app/scripts/campaign/map/route/race-pawns';
 import { createWorldRunContentState } from '../app/scripts/game/stage/world-run-content';
 import { TRANSLATIONS, type TranslationKey } from '../app/scripts/i18n/tables';
-import { WORLD_DEFS } from '../app/scripts/rules/world-defs';
+import { WORLD_DEFS } from '../app/scripts/rules/worlds/world-defs';
 import { resolveRuntimeEnvironment } from '../app/scripts/runtime/runtime-environment';
 import type { RuntimeWindow } from '../app/scripts/runtime/runtime-environment-types';
 

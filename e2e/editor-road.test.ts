@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { EDITOR_TERMS_EDITION } from '../app/scripts/rules/editor-terms-edition';
+import { EDITOR_TERMS_EDITION } from '../app/scripts/rules/worlds/editor-terms-edition';
 import { openCommunity } from './community.fixture';
 import { type PlayerPage, useOnlineGame } from './online.fixture';
 import { PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { type CDPSession, chromium, type Page } from 'playwright-core';
 import type { CampaignData } from '../app/scripts/campaign/campaign-data-types';
-import { normalizeVersusRules } from '../app/scripts/rules/versus-rules';
+import { normalizeVersusRules } from '../app/scripts/rules/versus/versus-rules';
 import type { Challenge } from '../app/scripts/rules/wire/challenge';
 import type { BotPacket } from '../app/scripts/versus/bots/runner-packets';
 import { project } from '../tools/project.ts';

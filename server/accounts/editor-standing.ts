@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { EDITOR_TERMS_EDITION } from '../../app/scripts/rules/editor-terms-edition';
+import { EDITOR_TERMS_EDITION } from '../../app/scripts/rules/worlds/editor-terms-edition';
 import type { Db } from '../database/database';
 import type { Account } from './accounts';
 

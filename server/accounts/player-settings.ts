@@ -1,6 +1,6 @@
 import { z } from 'zod';
-import { normalizeVersusQuickMessageValues } from '../../app/scripts/rules/quick-messages';
-import { normalizeVersusRules } from '../../app/scripts/rules/versus-rules';
+import { normalizeVersusQuickMessageValues } from '../../app/scripts/rules/versus/quick-messages';
+import { normalizeVersusRules } from '../../app/scripts/rules/versus/versus-rules';
 
 const LANGUAGES = ['en', 'es', 'zh-CN'] as const;
 

@@ -1,9 +1,9 @@
-import { CAMPAIGN_COVER_BACKGROUND } from '../../app/scripts/rules/campaign-cover';
 import type {
   ChallengeContent,
   ChallengeContentWorld,
   ContentSelection,
 } from '../../app/scripts/rules/wire/challenge';
+import { CAMPAIGN_COVER_BACKGROUND } from '../../app/scripts/rules/worlds/campaign-cover';
 import type { Db } from '../database/database';
 import { Refusal } from '../http/refusal';
 import type { CourseWorld } from './rules/record';

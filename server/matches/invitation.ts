@@ -1,5 +1,5 @@
-import { normalizePlayerPiece, type PlayerPiece } from '../../app/scripts/rules/player-pieces';
-import { versusBot } from '../../app/scripts/rules/versus-bots';
+import { normalizePlayerPiece, type PlayerPiece } from '../../app/scripts/rules/versus/player-pieces';
+import { versusBot } from '../../app/scripts/rules/versus/versus-bots';
 import type { PlayerCard, RoomAction } from '../../app/scripts/rules/wire/challenge';
 import type { Db } from '../database/database';
 import { badRequest } from '../http/refusal';

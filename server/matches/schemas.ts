@@ -1,6 +1,6 @@
 import { z } from 'zod';
-import { normalizePlayerPiece } from '../../app/scripts/rules/player-pieces';
-import { normalizeVersusRules } from '../../app/scripts/rules/versus-rules';
+import { normalizePlayerPiece } from '../../app/scripts/rules/versus/player-pieces';
+import { normalizeVersusRules } from '../../app/scripts/rules/versus/versus-rules';
 import { contentId, identifier, text } from '../http/fields';
 
 const MAX_GUESTS = 3;

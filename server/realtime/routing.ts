@@ -1,4 +1,4 @@
-import { isBotId } from '../../app/scripts/rules/versus-bots';
+import { isBotId } from '../../app/scripts/rules/versus/versus-bots';
 import type { ServiceMessage } from '../../app/scripts/rules/wire/socket';
 
 /** All that the relay knows of a match. */

@@ -1,8 +1,8 @@
 import type { AuthoredBoard } from '../../app/scripts/campaign/campaign-data-types';
-import { COMMUNITY_ASSET_PACKS } from '../../app/scripts/rules/asset-packs';
 import { STANDARD_APPEARANCE_ORDER_IDS } from '../../app/scripts/rules/block-table';
 import { BOARD_ROWS } from '../../app/scripts/rules/board-tuning';
-import { MUSIC_THEME_OPTIONS } from '../../app/scripts/rules/music-themes';
+import { COMMUNITY_ASSET_PACKS } from '../../app/scripts/rules/worlds/asset-packs';
+import { MUSIC_THEME_OPTIONS } from '../../app/scripts/rules/worlds/music-themes';
 import type { Db } from '../database/database';
 import { setCover, writeCampaign } from '../worlds/campaign-rows';
 import type { Design } from '../worlds/design';

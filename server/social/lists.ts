@@ -1,5 +1,5 @@
 import { foldForSearch } from '../../app/scripts/rules/search-text';
-import { isBotId } from '../../app/scripts/rules/versus-bots';
+import { isBotId } from '../../app/scripts/rules/versus/versus-bots';
 import type { Player, Relationship, SocialSnapshot, SocialView } from '../../app/scripts/rules/wire/social';
 import type { Db } from '../database/database';
 import { readSocialRevision } from '../database/stored-settings';

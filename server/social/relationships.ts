@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { isBotId, versusBot } from '../../app/scripts/rules/versus-bots';
+import { isBotId, versusBot } from '../../app/scripts/rules/versus/versus-bots';
 import type { FriendAction, Relationship } from '../../app/scripts/rules/wire/social';
 import { claimOperation } from '../accounts/accounts';
 import type { Db } from '../database/database';

@@ -7,7 +7,7 @@ import {
   MIN_CAMPAIGN_WORLDS,
   WORLD_DESCRIPTION_MAX_LENGTH,
   WORLD_NAME_MAX_LENGTH,
-} from '../../app/scripts/rules/world-limits';
+} from '../../app/scripts/rules/worlds/world-limits';
 import { type Caller, requireOwner } from '../accounts/callers';
 import type { Db } from '../database/database';
 import { MIB } from '../http/api';

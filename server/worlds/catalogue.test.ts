@@ -1,6 +1,6 @@
 import sharp from 'sharp';
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import { selectCampaignCoverMaps } from '../../app/scripts/rules/campaign-cover';
+import { selectCampaignCoverMaps } from '../../app/scripts/rules/worlds/campaign-cover';
 import { setSwitch } from '../outside/switches';
 import { startTestService, type TestService } from '../service.fixture';
 import { composeCover } from './covers';

@@ -1,12 +1,12 @@
 // The automatic cover of a campaign: the maps of its worlds on the default background.
 import sharp from 'sharp';
-import { communityWorldAssetDir } from '../../app/scripts/rules/asset-packs';
+import { communityWorldAssetDir } from '../../app/scripts/rules/worlds/asset-packs';
 import {
   CAMPAIGN_COVER_BACKGROUND,
   CAMPAIGN_COVER_HAZE,
   CAMPAIGN_COVER_LAYOUTS,
   selectCampaignCoverMaps,
-} from '../../app/scripts/rules/campaign-cover';
+} from '../../app/scripts/rules/worlds/campaign-cover';
 import type { Db } from '../database/database';
 import type { Services } from '../services';
 import { type CampaignRow, holdCampaign, selectRoutes, setCover } from './campaign-rows';

@@ -14,7 +14,7 @@ import {
   EDITOR_MIN_WORLD_LEVELS,
   LEVEL_RANGES,
   MAX_LEVEL_MISSIONS,
-} from '../../app/scripts/rules/world-limits';
+} from '../../app/scripts/rules/worlds/world-limits';
 import { identifier } from '../http/fields';
 import { badRequest, parse } from '../http/refusal';
 import { sentTextSchema } from './texts';

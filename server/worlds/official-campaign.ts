@@ -1,7 +1,7 @@
 // The official campaign is kept as eight worlds, so that the administrator edits it like any other.
 import type { CampaignData, WorldEntry } from '../../app/scripts/campaign/campaign-data-types';
-import { normalizeMusicTheme } from '../../app/scripts/rules/music-themes';
-import { WORLD_DEFS, type WorldDefinition } from '../../app/scripts/rules/world-defs';
+import { normalizeMusicTheme } from '../../app/scripts/rules/worlds/music-themes';
+import { WORLD_DEFS, type WorldDefinition } from '../../app/scripts/rules/worlds/world-defs';
 import type { Db } from '../database/database';
 import type { Cells, Design } from './design';
 import { insertWorld, type NewWorld, newWorldRow, toWorldWithoutBoards, updateWorld } from './world-rows';

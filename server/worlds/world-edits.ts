@@ -1,15 +1,19 @@
 // What the editor sends about a world, turned into what is stored.
 import { z } from 'zod';
 import type { LevelEntry, LevelSettings } from '../../app/scripts/campaign/campaign-data-types';
-import { BASE_PACK, COMMUNITY_ASSET_PACKS, RANDOM_ASSET_PACK } from '../../app/scripts/rules/asset-packs';
 import { sameEditorLevelId } from '../../app/scripts/rules/authored-cell-rules';
-import { normalizeMusicTheme } from '../../app/scripts/rules/music-themes';
+import {
+  BASE_PACK,
+  COMMUNITY_ASSET_PACKS,
+  RANDOM_ASSET_PACK,
+} from '../../app/scripts/rules/worlds/asset-packs';
+import { normalizeMusicTheme } from '../../app/scripts/rules/worlds/music-themes';
 import {
   LEVEL_HINT_MAX_LENGTH,
   LEVEL_TITLE_MAX_LENGTH,
   WORLD_DESCRIPTION_MAX_LENGTH,
   WORLD_NAME_MAX_LENGTH,
-} from '../../app/scripts/rules/world-limits';
+} from '../../app/scripts/rules/worlds/world-limits';
 import { badRequest } from '../http/refusal';
 import { type Design, levelIdSchema, readDesign } from './design';
 import { hasText, languageSchema, sentTextSchema, type Texts, textsSchema, toTexts } from './texts';

@@ -8,7 +8,7 @@ import type { SoloResumeRuntime } from '../game/outcome/solo-save/solo-resume-ru
 import { createSpawnRuntimeComposition } from '../game/piece/spawn/spawn-runtime-composition';
 import { mountMainMenuView } from '../menu/main-menu-view';
 import { mountSplashPromptView } from '../menu/title/splash-prompt-view';
-import { createFallbackLevelConfigs } from '../rules/level-configs';
+import { createFallbackLevelConfigs } from '../rules/worlds/level-configs';
 import { installDesktopApiFetchBridge } from '../runtime/desktop-requests';
 import { createEditorModeState } from '../runtime/editor-mode-state';
 import { QUORRAVEL_HOST_WINDOW, resolveRuntimeEnvironment } from '../runtime/runtime-environment';

@@ -1,4 +1,4 @@
-import { MUSIC_THEME_OPTIONS, type MusicTheme, normalizeMusicTheme } from '../rules/music-themes';
+import { MUSIC_THEME_OPTIONS, type MusicTheme, normalizeMusicTheme } from '../rules/worlds/music-themes';
 
 export { MUSIC_THEME_OPTIONS, type MusicTheme, normalizeMusicTheme };
 

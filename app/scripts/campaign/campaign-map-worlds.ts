@@ -1,4 +1,4 @@
-import type { WorldDefinition } from '../rules/world-defs';
+import type { WorldDefinition } from '../rules/worlds/world-defs';
 import type { CampaignData, WorldEntry } from './campaign-data-types';
 
 /** A world as the map shows it and as every level count goes by it. */

@@ -1,8 +1,8 @@
 import { describe, expect, it, vi } from 'vitest';
 import type { OnlineWorldRun } from '../game/stage/world-run-content';
-import { LEVEL_CONFIGS, LEVELS_PER_WORLD } from '../rules/level-configs';
 import type { LevelProgressEntry } from '../rules/profile-progress';
-import { WORLD_DEFS } from '../rules/world-defs';
+import { LEVEL_CONFIGS, LEVELS_PER_WORLD } from '../rules/worlds/level-configs';
+import { WORLD_DEFS } from '../rules/worlds/world-defs';
 import type { CampaignData, LevelEntry } from './campaign-data-types';
 import { createCampaignRuntimeProgressDomain } from './campaign-runtime-progress-domain';
 import { createCampaignSessionState } from './campaign-session-state';

@@ -5,7 +5,7 @@ import {
   type ProfileRecord,
   summarizeProfileProgress,
 } from '../rules/profile-progress';
-import type { WorldDefinition } from '../rules/world-defs';
+import type { WorldDefinition } from '../rules/worlds/world-defs';
 import type { CampaignData } from './campaign-data-types';
 import {
   type CampaignMapWorld,

@@ -1,6 +1,6 @@
 import type { CampaignDataAssembly } from '../app/ports/campaign-data';
 import { createWorldRunContentState } from '../game/stage/world-run-content';
-import { WORLD_DEFS } from '../rules/world-defs';
+import { WORLD_DEFS } from '../rules/worlds/world-defs';
 import type { CampaignData } from './campaign-data-types';
 import { createCampaignEndgameRuntimeDomain } from './campaign-endgame-runtime-domain';
 import { createCampaignLevelSession } from './campaign-runtime-level';

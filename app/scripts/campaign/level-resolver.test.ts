@@ -5,10 +5,10 @@ import {
   isRandomEditorBlockType,
   NORMAL_BLOCK_COUNT,
 } from '../rules/block-table';
-import { LEVEL_CONFIGS, LEVELS_PER_WORLD } from '../rules/level-configs';
 import { isSecretPatternBlockType } from '../rules/secret-pattern-rule';
 import { NON_DROPPABLE_SPECIAL_IDS, SPECIAL_SPAWN_WEIGHTS } from '../rules/special-spawn-odds';
-import { WORLD_DEFS } from '../rules/world-defs';
+import { LEVEL_CONFIGS, LEVELS_PER_WORLD } from '../rules/worlds/level-configs';
+import { WORLD_DEFS } from '../rules/worlds/world-defs';
 import type { CampaignData, LevelEntry } from './campaign-data-types';
 import { createCampaignLevelResolver } from './level-resolver';
 

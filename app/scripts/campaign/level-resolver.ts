@@ -1,5 +1,5 @@
-import type { FallbackLevelConfig } from '../rules/level-configs';
-import type { WorldDefinition } from '../rules/world-defs';
+import type { FallbackLevelConfig } from '../rules/worlds/level-configs';
+import type { WorldDefinition } from '../rules/worlds/world-defs';
 import type {
   AuthoredBoard,
   CampaignData,

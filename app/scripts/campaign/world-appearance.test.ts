@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { createWorldAssetResolver, type WorldRef } from '../game/render/world-asset-resolver';
 import { SURVIVAL_WORLD_REF } from '../game/survival/survival-world';
 import { INFERNO_WORLD } from '../inferno/inferno-world';
-import { WORLD_DEFS } from '../rules/world-defs';
+import { WORLD_DEFS } from '../rules/worlds/world-defs';
 import { worldIconSvg } from './world-icon';
 import { createWorldUiThemeView } from './world-ui-theme';
 

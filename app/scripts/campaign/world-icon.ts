@@ -1,4 +1,4 @@
-import type { WorldDefinition } from '../rules/world-defs';
+import type { WorldDefinition } from '../rules/worlds/world-defs';
 
 /** An island seen from above at an angle: a diamond top with the two sides that face the viewer. */
 function slab(top: number, thickness: number, color: string): string {

@@ -1,4 +1,4 @@
-import type { WorldDefinition } from '../rules/world-defs';
+import type { WorldDefinition } from '../rules/worlds/world-defs';
 import type { LocalizedContent } from './campaign-data-types';
 
 /** A world as far as its name goes: an official definition or a world of the campaign data. */

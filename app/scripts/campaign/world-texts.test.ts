@@ -2,8 +2,8 @@ import { expect, it } from 'vitest';
 import { localizeContentText } from '../i18n/content-text';
 import type { LanguageCode } from '../i18n/languages';
 import { TRANSLATIONS } from '../i18n/tables';
-import { LEVEL_CONFIGS } from '../rules/level-configs';
-import { WORLD_DEFS } from '../rules/world-defs';
+import { LEVEL_CONFIGS } from '../rules/worlds/level-configs';
+import { WORLD_DEFS } from '../rules/worlds/world-defs';
 import { createCampaignLevelTitles } from './level-titles';
 import { createWorldNames } from './world-names';
 

@@ -1,7 +1,7 @@
 /** Pages through the published worlds or campaigns, and remembers every entry that it has met. */
 import type { LocalizedContent } from '../campaign/campaign-data-types';
-import { isCatalogueId } from '../rules/community-ids';
 import { normalizeWorldSearch, searchTerms } from '../rules/search-text';
+import { isCatalogueId } from '../rules/worlds/community-ids';
 import type { PublicWorld } from './catalog-types';
 
 const PAGE_SIZE = 25;

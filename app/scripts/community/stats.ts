@@ -1,5 +1,5 @@
 /** What the backend knows about published content: its votes, its levels' figures, how far the player came. */
-import { communityCampaignScoreId } from '../rules/community-ids';
+import { communityCampaignScoreId } from '../rules/worlds/community-ids';
 import type { PublicCampaign, PublicWorld } from './catalog-types';
 import type { RatingSummary } from './rating-badge';
 

@@ -1,4 +1,4 @@
-import { EDITOR_TERMS_EDITION } from '../rules/editor-terms-edition';
+import { EDITOR_TERMS_EDITION } from '../rules/worlds/editor-terms-edition';
 import { en } from './editor-terms-en';
 import { es } from './editor-terms-es';
 import { zhCN } from './editor-terms-zh-cn';

@@ -3,7 +3,7 @@ import type {
   GameplayRankSession,
 } from '../app/assemblies/engine/session-state-composition-parts';
 import { createRankHudView } from '../game/stage/hud/rank-hud-view';
-import { calculateVersusLivePlacement } from '../rules/live-placement';
+import { calculateVersusLivePlacement } from '../rules/versus/live-placement';
 import { createGameplayLeaderboard } from './gameplay-leaderboard';
 
 export function createGameplayRankSession(deps: GameplayRankDeps): GameplayRankSession {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { escapeMarkup } from '../community/social-markup';
 import { BLOCK_DEFS, configuredStandardTypes } from '../rules/block-table';
-import { formatElo } from '../rules/elo-format';
+import { formatElo } from '../rules/versus/elo-format';
 import { createDeathIcons } from './death-icons';
 import { VIDEO_RECORDING_RANKINGS } from './hall-of-fame/demonstration-board';
 import type { RankingsMode } from './hall-of-fame/hall-of-fame-types';

@@ -8,4 +8,4 @@ export const CAMPAIGN_EDITOR_STEAM_ID: string = import.meta.env.QUORRAVEL_CAMPAI
 
 export const WORLDS_API = `${API_ORIGIN}/editor/worlds`;
 
-export { LEVEL_HINT_MAX_LENGTH } from '../rules/world-limits';
+export { LEVEL_HINT_MAX_LENGTH } from '../rules/worlds/world-limits';

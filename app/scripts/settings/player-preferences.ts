@@ -1,6 +1,6 @@
 import { readStored, writeStored } from '../i18n/languages';
-import type { normalizeVersusQuickMessageValues, QuickMessage } from '../rules/quick-messages';
-import type { VersusRules } from '../rules/versus-rules';
+import type { normalizeVersusQuickMessageValues, QuickMessage } from '../rules/versus/quick-messages';
+import type { VersusRules } from '../rules/versus/versus-rules';
 
 /** The modes whose players talk to each other in quick messages. */
 export type MessageMode = 'versus' | 'coop';

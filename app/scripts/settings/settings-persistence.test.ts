@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ProfileState } from '../auth/profile-state';
 import { createStoreDouble } from '../campaign/store.fixture';
 import { type LanguageCode, normalizeSupportedLang } from '../i18n/languages';
-import { normalizeVersusQuickMessageValues } from '../rules/quick-messages';
-import { DEFAULT_VERSUS_RULES, normalizeVersusRules } from '../rules/versus-rules';
+import { normalizeVersusQuickMessageValues } from '../rules/versus/quick-messages';
+import { DEFAULT_VERSUS_RULES, normalizeVersusRules } from '../rules/versus/versus-rules';
 import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { createSettingsPersistenceRuntime } from './settings-persistence';
 

@@ -1,4 +1,4 @@
-import { isBotId } from '../../../app/scripts/rules/versus-bots';
+import { isBotId } from '../../../app/scripts/rules/versus/versus-bots';
 import type {
   DeathCause,
   Match,

@@ -1,4 +1,4 @@
-import { isBotId } from '../../../app/scripts/rules/versus-bots';
+import { isBotId } from '../../../app/scripts/rules/versus/versus-bots';
 import type { MatchStanding } from '../../../app/scripts/rules/wire/challenge';
 
 const ELO_FLOOR = 100;

@@ -1,6 +1,6 @@
-import { normalizePlayerPiece } from '../../../app/scripts/rules/player-pieces';
-import { isBotId } from '../../../app/scripts/rules/versus-bots';
-import { normalizeVersusRules } from '../../../app/scripts/rules/versus-rules';
+import { normalizePlayerPiece } from '../../../app/scripts/rules/versus/player-pieces';
+import { isBotId } from '../../../app/scripts/rules/versus/versus-bots';
+import { normalizeVersusRules } from '../../../app/scripts/rules/versus/versus-rules';
 import type {
   Challenge,
   ControlsGuideFields,

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { normalizeVersusRules } from '../../../app/scripts/rules/versus-rules';
+import { normalizeVersusRules } from '../../../app/scripts/rules/versus/versus-rules';
 import type { ChallengeContent, MatchWorld } from '../../../app/scripts/rules/wire/challenge';
 import { nextDeadline } from './deadlines';
 import { isListedFor, type Lease, snapshotFor } from './record';

@@ -10,7 +10,7 @@ import type { CampaignLevelTitles } from '../../campaign/level-titles';
 import type { NetworkAvailability } from '../../campaign/network-availability';
 import type { ActiveLevelSession } from '../../game/launch/active-level-session';
 import type { WorldRunContent } from '../../game/stage/world-run-content';
-import type { FallbackLevelConfig } from '../../rules/level-configs';
+import type { FallbackLevelConfig } from '../../rules/worlds/level-configs';
 import type { GamePorts } from './game-ports';
 
 /** What the campaign data gives to the rest of the game. */

@@ -28,7 +28,7 @@ import type { AdminUpgradeFlow } from '../../game/rewards/practice/admin-upgrade
 import type { UpgradeDialogSession } from '../../game/rewards/practice/upgrade-dialog-session';
 import type { PracticeUpgradeMemory } from '../../game/rewards/practice/upgrade-memory';
 import type { CardRewardRuntimeShell } from '../../game/rewards/reward-ports';
-import type { XpTheft } from '../../versus/attacks/xp-theft';
+import type { XpTheft } from '../../game/rewards/versus/xp-theft';
 import type { CardSystemAssembly } from '../assemblies/rewards/card-system-assembly';
 import type { GamePorts } from './game-ports';
 

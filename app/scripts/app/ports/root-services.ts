@@ -12,7 +12,7 @@ import type { ObstacleRain } from '../../game/piece/obstacle-rain-types';
 import type { HorizontalInputSession } from '../../game/piece/steering/horizontal-key-capture';
 import type { GameplayLayoutController } from '../../game/stage/gameplay-layout';
 import type { SurvivalEffects } from '../../game/survival/survival-effects';
-import type { FallbackLevelConfig } from '../../rules/level-configs';
+import type { FallbackLevelConfig } from '../../rules/worlds/level-configs';
 import type { DecodedImageCache } from '../../runtime/decoded-image-cache';
 import type { EditorMode } from '../../runtime/editor-mode-state';
 import type { BotRuntimeHost } from '../../versus/bots/runtime/bot-runtime-host';

@@ -1,4 +1,4 @@
-import type * as AttackTuning from '../../rules/attack-tuning';
+import type * as AttackTuning from '../../rules/versus/attack-tuning';
 import type { VersusBoardViewComposition } from '../../versus/rival/board-view-composition';
 import type { VersusQuickMessageBubbles } from '../../versus/rival/people/quick-bubbles';
 import type { VersusQuickMessageInput } from '../../versus/rival/people/quick-input';

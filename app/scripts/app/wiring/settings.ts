@@ -1,6 +1,6 @@
 import { normalizeSupportedLang } from '../../i18n/languages';
-import { normalizeVersusQuickMessageValues } from '../../rules/quick-messages';
-import { normalizeVersusRules } from '../../rules/versus-rules';
+import { normalizeVersusQuickMessageValues } from '../../rules/versus/quick-messages';
+import { normalizeVersusRules } from '../../rules/versus/versus-rules';
 import { createSettingsDisplayControls, type SettingsDisplayControls } from '../../settings/display-controls';
 import {
   createSettingsPersistenceRuntime,

@@ -3,7 +3,7 @@ import type {
   CampaignMapRuntime,
 } from '../../app/assemblies/campaign/campaign-shell-parts';
 import { createUiSounds } from '../../audio/cues/ui-sounds';
-import { WORLD_DEFS } from '../../rules/world-defs';
+import { WORLD_DEFS } from '../../rules/worlds/world-defs';
 import { createRuntimeDomainSlot } from '../../runtime/runtime-domain-slot';
 import { createCampaignRuntimeProgressDomain } from '../campaign-runtime-progress-domain';
 import { createWorldUiThemeView } from '../world-ui-theme';

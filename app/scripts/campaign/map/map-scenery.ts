@@ -1,4 +1,4 @@
-import { WORLD_DEFS } from '../../rules/world-defs';
+import { WORLD_DEFS } from '../../rules/worlds/world-defs';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import type { CampaignMapWorld } from '../campaign-map-worlds';
 import { cardsIn, mapScreen } from './map-hooks';

@@ -1,5 +1,5 @@
 /** A campaign's page: its card and what can be done with it, beside the route of its worlds. */
-import { communityCampaignScoreId } from '../../rules/community-ids';
+import { communityCampaignScoreId } from '../../rules/worlds/community-ids';
 import { node } from '../../versus/challenges/challenge-icons';
 import type { OpenCampaignWorld } from '../campaign-world-opener';
 import type { CommunityDetailState, PublicCampaign, PublicWorld } from '../catalog-types';

@@ -1,5 +1,5 @@
 /** The markup of the question whether a world was liked. A document holds it at most once. */
-import { COMMUNITY_CAMPAIGN_PREFIX } from '../../rules/community-ids';
+import { COMMUNITY_CAMPAIGN_PREFIX } from '../../rules/worlds/community-ids';
 import type { PendingRating, Vote } from './rating-types';
 
 const THUMB =

@@ -3,7 +3,7 @@ import type { OnlineWorldRun } from '../../game/stage/world-run-content';
 import { collectCards, collectItems } from '../../inferno/ending/ending-data';
 import { completionShare, NO_RANKING } from '../../inferno/ending/ending-ranking';
 import type { EndingRanking } from '../../inferno/ending/ending-types';
-import { communityCampaignTelemetryKey } from '../../rules/community-ids';
+import { communityCampaignTelemetryKey } from '../../rules/worlds/community-ids';
 import { withinTime } from '../../runtime/time-limit';
 import type { CommunityEndgameDeps, CommunityEndgameFlow } from './ending-types';
 

@@ -1,6 +1,6 @@
 import type { CampaignData, LocalizedContent, WorldEntry } from '../../campaign/campaign-data-types';
 import type { OnlineWorldRun } from '../../game/stage/world-run-content';
-import { communityCampaignScoreId } from '../../rules/community-ids';
+import { communityCampaignScoreId } from '../../rules/worlds/community-ids';
 
 const FEWEST_WORLDS = 2;
 

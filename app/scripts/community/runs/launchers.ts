@@ -1,6 +1,6 @@
 /** Starts the game in a published world or campaign. */
 import type { OnlineWorldRun, WorldRunContent } from '../../game/stage/world-run-content';
-import { CAMPAIGN_COVER_BACKGROUND } from '../../rules/campaign-cover';
+import { CAMPAIGN_COVER_BACKGROUND } from '../../rules/worlds/campaign-cover';
 import type { PublicCampaign, PublicWorld } from '../catalog-types';
 import type { CommunityRuntimePorts } from '../visit-ports';
 import { buildCommunityCampaignRun, communityRunData, type LocalizeText } from './campaign-run';

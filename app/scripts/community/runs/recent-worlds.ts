@@ -1,5 +1,5 @@
 /** The community's worlds, or its campaigns, that the player has played last. */
-import { COMMUNITY_CAMPAIGN_PREFIX, isCatalogueId } from '../../rules/community-ids';
+import { COMMUNITY_CAMPAIGN_PREFIX, isCatalogueId } from '../../rules/worlds/community-ids';
 import { type PlayerStoreDeps, playerKey, readJson, writeJson } from './player-store';
 
 const WORLDS = 'qv_community_recent_worlds';

@@ -1,5 +1,5 @@
 import { cssImage } from '../../game/stage/css-image';
-import { CAMPAIGN_COVER_BACKGROUND } from '../../rules/campaign-cover';
+import { CAMPAIGN_COVER_BACKGROUND } from '../../rules/worlds/campaign-cover';
 import { buildElement } from '../build-element';
 import { type CampaignDialog, createCampaignDialog } from './dialog';
 import { partsOf } from './elements';

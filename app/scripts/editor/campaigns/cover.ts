@@ -3,7 +3,7 @@ import {
   CAMPAIGN_COVER_HAZE,
   CAMPAIGN_COVER_LAYOUTS,
   selectCampaignCoverMaps,
-} from '../../rules/campaign-cover';
+} from '../../rules/worlds/campaign-cover';
 import { buildPicture } from '../build-element';
 import { createWorldImageFiles, MAX_RASTER_BYTES } from '../world-dialog/choices/image-files';
 import type { CampaignBody } from './campaign-requests';

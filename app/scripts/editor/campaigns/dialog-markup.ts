@@ -2,7 +2,7 @@ import {
   CAMPAIGN_ENDING_MAX_LENGTH,
   WORLD_DESCRIPTION_MAX_LENGTH,
   WORLD_NAME_MAX_LENGTH,
-} from '../../rules/world-limits';
+} from '../../rules/worlds/world-limits';
 import { buildElement } from '../build-element';
 import { editorIcon } from '../panel/icons';
 import { partsOf } from './elements';

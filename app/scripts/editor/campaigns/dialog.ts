@@ -1,4 +1,4 @@
-import { MAX_CAMPAIGN_WORLDS, MIN_CAMPAIGN_WORLDS } from '../../rules/world-limits';
+import { MAX_CAMPAIGN_WORLDS, MIN_CAMPAIGN_WORLDS } from '../../rules/worlds/world-limits';
 import { type CampaignBody, publicWorldsUrl, sendCampaign } from './campaign-requests';
 import { createCampaignCover } from './cover';
 import { bindCampaignDialogKeys } from './dialog-keys';

@@ -1,4 +1,4 @@
-import { MAX_CAMPAIGN_WORLDS, MIN_CAMPAIGN_WORLDS } from '../../rules/world-limits';
+import { MAX_CAMPAIGN_WORLDS, MIN_CAMPAIGN_WORLDS } from '../../rules/worlds/world-limits';
 import { actionButton, closestOf, partOf, partsOf } from './elements';
 import { createPickerFocus } from './picker-focus';
 import { createRowSlides, type RowCorners } from './row-slides';

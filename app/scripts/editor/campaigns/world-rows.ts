@@ -1,4 +1,4 @@
-import { MAX_CAMPAIGN_WORLDS } from '../../rules/world-limits';
+import { MAX_CAMPAIGN_WORLDS } from '../../rules/worlds/world-limits';
 import { buildElement, buildPicture } from '../build-element';
 import { closestOf, partsOf } from './elements';
 import type { CampaignWorld, EditorCampaignsDeps } from './types';

@@ -1,5 +1,5 @@
 import type { AuthoredMission } from '../../game/outcome/types';
-import { MAX_LEVEL_MISSIONS } from '../../rules/world-limits';
+import { MAX_LEVEL_MISSIONS } from '../../rules/worlds/world-limits';
 import { missionList, missionsOfList } from '../missions/chip-record';
 import type { EditorConfigClipboard } from './clipboard';
 

@@ -1,4 +1,4 @@
-import { LEVEL_HINT_MAX_LENGTH } from '../../rules/world-limits';
+import { LEVEL_HINT_MAX_LENGTH } from '../../rules/worlds/world-limits';
 import { editorIcon } from '../panel/icons';
 
 const MARKUP = `

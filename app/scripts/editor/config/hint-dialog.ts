@@ -1,5 +1,5 @@
 import { sameEditorLevelId } from '../../rules/authored-cell-rules';
-import { LEVEL_HINT_MAX_LENGTH } from '../../rules/world-limits';
+import { LEVEL_HINT_MAX_LENGTH } from '../../rules/worlds/world-limits';
 import { isConfirmKey } from '../../runtime/dialog-keys';
 import { clearEditorLocalizedText, setEditorLocalizedText } from '../document/text-edits';
 import type { DesignMode, EditorId, EditorLevel, EditorLevelSettings } from '../document/types';

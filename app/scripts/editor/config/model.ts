@@ -6,7 +6,7 @@ import { fallMsToSpeedValue, fallSpeedValueToFallMs } from '../../game/piece/fal
 import { blockIndexToId, NORMAL_BLOCK_COUNT } from '../../rules/block-table';
 import { isRecord } from '../../rules/profile-progress';
 import { EDITOR_SPECIAL_INITIAL_PERCENT, SPECIAL_SPAWN_WEIGHTS } from '../../rules/special-spawn-odds';
-import { MAX_LEVEL_MISSIONS } from '../../rules/world-limits';
+import { MAX_LEVEL_MISSIONS } from '../../rules/worlds/world-limits';
 
 export const MIN_BLOCK_VARIETY = 2;
 const DEFAULT_TIME_MS = 180_000;

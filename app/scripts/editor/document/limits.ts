@@ -5,7 +5,7 @@ export {
   EDITOR_MIN_WORLD_LEVELS,
   WORLD_DESCRIPTION_MAX_LENGTH,
   WORLD_NAME_MAX_LENGTH,
-} from '../../rules/world-limits';
+} from '../../rules/worlds/world-limits';
 
 export const EDITOR_NEW_WORLD_LEVELS = 5;
 

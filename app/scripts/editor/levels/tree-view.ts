@@ -1,5 +1,5 @@
 import { sameEditorLevelId } from '../../rules/authored-cell-rules';
-import { LEVEL_TITLE_MAX_LENGTH } from '../../rules/world-limits';
+import { LEVEL_TITLE_MAX_LENGTH } from '../../rules/worlds/world-limits';
 import { levelsOf } from '../document/records';
 import type { EditorId, EditorLevel, EditorLevelSelection, EditorWorld } from '../document/types';
 import { editorIcon } from '../panel/icons';

@@ -1,7 +1,7 @@
 import { normalizeMissionAssignee } from '../../game/outcome/missions/mission-records';
 import type { AuthoredMission } from '../../game/outcome/types';
 import { BLOCK_DEFS } from '../../rules/block-table';
-import { MAX_LEVEL_MISSIONS } from '../../rules/world-limits';
+import { MAX_LEVEL_MISSIONS } from '../../rules/worlds/world-limits';
 import type { ChipDragPorts } from '../panel/drag-runtime';
 import { editorIcon } from '../panel/icons';
 import { buttonById } from '../persistence/buttons';

@@ -6,7 +6,7 @@ import type { AuthoredMission } from '../../game/outcome/types';
 import { MATCHABLE_SPECIALS } from '../../rules/authored-cell-rules';
 import { blockIdToIndex, isStandardType } from '../../rules/block-table';
 import { isRecord } from '../../rules/profile-progress';
-import { LEVEL_RANGES, MAX_LEVEL_MISSIONS } from '../../rules/world-limits';
+import { LEVEL_RANGES, MAX_LEVEL_MISSIONS } from '../../rules/worlds/world-limits';
 import { _editorJsonImportNumber, demand, type Fields, textOf } from './fields';
 
 /** Each is a kind of mission, and a link that a block mission may ask for. */

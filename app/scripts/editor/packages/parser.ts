@@ -6,7 +6,7 @@ import {
   LEVEL_HINT_MAX_LENGTH,
   LEVEL_RANGES,
   LEVEL_TITLE_MAX_LENGTH,
-} from '../../rules/world-limits';
+} from '../../rules/worlds/world-limits';
 import type { EditorBoard, EditorLevel, EditorLevelSettings, EditorSecret } from '../document/types';
 import { _editorJsonImportCells, _editorJsonImportSecret } from './boards';
 import { _editorJsonImportNumber, demand, type Fields, isAbsent, shortText } from './fields';

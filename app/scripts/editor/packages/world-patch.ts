@@ -1,6 +1,6 @@
-import { MUSIC_THEME_OPTIONS } from '../../rules/music-themes';
 import { isRecord } from '../../rules/profile-progress';
-import { WORLD_DESCRIPTION_MAX_LENGTH, WORLD_NAME_MAX_LENGTH } from '../../rules/world-limits';
+import { MUSIC_THEME_OPTIONS } from '../../rules/worlds/music-themes';
+import { WORLD_DESCRIPTION_MAX_LENGTH, WORLD_NAME_MAX_LENGTH } from '../../rules/worlds/world-limits';
 import { demand, shortText, textOf } from './fields';
 
 const EDITOR_JSON_IMPORT_MUSIC_THEMES: readonly string[] = MUSIC_THEME_OPTIONS.map(({ id }) => id);

@@ -1,4 +1,4 @@
-import { normalizeCommunityAssetPack } from '../../rules/asset-packs';
+import { normalizeCommunityAssetPack } from '../../rules/worlds/asset-packs';
 import type { EdgeRect } from '../../runtime/logical-viewport';
 import type { EditorWorld } from '../document/types';
 import { setKeyedText } from '../persistence/buttons';

@@ -1,7 +1,7 @@
 import type { UpgradeDialogSession } from '../../game/rewards/practice/upgrade-dialog-session';
 import type { GameplayLaunchRequest } from '../../game/stage/gameplay-launcher';
 import { sameEditorLevelId } from '../../rules/authored-cell-rules';
-import { LEVEL_HINT_MAX_LENGTH } from '../../rules/world-limits';
+import { LEVEL_HINT_MAX_LENGTH } from '../../rules/worlds/world-limits';
 import type { EditorPlayContext } from '../../runtime/editor-mode-state';
 import { _editorCloneJson, levelsOf, worldIdOf } from '../document/records';
 import type {

@@ -1,4 +1,4 @@
-import { normalizeCommunityAssetPack } from '../../rules/asset-packs';
+import { normalizeCommunityAssetPack } from '../../rules/worlds/asset-packs';
 import { consumeKey } from '../../runtime/dialog-keys';
 import { WORLD_DESCRIPTION_MAX_LENGTH, WORLD_NAME_MAX_LENGTH } from '../document/limits';
 import type { EditorWorld } from '../document/types';

@@ -1,4 +1,4 @@
-import { normalizeCommunityAssetPack } from '../../rules/asset-packs';
+import { normalizeCommunityAssetPack } from '../../rules/worlds/asset-packs';
 import { worldIdOf } from '../document/records';
 import type { EditorWorld } from '../document/types';
 import type { WorldImageKind } from '../persistence/world-images';

@@ -1,6 +1,6 @@
 import { createWorldAssetResolver } from '../../game/render/world-asset-resolver';
 import { localizeContentText } from '../../i18n/content-text';
-import { WORLD_DEFS } from '../../rules/world-defs';
+import { WORLD_DEFS } from '../../rules/worlds/world-defs';
 import { createEditorModeState } from '../../runtime/editor-mode-state';
 import { nothing, openDocument, smallWorld } from '../document/document.fixture';
 import { createEditorWorld } from '../persistence/world-create';

@@ -1,6 +1,6 @@
 import type { NamedWorld } from '../../campaign/world-names';
 import type { WorldRef } from '../../game/render/world-asset-resolver';
-import type { WorldDefinition } from '../../rules/world-defs';
+import type { WorldDefinition } from '../../rules/worlds/world-defs';
 import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
 import { buildElement, buildPicture } from '../build-element';
 import { levelsOf, worldIdOf } from '../document/records';

@@ -1,7 +1,7 @@
 import { Vector3 } from 'three';
 import { configuredStandardTypes, NORMAL_BLOCK_COUNT } from '../../rules/block-table';
-import { VERSUS_BOARD_ACTIVITY_PLAYING } from '../../rules/board-activity';
 import { MIN_BOARD_COLS } from '../../rules/board-tuning';
+import { VERSUS_BOARD_ACTIVITY_PLAYING } from '../../rules/versus/board-activity';
 import { extendPorts } from '../../runtime/extend-ports';
 import { activeChallenge, matchStream } from '../../runtime/lobby-window';
 import type {

@@ -12,7 +12,7 @@ import {
   isFixedEditorBlockType,
   isRandomEditorBlockType,
 } from '../../rules/block-table';
-import type { FallbackLevelConfig } from '../../rules/level-configs';
+import type { FallbackLevelConfig } from '../../rules/worlds/level-configs';
 import type { BlockType, Grid } from '../board/types';
 
 export interface CardWorldSpecialPorts {

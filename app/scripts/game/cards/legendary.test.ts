@@ -4,7 +4,7 @@ import {
   LEGENDARY_COLLECTION_CARD_IDS,
   LEGENDARY_HUNTER_CARD_IDS,
 } from '../../rules/legendary-collection-ids';
-import { WORLD_DEFS } from '../../rules/world-defs';
+import { WORLD_DEFS } from '../../rules/worlds/world-defs';
 import type { LegendaryReadRecord, LegendaryRuntimeDeps } from './card-effects-types';
 import { CARD_MODE_PRESETS } from './card-modes';
 import type { CardTablePorts } from './card-table-ports';

@@ -1,4 +1,8 @@
-import { normalizeVersusRules, type VersusMissionsMode, type VersusRules } from '../../rules/versus-rules';
+import {
+  normalizeVersusRules,
+  type VersusMissionsMode,
+  type VersusRules,
+} from '../../rules/versus/versus-rules';
 import type { DuelObjective, DuelRanges } from './duel-missions';
 
 /** The rules of the game being played, as the game reads them. */

@@ -3,8 +3,8 @@ import type { LevelEntry, WorldEntry } from '../../campaign/campaign-data-types'
 import type { CampaignLevelInfo } from '../../campaign/level-resolver';
 import type { NamedWorld } from '../../campaign/world-names';
 import { MAX_BOARD_COLS, MIN_BOARD_COLS } from '../../rules/board-tuning';
-import type { FallbackLevelConfig } from '../../rules/level-configs';
-import type { WorldDefinition } from '../../rules/world-defs';
+import type { FallbackLevelConfig } from '../../rules/worlds/level-configs';
+import type { WorldDefinition } from '../../rules/worlds/world-defs';
 import type {
   DeathmatchProgressionConfiguration,
   SurvivalSpecialConfiguration,

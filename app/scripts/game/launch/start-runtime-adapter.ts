@@ -1,5 +1,5 @@
 import type { CommunityRating } from '../../community/ratings/rating-types';
-import { communityCampaignTelemetryKey } from '../../rules/community-ids';
+import { communityCampaignTelemetryKey } from '../../rules/worlds/community-ids';
 import type { PotionLevelCompletion } from '../blocks/potion-level-completion';
 import type { BoardLevelState } from '../board/types';
 import type { CardsMode, RunMode, RunProgress } from '../engine/types';

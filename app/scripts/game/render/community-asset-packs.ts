@@ -3,9 +3,9 @@ import {
   COMMUNITY_ASSET_PACKS,
   type CommunityPackWorld,
   RANDOM_ASSET_PACK,
-} from '../../rules/asset-packs';
+} from '../../rules/worlds/asset-packs';
 
-export * from '../../rules/asset-packs';
+export * from '../../rules/worlds/asset-packs';
 
 /** Remembers which pack was drawn for the level being played. The world itself keeps "random". */
 export interface CommunityLevelAssetSession {

@@ -1,4 +1,4 @@
-import type { WorldDefinition } from '../../rules/world-defs';
+import type { WorldDefinition } from '../../rules/worlds/world-defs';
 import { WEB_ORIGIN } from '../../runtime/service-origins';
 import { type CommunityPackWorld, communityWorldAssetDir } from './community-asset-packs';
 

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { WORLD_DEFS } from '../../rules/world-defs';
+import { WORLD_DEFS } from '../../rules/worlds/world-defs';
 import {
   COMMUNITY_ASSET_PACKS,
   communityWorldAssetDir,

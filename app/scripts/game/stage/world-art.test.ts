@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { WORLD_DEFS } from '../../rules/world-defs';
+import { WORLD_DEFS } from '../../rules/worlds/world-defs';
 import { createCommunityLevelAssetSession } from '../render/community-asset-packs';
 import { createWorldAssetResolver, type WorldRef } from '../render/world-asset-resolver';
 import { mountGameplayView } from './gameplay-stage-view';

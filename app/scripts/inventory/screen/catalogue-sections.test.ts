@@ -8,8 +8,8 @@ import { createUtilityCardDefs } from '../../game/cards/tables/utility-cards';
 import { createVersusCardDefs } from '../../game/cards/tables/versus-cards';
 import type { CardDefinition } from '../../game/cards/types';
 import type { BlockDef } from '../../rules/block-table';
-import { VERSUS_INVASION_VARIANTS } from '../../rules/invasion-card-variants';
 import { LEGENDARY_COLLECTION_CARD_IDS } from '../../rules/legendary-collection-ids';
+import { VERSUS_INVASION_VARIANTS } from '../../rules/versus/invasion-card-variants';
 import { BLOCK_SECTIONS, specialBlocks } from './block-sections';
 import { cardSections, defaultVariantOf, faceModeOf, groupCards } from './card-sections';
 

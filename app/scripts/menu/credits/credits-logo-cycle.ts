@@ -1,5 +1,5 @@
 import { COMMUNITY_ASSET_PACKS } from '../../game/render/community-asset-packs';
-import { WORLD_DEFS } from '../../rules/world-defs';
+import { WORLD_DEFS } from '../../rules/worlds/world-defs';
 import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
 
 const CAMPAIGN_WORLDS = [...WORLD_DEFS.map(({ key }) => key), 'inferno'];

@@ -1,6 +1,6 @@
 import type { AuthenticatedBackendClient } from '../../auth/authenticated-backend-client';
-import { COMMUNITY_CAMPAIGN_PREFIX } from '../../rules/community-ids';
 import { isRecord } from '../../rules/profile-progress';
+import { COMMUNITY_CAMPAIGN_PREFIX } from '../../rules/worlds/community-ids';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import type { ScoreRow, SubmittedRecordSession } from '../record-types';
 import { personalRecordHistorySignature, readPersonalRecordIds } from '../submitted-records';

@@ -1,8 +1,8 @@
 import type { GamePorts } from '../../app/ports/game-ports';
 import { BLOCK_BASE_ASSET } from '../../rules/block-assets';
 import { BLOCK_DEFS, configuredStandardTypes } from '../../rules/block-table';
-import { formatElo } from '../../rules/elo-format';
-import { setPlayerGoldStatus } from '../../rules/piece-choice';
+import { formatElo } from '../../rules/versus/elo-format';
+import { setPlayerGoldStatus } from '../../rules/versus/piece-choice';
 import { pageStore } from '../../runtime/page-store';
 import type { RankingsRuntimeDomain } from './hall-of-fame-types';
 import { createRankingsRuntimeDomain, type RankingsRuntimeDomainDeps } from './rankings-runtime-domain';

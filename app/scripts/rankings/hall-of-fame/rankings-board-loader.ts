@@ -1,5 +1,5 @@
-import { COMMUNITY_CAMPAIGN_PREFIX } from '../../rules/community-ids';
 import { isRecord } from '../../rules/profile-progress';
+import { COMMUNITY_CAMPAIGN_PREFIX } from '../../rules/worlds/community-ids';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import { CAMPAIGN_BOARD } from '../board-order';
 import type { CampaignRouteWorld } from '../community-campaign-level';

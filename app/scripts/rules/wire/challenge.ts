@@ -1,7 +1,7 @@
 /** What goes to and comes from `/social/challenges`. Times are the server's milliseconds. */
 import type { LanguageCode } from '../../i18n/languages';
-import type { PlayerPiece } from '../player-pieces';
-import type { VersusRules } from '../versus-rules';
+import type { PlayerPiece } from '../versus/player-pieces';
+import type { VersusRules } from '../versus/versus-rules';
 
 export type ChallengeState = 'waiting' | 'started' | 'finished' | 'cancelled';
 export type ChallengeGameMode = 'versus' | 'coop';

@@ -1,5 +1,5 @@
 /** What goes to and comes from `/social`, apart from the challenges. */
-import type { VersusBotLevel } from '../versus-bots';
+import type { VersusBotLevel } from '../versus/versus-bots';
 
 export type PlayerStatus = 'available' | 'playing' | 'offline' | 'private';
 export type InvitationPolicy = 'always' | 'idle' | 'never';

@@ -2,7 +2,7 @@
  * The realtime socket: one JSON object a message. The client names its `action`, the service its `type`.
  * The service vouches for `from`, `watcherId` and `connectionId`; every other field is as the rival sent it.
  */
-import type { QuickMessage } from '../quick-messages';
+import type { QuickMessage } from '../versus/quick-messages';
 
 /** The answer of POST `/social/realtime`. */
 export interface RealtimeTicket {

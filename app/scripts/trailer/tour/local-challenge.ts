@@ -1,7 +1,7 @@
 import type { PlayerRecord } from '../../auth/identity-types';
 import { seedFromText } from '../../game/piece/versus-random';
-import { VERSUS_BOTS } from '../../rules/versus-bots';
-import { normalizeVersusRules } from '../../rules/versus-rules';
+import { VERSUS_BOTS } from '../../rules/versus/versus-bots';
+import { normalizeVersusRules } from '../../rules/versus/versus-rules';
 import type { Challenge, Participant, PlayerCard } from '../../rules/wire/challenge';
 
 export const CAPTURE_BOTS = VERSUS_BOTS.slice(1, 2);

@@ -1,11 +1,11 @@
 import type { ExchangedCard } from '../../game/cards/card-exchange-model';
 import type { InventoryItem } from '../../inventory/types';
+import { BLOCK_DEFS } from '../../rules/block-table';
 import {
   VERSUS_MISSION_COMBO_STEAL_AMOUNT,
   VERSUS_MISSION_SCORE_STEAL_AMOUNT,
   VERSUS_PARASITE_DRAIN_SHARE,
-} from '../../rules/attack-tuning';
-import { BLOCK_DEFS } from '../../rules/block-table';
+} from '../../rules/versus/attack-tuning';
 import type { BoardExchangeSnapshot } from '../exchanges/board/board-exchange-model';
 import { numberOf } from '../stream/wire-values';
 import type { TimedAttackKind } from './attack-state';

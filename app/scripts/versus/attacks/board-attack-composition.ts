@@ -1,12 +1,6 @@
 import type { VersusInteractionAssemblyPorts } from '../../app/ports/versus-interaction';
 import type { BlockType, BoardCell, GameBoard, GridSlot, SceneObject } from '../../game/board/types';
 import {
-  VERSUS_MESS_DURATION_MS,
-  VERSUS_MESS_SWAP_PROGRESS,
-  VERSUS_SHRINK_ZONE_DURATION_MS,
-  VERSUS_WALL_RISE_DURATION_MS,
-} from '../../rules/attack-tuning';
-import {
   ANVIL_TYPE,
   BLOCK_DEFS,
   BOARD_CLEAR_TYPE,
@@ -34,6 +28,12 @@ import {
   SKULL_TYPE,
 } from '../../rules/block-table';
 import { BOARD_ROWS, MAX_BOARD_COLS, MIN_BOARD_COLS } from '../../rules/board-tuning';
+import {
+  VERSUS_MESS_DURATION_MS,
+  VERSUS_MESS_SWAP_PROGRESS,
+  VERSUS_SHRINK_ZONE_DURATION_MS,
+  VERSUS_WALL_RISE_DURATION_MS,
+} from '../../rules/versus/attack-tuning';
 import { activeChallenge } from '../../runtime/lobby-window';
 import type { VersusAttackSessionState } from './attack-session-state';
 import type { VersusAttackRuntimeState } from './attack-state';

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { versusBot } from '../../rules/versus-bots';
+import { versusBot } from '../../rules/versus/versus-bots';
 import type { Challenge } from '../../rules/wire/challenge';
 import type { ClientMessage } from '../../rules/wire/socket';
 import { clockedPage } from '../clocked-page.fixture';

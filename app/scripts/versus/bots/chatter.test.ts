@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { trimVersusQuickMessage } from '../../rules/quick-messages';
+import { trimVersusQuickMessage } from '../../rules/versus/quick-messages';
 import {
   botMessageCategoryForAttack,
   chooseVersusBotMessage,

@@ -1,4 +1,4 @@
-import { isBotId } from '../../rules/versus-bots';
+import { isBotId } from '../../rules/versus/versus-bots';
 import { type BotLine, type BotMessageCategory, VERSUS_BOT_MESSAGES } from './chatter-lines';
 
 export interface BotMessagePacket {

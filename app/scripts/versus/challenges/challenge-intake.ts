@@ -1,5 +1,5 @@
 /** Every snapshot comes in here, whoever asked for it. */
-import { playerPiece } from '../../rules/player-pieces';
+import { playerPiece } from '../../rules/versus/player-pieces';
 import type { Challenge } from '../../rules/wire/challenge';
 import type { ChallengeLaunch } from './challenge-launch';
 import {

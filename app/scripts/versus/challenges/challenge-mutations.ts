@@ -1,6 +1,6 @@
 /** The player's decisions in a room. Each is a POST whose answer is the room as it now is. */
-import { playerPiece } from '../../rules/player-pieces';
-import { normalizeVersusRules } from '../../rules/versus-rules';
+import { playerPiece } from '../../rules/versus/player-pieces';
+import { normalizeVersusRules } from '../../rules/versus/versus-rules';
 import type { Challenge, RoomAction } from '../../rules/wire/challenge';
 import type { TimerHandle } from '../../runtime/runtime-environment-types';
 import { waitForSocialRetry } from '../stream/socket/social-retry';

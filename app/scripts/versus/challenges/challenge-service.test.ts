@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { DEFAULT_VERSUS_RULES } from '../../rules/versus-rules';
+import { DEFAULT_VERSUS_RULES } from '../../rules/versus/versus-rules';
 import type { Challenge } from '../../rules/wire/challenge';
 import { guest, invitation, refusal, setUpChallenges, started } from './challenges.fixture';
 import { createVersusInvitationAudioUnlock } from './invitation-audio-unlock';

@@ -1,6 +1,6 @@
 /** From a full room to a prepared world: the host's start, and what each player then reports. */
-import { isBotId } from '../../rules/versus-bots';
-import { normalizeVersusRules, type VersusRules } from '../../rules/versus-rules';
+import { isBotId } from '../../rules/versus/versus-bots';
+import { normalizeVersusRules, type VersusRules } from '../../rules/versus/versus-rules';
 import type { Challenge, Participant, RoomAction } from '../../rules/wire/challenge';
 import { waitForSocialRetry } from '../stream/socket/social-retry';
 import type { ChallengeConnection } from './challenge-connection';

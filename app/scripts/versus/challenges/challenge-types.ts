@@ -1,5 +1,5 @@
 import type { CommunityContent } from '../../community/match-content';
-import type { VersusRules } from '../../rules/versus-rules';
+import type { VersusRules } from '../../rules/versus/versus-rules';
 import type {
   Challenge,
   ChallengeGameMode,

@@ -1,5 +1,5 @@
 import { type Mock, vi } from 'vitest';
-import { DEFAULT_VERSUS_RULES } from '../../rules/versus-rules';
+import { DEFAULT_VERSUS_RULES } from '../../rules/versus/versus-rules';
 import type { Challenge, MatchWorld, Participant, ParticipantStatus } from '../../rules/wire/challenge';
 import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
 import { createChallengeService } from './challenge-service';

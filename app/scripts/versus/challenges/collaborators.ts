@@ -1,6 +1,6 @@
 /** What the challenge service makes and leans on besides the lobby. */
-import type { PlayerPiece } from '../../rules/player-pieces';
-import type { VersusRules } from '../../rules/versus-rules';
+import type { PlayerPiece } from '../../rules/versus/player-pieces';
+import type { VersusRules } from '../../rules/versus/versus-rules';
 import type { Challenge } from '../../rules/wire/challenge';
 import type { VersusMatch, VersusMatchBridge } from '../match/session/versus-match-types';
 import type { ChallengeBridge, SendMatchAction } from './challenge-types';

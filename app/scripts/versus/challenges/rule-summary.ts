@@ -1,5 +1,5 @@
 /** A challenge's rules at a glance. While the host still changes them, each change lights its badge. */
-import { normalizeVersusRules, type VersusRules } from '../../rules/versus-rules';
+import { normalizeVersusRules, type VersusRules } from '../../rules/versus/versus-rules';
 import type { Challenge } from '../../rules/wire/challenge';
 import { node } from './challenge-icons';
 import { type ChallengeTextKey, type ChallengeTranslate, fillText, formatCount } from './challenge-text';

@@ -3,7 +3,7 @@ import {
   playerHasGold,
   rememberedPlayerPiece,
   rememberPlayerPiece,
-} from '../../rules/piece-choice';
+} from '../../rules/versus/piece-choice';
 import { competitiveLevelForLobbyRules } from '../lobby/rules/competitive-presets';
 import { createPlayerPieceSelector, reconcilePlayerPieceSelectors } from '../lobby/rules/piece-selector';
 import { createVersusMatch } from '../match/session/versus-match';

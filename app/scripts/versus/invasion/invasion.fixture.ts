@@ -4,8 +4,8 @@ import type { VersusInteractionAssemblyPorts } from '../../app/ports/versus-inte
 import { drawnCell } from '../../game/board/board-drawing';
 import { findCellRef } from '../../game/board/board-interaction';
 import type { FallingPiece } from '../../game/piece/types';
-import { VERSUS_BOARD_ACTIVITY_PLAYING } from '../../rules/board-activity';
 import { slotX, slotY } from '../../rules/slot-center';
+import { VERSUS_BOARD_ACTIVITY_PLAYING } from '../../rules/versus/board-activity';
 import type { UncheckedPacket } from '../attacks/attack-packets';
 import { createVersusAttackSessionState } from '../attacks/attack-session-state';
 import { type BoardStreamState, META } from '../stream/board-frame';

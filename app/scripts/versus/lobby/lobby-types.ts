@@ -1,7 +1,7 @@
 import type { PlayerRecord } from '../../auth/identity-types';
 import type { CommunityContent } from '../../community/match-content';
-import type { QuickMessage } from '../../rules/quick-messages';
-import type { VersusRules } from '../../rules/versus-rules';
+import type { QuickMessage } from '../../rules/versus/quick-messages';
+import type { VersusRules } from '../../rules/versus/versus-rules';
 import type { ChallengeGameMode, ParticipantStatus } from '../../rules/wire/challenge';
 import type { Player, PlayerStatus, SocialView } from '../../rules/wire/social';
 import type { ClientMessage, QuickMessageMessage, RankUpdateMessage } from '../../rules/wire/socket';

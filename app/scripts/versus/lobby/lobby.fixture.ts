@@ -1,5 +1,5 @@
 import { onTestFinished, vi } from 'vitest';
-import type { VersusRules } from '../../rules/versus-rules';
+import type { VersusRules } from '../../rules/versus/versus-rules';
 import type { Challenge } from '../../rules/wire/challenge';
 import type { Player } from '../../rules/wire/social';
 import type { RuntimeWindow } from '../../runtime/runtime-environment-types';

@@ -1,5 +1,5 @@
-import { VERSUS_BOTS, versusBot } from '../../rules/versus-bots';
-import { normalizeVersusRules, type VersusRules } from '../../rules/versus-rules';
+import { VERSUS_BOTS, versusBot } from '../../rules/versus/versus-bots';
+import { normalizeVersusRules, type VersusRules } from '../../rules/versus/versus-rules';
 import type { LobbyContext } from './lobby-context';
 import type { VersusLobby } from './lobby-types';
 

@@ -1,5 +1,8 @@
 import { Texture } from 'three';
 import type { VersusInteractionAssemblyPorts } from '../../app/ports/versus-interaction';
+import { BLOCK_DEFS, isFixedEditorBlockType, NORMAL_BLOCK_COUNT } from '../../rules/block-table';
+import { BOARD_ROWS } from '../../rules/board-tuning';
+import { groupScore, linkMultiplier } from '../../rules/link-scoring';
 import {
   VERSUS_PARASITE_BOOST_MULTIPLIER,
   VERSUS_PARASITE_DRAIN_HOLD_MS,
@@ -10,10 +13,7 @@ import {
   VERSUS_PARASITE_MAX_COUNT,
   VERSUS_PARASITE_MIN_COUNT,
   VERSUS_PARASITE_SCALE,
-} from '../../rules/attack-tuning';
-import { BLOCK_DEFS, isFixedEditorBlockType, NORMAL_BLOCK_COUNT } from '../../rules/block-table';
-import { BOARD_ROWS } from '../../rules/board-tuning';
-import { groupScore, linkMultiplier } from '../../rules/link-scoring';
+} from '../../rules/versus/attack-tuning';
 import { createVersusParasiteAttackController, type ParasiteAttackController } from './parasite-attack';
 import { createVersusParasiteDrain, type ParasiteDrainDeps } from './parasite-drain';
 import { createVersusParasiteRules, type ParasiteRules } from './parasite-rules';

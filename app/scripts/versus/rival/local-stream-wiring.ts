@@ -3,7 +3,7 @@ import {
   FAST_DROP_CELLS_PER_SECOND,
   FORCE_DROP_CELLS_PER_SECOND,
 } from '../../rules/board-tuning';
-import { VERSUS_INVASION_VARIANTS } from '../../rules/invasion-card-variants';
+import { VERSUS_INVASION_VARIANTS } from '../../rules/versus/invasion-card-variants';
 import { activeChallenge } from '../../runtime/lobby-window';
 import type { LiveRun } from '../match/local-stream/live-run';
 import {

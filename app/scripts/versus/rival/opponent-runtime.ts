@@ -1,8 +1,8 @@
 import type { RunMode } from '../../game/engine/types';
 import type { Challenge } from '../../rules/wire/challenge';
 import { extendPorts } from '../../runtime/extend-ports';
-import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
 import { matchStream } from '../../runtime/lobby-window';
+import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
 import {
   createVersusOpponentBoardDomain,
   type VersusOpponentBoardDeps,

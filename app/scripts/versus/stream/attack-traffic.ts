@@ -1,5 +1,5 @@
 import { isRecord } from '../../rules/profile-progress';
-import { isBotId } from '../../rules/versus-bots';
+import { isBotId } from '../../rules/versus/versus-bots';
 import type { AttackNoticeMessage } from '../../rules/wire/socket';
 import type { BoardPublishers } from './peers/board-publishers';
 import type { StreamMatch } from './stream-match';

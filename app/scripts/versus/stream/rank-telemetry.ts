@@ -1,4 +1,4 @@
-import { isBotId } from '../../rules/versus-bots';
+import { isBotId } from '../../rules/versus/versus-bots';
 import {
   MAX_INTEL_ENTRIES,
   RANK_PROGRESS_FIELDS,

@@ -1,6 +1,6 @@
-import { VERSUS_BOARD_ACTIVITY_PLAYING } from '../../rules/board-activity';
 import { isRecord } from '../../rules/profile-progress';
-import { isBotId } from '../../rules/versus-bots';
+import { VERSUS_BOARD_ACTIVITY_PLAYING } from '../../rules/versus/board-activity';
+import { isBotId } from '../../rules/versus/versus-bots';
 import type { PlayerCard } from '../../rules/wire/challenge';
 import { decodeBoard, encodeBoard } from './board-codec';
 import { type BoardSample, type BoardStreamState, META } from './board-frame';

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { DEFAULT_VERSUS_RULES } from '../../rules/versus-rules';
+import { DEFAULT_VERSUS_RULES } from '../../rules/versus/versus-rules';
 import type { Challenge, MatchWorld } from '../../rules/wire/challenge';
 import { refusal, started } from '../challenges/challenges.fixture';
 import type { VersusWorlds, VersusWorldsBridge } from '../challenges/collaborators';

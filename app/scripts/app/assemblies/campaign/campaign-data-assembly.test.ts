@@ -4,7 +4,7 @@ import type { CampaignRuntimeParts } from '../../../campaign/campaign-runtime-pa
 import { createStoreDouble } from '../../../campaign/store.fixture';
 import type { PlacedLevelConfig } from '../../../game/launch/level-configuration';
 import type { ActiveLevelConfig } from '../../../game/launch/types';
-import { LEVEL_CONFIGS, LEVELS_PER_WORLD } from '../../../rules/level-configs';
+import { LEVEL_CONFIGS, LEVELS_PER_WORLD } from '../../../rules/worlds/level-configs';
 import type { CampaignDataAssemblyPorts } from '../../ports/campaign-data';
 import { createCampaignDataAssembly } from './campaign-data-assembly';
 

@@ -1,7 +1,7 @@
 import { describe, expect, test, vi } from 'vitest';
 import { createBoardLevelState } from '../../../game/board/game-board';
 import { createRunModeState } from '../../../game/engine/run-mode-state';
-import { LEVEL_CONFIGS } from '../../../rules/level-configs';
+import { LEVEL_CONFIGS } from '../../../rules/worlds/level-configs';
 import {
   localRuntimePortsForPlayerSessionAssembly,
   type PlayerSessionAssemblyPorts,

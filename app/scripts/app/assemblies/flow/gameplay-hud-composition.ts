@@ -16,7 +16,7 @@ import { SURVIVAL_INITIAL_STANDARD_TYPES } from '../../../game/survival/survival
 import { localizeContentText } from '../../../i18n/content-text';
 import { normalizeSupportedLang } from '../../../i18n/languages';
 import { BLOCK_DEFS, blockIdToIndex, configuredStandardTypes } from '../../../rules/block-table';
-import { WORLD_DEFS } from '../../../rules/world-defs';
+import { WORLD_DEFS } from '../../../rules/worlds/world-defs';
 import type { GameplayHudComposition, GameplayHudCompositionPorts } from '../../ports/gameplay-hud';
 
 /** The one object through which the rest of the game refreshes the HUD. */

@@ -15,8 +15,11 @@ import type {
 import { cardFamilyId } from '../../../game/cards/card-families';
 import { isDeathmatchExclusiveCard, isNativeVersusCard } from '../../../game/cards/card-mode-policy';
 import { createCardRunModes } from '../../../game/cards/card-run-modes';
-import { VERSUS_FALL_SPEED_ATTACK_BONUS, VERSUS_TIME_SPEED_ATTACK_BONUS } from '../../../rules/attack-tuning';
-import { WORLD_DEFS } from '../../../rules/world-defs';
+import {
+  VERSUS_FALL_SPEED_ATTACK_BONUS,
+  VERSUS_TIME_SPEED_ATTACK_BONUS,
+} from '../../../rules/versus/attack-tuning';
+import { WORLD_DEFS } from '../../../rules/worlds/world-defs';
 import { createVersusEffectTicker, type VersusEffectTicker } from '../../../versus/effect-ticker';
 
 const OFFICIAL_WORLD_KEYS = WORLD_DEFS.map((world) => world.key);

@@ -11,9 +11,9 @@ import { createCardSessionAttacks } from '../../../game/cards/card-session-attac
 import type { CardSessionComposition, CardSessionPorts } from '../../../game/cards/card-session-types';
 import { boardHasSpecial, createCardWorldSpecialResolver } from '../../../game/cards/card-world-specials';
 import { hasLastingInventoryProtection } from '../../../game/cards/inventory-protection';
-import { VERSUS_CARD_EXCHANGE_MAX_CARDS } from '../../../rules/attack-tuning';
 import { BOARD_ROWS } from '../../../rules/board-tuning';
-import { LEVEL_CONFIGS, LEVELS_PER_WORLD } from '../../../rules/level-configs';
+import { VERSUS_CARD_EXCHANGE_MAX_CARDS } from '../../../rules/versus/attack-tuning';
+import { LEVEL_CONFIGS, LEVELS_PER_WORLD } from '../../../rules/worlds/level-configs';
 import type { VersusCardAttackParts } from '../../../versus/card-attack-types';
 
 /** Whether a special can turn up in the game that is played or edited now. */

@@ -4,7 +4,7 @@ import { createGameplayCardDefs } from '../../../game/cards/tables/gameplay-card
 import { createSpecialCardDefs } from '../../../game/cards/tables/special-cards';
 import { createUtilityCardDefs } from '../../../game/cards/tables/utility-cards';
 import { createVersusCardDefs } from '../../../game/cards/tables/versus-cards';
-import { VERSUS_INVASION_VARIANTS } from '../../../rules/invasion-card-variants';
+import { VERSUS_INVASION_VARIANTS } from '../../../rules/versus/invasion-card-variants';
 import { prepareVersusWallCardOffer, versusWallRowsForOffer } from '../../../versus/attacks/wall-offer';
 import type { CardSystemParts } from './card-system-assembly';
 

@@ -1,4 +1,4 @@
-import { WORLD_DEFS } from '../../../rules/world-defs';
+import { WORLD_DEFS } from '../../../rules/worlds/world-defs';
 import {
   createTrailerCaptureRuntime,
   TRAILER_CAPTURE_SCENE_MS,

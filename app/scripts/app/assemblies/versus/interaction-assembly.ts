@@ -1,4 +1,4 @@
-import * as tuning from '../../../rules/attack-tuning';
+import * as tuning from '../../../rules/versus/attack-tuning';
 import { extendPorts } from '../../../runtime/extend-ports';
 import { pickMembers } from '../../../runtime/pick-members';
 import { createVersusBoardViewComposition } from '../../../versus/rival/board-view-composition';

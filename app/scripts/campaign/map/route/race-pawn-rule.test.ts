@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { playerPieceAsset } from '../../../rules/player-pieces';
+import { playerPieceAsset } from '../../../rules/versus/player-pieces';
 import { isDeadRacePlayer, pawnNameOffsets, pawnPositions, raceMapGlobalLevel } from './race-pawn-rule';
 
 const worlds = [

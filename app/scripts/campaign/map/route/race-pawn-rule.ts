@@ -1,4 +1,4 @@
-import type { PlayerRoster } from '../../../rules/player-pieces';
+import type { PlayerRoster } from '../../../rules/versus/player-pieces';
 import type { MatchPlayer, MatchWorld } from '../../../versus/level-advance-types';
 
 export interface RaceWorld extends MatchWorld {

@@ -1,5 +1,5 @@
 import { fillText } from '../../../i18n/fill-text';
-import { playerPieceAsset } from '../../../rules/player-pieces';
+import { playerPieceAsset } from '../../../rules/versus/player-pieces';
 import { cardsIn, MAP_CLASS, mapViewport, stepOfLevel, stepsIn } from '../map-hooks';
 import {
   findRacePlayer,

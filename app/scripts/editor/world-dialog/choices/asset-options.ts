@@ -3,7 +3,7 @@ import {
   communityWorldAssetDir,
   normalizeCommunityAssetPack,
   RANDOM_ASSET_PACK,
-} from '../../../rules/asset-packs';
+} from '../../../rules/worlds/asset-packs';
 import { buildElement, buildPicture } from '../../build-element';
 
 export interface WorldAssetOptionsSettings {

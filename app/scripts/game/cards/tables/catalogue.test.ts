@@ -3,7 +3,7 @@ import {
   createCardSystemBench,
   tracesOfEndedCards,
 } from '../../../app/assemblies/rewards/card-system.fixture';
-import { VERSUS_INVASION_VARIANTS } from '../../../rules/invasion-card-variants';
+import { VERSUS_INVASION_VARIANTS } from '../../../rules/versus/invasion-card-variants';
 import { CARD_COUNTERS } from '../card-runtime-state';
 import { createOracleLookaheadSession } from '../oracle-lookahead';
 import type { CardDefinition, LocalizedText } from '../types';

@@ -1,4 +1,4 @@
-import { type PlayerRoster, playerColor, playerPieceAsset } from '../../../rules/player-pieces';
+import { type PlayerRoster, playerColor, playerPieceAsset } from '../../../rules/versus/player-pieces';
 
 interface PointingPlayer {
   id: string;

@@ -1,7 +1,7 @@
 import type { GamePorts } from '../../../app/ports/game-ports';
 import { _BLOCK_ID_TO_IDX, blockIdToIndex } from '../../../rules/block-table';
 import { BOARD_ROWS } from '../../../rules/board-tuning';
-import { WORLD_DEFS } from '../../../rules/world-defs';
+import { WORLD_DEFS } from '../../../rules/worlds/world-defs';
 import { createRuntimeDomainSlot, type RuntimeDomainSlot } from '../../../runtime/runtime-domain-slot';
 import { isOfficialCampaignHelpSession, ownedSecretGuide } from '../../cards/secret-guide';
 import type { CardDefinition } from '../../cards/types';

@@ -1,4 +1,4 @@
-import { normalizeVersusRules } from '../../../rules/versus-rules';
+import { normalizeVersusRules } from '../../../rules/versus/versus-rules';
 import { cardFamilyId } from '../../cards/card-families';
 import type { ActiveCard } from '../../cards/types';
 import type { CardsMode } from '../../engine/types';

@@ -1,6 +1,6 @@
 import { describe, expect, it, test } from 'vitest';
 import type { CampaignLevelInfo } from '../../../campaign/level-resolver';
-import type { FallbackLevelConfig } from '../../../rules/level-configs';
+import type { FallbackLevelConfig } from '../../../rules/worlds/level-configs';
 import { LUCK_MAX_STACKS } from '../../board/spawn/luck-spawn-rules';
 import { cardStackLimits } from '../../cards/card-families';
 import type { CardDefinition } from '../../cards/types';

@@ -1,7 +1,7 @@
-import { createVersusXpTheftRuntime } from '../../../versus/attacks/xp-theft';
 import { MAX_VERSUS_XP_MAX } from '../experience/experience-rules';
 import type { RewardPorts } from '../reward-ports';
 import { createVersusXPSkipCountdown } from './versus-waiting-skip';
+import { createVersusXpTheftRuntime } from './xp-theft';
 
 /** What a match makes of experience: it can be stolen, and nobody waits for a choice for ever. */
 export function createVersusExperience(api: RewardPorts) {

@@ -1,4 +1,5 @@
 import type { ExchangedCard } from '../../../game/cards/card-exchange-model';
+import { isRecord } from '../../../rules/profile-progress';
 import {
   VERSUS_ATTACK_CARD_TRAVEL_MS,
   VERSUS_ATTACK_POPOVER_CONSUME_MS,
@@ -7,8 +8,7 @@ import {
   VERSUS_ITEM_STEAL_FLIP_IN_MS,
   VERSUS_ITEM_STEAL_FLIP_OUT_MS,
   VERSUS_ITEM_STEAL_REVEAL_HOLD_MS,
-} from '../../../rules/attack-tuning';
-import { isRecord } from '../../../rules/profile-progress';
+} from '../../../rules/versus/attack-tuning';
 import type { EdgeRect } from '../../../runtime/logical-viewport';
 import type { AttackAnswer, AttackKind, AttackSource, CheckedAttack } from '../attack-packets';
 import type { AttackPresentationQueue, PresentationRun } from './presentation-queue';

@@ -1,5 +1,5 @@
 import { createNoticeElement, type NoticePickup } from '../../../game/effects/floating-notice-element';
-import { VERSUS_ATTACK_NOTICE_MS } from '../../../rules/attack-tuning';
+import { VERSUS_ATTACK_NOTICE_MS } from '../../../rules/versus/attack-tuning';
 import type { LogicalViewport } from '../../../runtime/logical-viewport';
 import type { RuntimeEnvironment, TimerHandle } from '../../../runtime/runtime-environment-types';
 import type { AttackCardPresentation } from '../attack-card-presentation';

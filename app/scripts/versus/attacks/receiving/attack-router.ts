@@ -1,4 +1,4 @@
-import { VERSUS_BOARD_ACTIVITY_PLAYING } from '../../../rules/board-activity';
+import { VERSUS_BOARD_ACTIVITY_PLAYING } from '../../../rules/versus/board-activity';
 import { textOf } from '../../stream/wire-values';
 import {
   type AttackOutcome,

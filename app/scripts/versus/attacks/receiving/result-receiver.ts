@@ -1,6 +1,9 @@
 import type { ExchangedCard } from '../../../game/cards/card-exchange-model';
 import type { InventoryItem } from '../../../inventory/types';
-import { VERSUS_PARASITE_BOOST_MULTIPLIER, VERSUS_PARASITE_MAX_COUNT } from '../../../rules/attack-tuning';
+import {
+  VERSUS_PARASITE_BOOST_MULTIPLIER,
+  VERSUS_PARASITE_MAX_COUNT,
+} from '../../../rules/versus/attack-tuning';
 import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
 import type { BoardExchangeSnapshot } from '../../exchanges/board/board-exchange-model';
 import { textOf, wholeOf } from '../../stream/wire-values';

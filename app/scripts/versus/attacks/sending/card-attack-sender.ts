@@ -3,7 +3,7 @@ import {
   VERSUS_CARD_EXCHANGE_MAX_CARDS,
   VERSUS_CARD_EXCHANGE_STAGGER_MS,
   VERSUS_INVENTORY_EXCHANGE_ITEM_MS,
-} from '../../../rules/attack-tuning';
+} from '../../../rules/versus/attack-tuning';
 import type { VersusCardAttackSender, VersusCardAttackSenderDeps } from '../../card-attack-types';
 import { META } from '../../stream/board-frame';
 import { wholeOf } from '../../stream/wire-values';

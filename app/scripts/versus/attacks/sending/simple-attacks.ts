@@ -1,4 +1,7 @@
-import { VERSUS_FALL_SPEED_ATTACK_BONUS, VERSUS_TIME_SPEED_ATTACK_BONUS } from '../../../rules/attack-tuning';
+import {
+  VERSUS_FALL_SPEED_ATTACK_BONUS,
+  VERSUS_TIME_SPEED_ATTACK_BONUS,
+} from '../../../rules/versus/attack-tuning';
 import type { SimpleVersusCardAttacks, SimpleVersusCardAttacksDeps } from '../../card-attack-types';
 import { META } from '../../stream/board-frame';
 import { ATTACK_DURATIONS, type AttackKind } from '../attack-packets';

@@ -1,4 +1,4 @@
-import { isBotId } from '../../../rules/versus-bots';
+import { isBotId } from '../../../rules/versus/versus-bots';
 import type { AttackPacket } from '../../stream/stream-types';
 import { resultOfAnswer } from '../runner-packets';
 import { isLiving } from '../standings';

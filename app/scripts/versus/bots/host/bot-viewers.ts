@@ -1,5 +1,5 @@
 import { isRecord } from '../../../rules/profile-progress';
-import { isBotId } from '../../../rules/versus-bots';
+import { isBotId } from '../../../rules/versus/versus-bots';
 import type { StreamPacketMessage, StreamWatchMessage } from '../../../rules/wire/socket';
 import { encodeBoard } from '../../stream/board-codec';
 import { type BoardStreamState, ENTITY } from '../../stream/board-frame';

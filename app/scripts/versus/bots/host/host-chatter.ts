@@ -1,4 +1,4 @@
-import { isBotId } from '../../../rules/versus-bots';
+import { isBotId } from '../../../rules/versus/versus-bots';
 import type { Challenge, MatchPlayer } from '../../../rules/wire/challenge';
 import type { TimerHandle } from '../../../runtime/runtime-environment-types';
 import { botMessageCategoryForAttack, createVersusBotMessageDirector } from '../chatter';

@@ -1,5 +1,5 @@
 import { isRecord } from '../../../rules/profile-progress';
-import { isBotId } from '../../../rules/versus-bots';
+import { isBotId } from '../../../rules/versus/versus-bots';
 import type { Challenge } from '../../../rules/wire/challenge';
 import type { StreamMessage } from '../../../rules/wire/socket';
 import type { LobbyBotTransport } from '../../match/lobby-runtime/lobby-runtime-types';

@@ -1,4 +1,4 @@
-import { isBotId } from '../../../rules/versus-bots';
+import { isBotId } from '../../../rules/versus/versus-bots';
 import type { RankRecord } from '../../stream/intel-types';
 import { livingPlayers } from '../standings';
 import type { HostedMatch } from './hosted-match';

@@ -1,4 +1,4 @@
-import type { VersusBot, VersusBotLevel } from '../../../rules/versus-bots';
+import type { VersusBot, VersusBotLevel } from '../../../rules/versus/versus-bots';
 import type { Challenge } from '../../../rules/wire/challenge';
 import type { RuntimeEnvironment, TimerHandle } from '../../../runtime/runtime-environment-types';
 

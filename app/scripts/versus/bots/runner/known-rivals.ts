@@ -1,4 +1,4 @@
-import { VERSUS_BOARD_ACTIVITY_PLAYING } from '../../../rules/board-activity';
+import { VERSUS_BOARD_ACTIVITY_PLAYING } from '../../../rules/versus/board-activity';
 import type { BotSummary } from '../../stream/intel-types';
 import type { ToldRank } from '../../stream/live-rank-session';
 import type { RivalReport } from '../runner-packets';

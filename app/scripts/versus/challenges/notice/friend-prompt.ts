@@ -1,5 +1,5 @@
 /** "A friend is online": the offer to invite them, which goes by itself unless the player turns to it. */
-import { isBotId } from '../../../rules/versus-bots';
+import { isBotId } from '../../../rules/versus/versus-bots';
 import type { ChallengeGameMode } from '../../../rules/wire/challenge';
 import type { TimerHandle } from '../../../runtime/runtime-environment-types';
 import type { ChallengeContext } from '../challenge-state';

@@ -1,6 +1,6 @@
 /** What the notice's views are put together from. */
-import { formatElo } from '../../../rules/elo-format';
-import { normalizeVersusRules } from '../../../rules/versus-rules';
+import { formatElo } from '../../../rules/versus/elo-format';
+import { normalizeVersusRules } from '../../../rules/versus/versus-rules';
 import type { Challenge, ChallengeGameMode, PlayerCard } from '../../../rules/wire/challenge';
 import { lineIcon, node } from '../challenge-icons';
 import type { ChallengeContext } from '../challenge-state';

@@ -1,5 +1,5 @@
 import { isRecord } from '../../../rules/profile-progress';
-import { VERSUS_BOTS } from '../../../rules/versus-bots';
+import { VERSUS_BOTS } from '../../../rules/versus/versus-bots';
 import type { FriendAction, Friendship, SocialSnapshot } from '../../../rules/wire/social';
 import type { SocialRequestOptions } from '../../match/social-request-client';
 import { isSafeInteger, wholeOf } from '../../stream/wire-values';

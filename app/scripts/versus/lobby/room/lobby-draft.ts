@@ -1,4 +1,4 @@
-import type { VersusRules } from '../../../rules/versus-rules';
+import type { VersusRules } from '../../../rules/versus/versus-rules';
 import type { Participant } from '../../../rules/wire/challenge';
 import type { LobbyPlayer } from '../lobby-types';
 import { normalizeLobbyRules } from '../rules/competitive-presets';

@@ -5,8 +5,8 @@ import {
   type QuickMessage,
   trimVersusQuickMessage,
   VERSUS_QUICK_MESSAGE_MAX_CHARS,
-} from '../../../rules/quick-messages';
-import { isBotId } from '../../../rules/versus-bots';
+} from '../../../rules/versus/quick-messages';
+import { isBotId } from '../../../rules/versus/versus-bots';
 import type { QuickMessageMessage } from '../../../rules/wire/socket';
 import { textOf } from '../../stream/wire-values';
 import type { LobbyContext } from '../lobby-context';

@@ -1,4 +1,4 @@
-import { normalizeVersusRules, type VersusRules } from '../../../rules/versus-rules';
+import { normalizeVersusRules, type VersusRules } from '../../../rules/versus/versus-rules';
 import type { LobbyContext } from '../lobby-context';
 import { all, logicalBox, part, setLabel, setPressed, setText } from '../screen/screen-parts';
 import { MAX_COMPETITIVE_LEVEL } from './rules-draft';

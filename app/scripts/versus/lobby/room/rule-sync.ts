@@ -1,4 +1,4 @@
-import type { VersusRules } from '../../../rules/versus-rules';
+import type { VersusRules } from '../../../rules/versus/versus-rules';
 import type { RuntimeEnvironment, TimerHandle } from '../../../runtime/runtime-environment-types';
 import type { VersusChallenges } from '../../challenges/challenge-types';
 

@@ -1,4 +1,4 @@
-import { normalizeVersusRules, type VersusRules } from '../../../rules/versus-rules';
+import { normalizeVersusRules, type VersusRules } from '../../../rules/versus/versus-rules';
 import { clamp } from '../../stream/wire-values';
 import type { LobbyContext } from '../lobby-context';
 import { isCoop } from '../lobby-state';

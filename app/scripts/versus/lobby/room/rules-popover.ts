@@ -1,4 +1,4 @@
-import type { VersusRules } from '../../../rules/versus-rules';
+import type { VersusRules } from '../../../rules/versus/versus-rules';
 import { clamp } from '../../stream/wire-values';
 import type { LobbyContext } from '../lobby-context';
 import { renderDuelRangeView } from '../rules/duel-range-view';

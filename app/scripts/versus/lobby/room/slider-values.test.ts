@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { DEFAULT_VERSUS_RULES, DUEL_RANGES } from '../../../rules/versus-rules';
+import { DEFAULT_VERSUS_RULES, DUEL_RANGES } from '../../../rules/versus/versus-rules';
 import { boundChange, nearerBound, settingChange, timeChange } from './slider-values';
 
 it('stops a thumb at the other one', () => {

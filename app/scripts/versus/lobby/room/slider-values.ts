@@ -1,4 +1,9 @@
-import { DEATHMATCH_SETTINGS, DUEL_RANGES, VERSUS_TIME, type VersusRules } from '../../../rules/versus-rules';
+import {
+  DEATHMATCH_SETTINGS,
+  DUEL_RANGES,
+  VERSUS_TIME,
+  type VersusRules,
+} from '../../../rules/versus/versus-rules';
 import { clamp } from '../../stream/wire-values';
 
 interface Scale {

@@ -1,6 +1,6 @@
 /** The lobby's one slider for how much players can get in each other's way, and the rules behind it. */
-import { competitiveLevelForRules } from '../../../rules/competitive-level';
-import { normalizeVersusRules, type VersusRules } from '../../../rules/versus-rules';
+import { competitiveLevelForRules } from '../../../rules/versus/competitive-level';
+import { normalizeVersusRules, type VersusRules } from '../../../rules/versus/versus-rules';
 
 /** Duel is built, but the lobby doesn't offer it. */
 export const SHOW_DUEL_MODE: boolean = false;

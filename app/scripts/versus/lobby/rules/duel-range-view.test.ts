@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
-import { normalizeVersusRules } from '../../../rules/versus-rules';
+import { normalizeVersusRules } from '../../../rules/versus/versus-rules';
 import { COPY } from '../view/lobby-texts';
 import { POPOVER_SECTIONS } from '../view/rules-markup';
 import { renderDuelRangeView } from './duel-range-view';

@@ -5,7 +5,7 @@ import {
   normalizeVersusTimeMinutes,
   VERSUS_TIME,
   type VersusRules,
-} from '../../../rules/versus-rules';
+} from '../../../rules/versus/versus-rules';
 import { fillText, textLanguage } from '../../challenges/challenge-text';
 import type { RoomView } from '../lobby-types';
 

@@ -1,6 +1,10 @@
 /** A player's chess piece in a row, and for its owner the arrows that change it. */
 import '../../../../styles/versus/piece-selector.css';
-import { normalizePlayerPiece, type PlayerRoster, playerPieceAsset } from '../../../rules/player-pieces';
+import {
+  normalizePlayerPiece,
+  type PlayerRoster,
+  playerPieceAsset,
+} from '../../../rules/versus/player-pieces';
 import { lineIcon, node } from '../../challenges/challenge-icons';
 import { textLanguage } from '../../challenges/challenge-text';
 

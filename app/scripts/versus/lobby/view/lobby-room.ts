@@ -1,6 +1,6 @@
 /** The lobby's right-hand column: the match that the player puts together, or hosts. It keeps nothing. */
 import type { CommunityContent } from '../../../community/match-content';
-import type { VersusRules } from '../../../rules/versus-rules';
+import type { VersusRules } from '../../../rules/versus/versus-rules';
 import type { Challenge } from '../../../rules/wire/challenge';
 import type { VersusChallenges } from '../../challenges/challenge-types';
 import type { LobbyUser, RoomView } from '../lobby-types';

@@ -1,6 +1,9 @@
 /** The markup of the lobby, for versus and co-op alike. Its words, states and listeners are the controller's. */
 import '../../../../styles/versus/lobby.css';
-import { VERSUS_QUICK_DIRECTIONS, VERSUS_QUICK_MESSAGE_MAX_CHARS } from '../../../rules/quick-messages';
+import {
+  VERSUS_QUICK_DIRECTIONS,
+  VERSUS_QUICK_MESSAGE_MAX_CHARS,
+} from '../../../rules/versus/quick-messages';
 import { part } from '../screen/screen-parts';
 import { POPOVER_SECTIONS, RULE_ROWS } from './rules-markup';
 

@@ -1,5 +1,5 @@
 /** What the list's rows and the room's slots have in common. */
-import { formatElo } from '../../../rules/elo-format';
+import { formatElo } from '../../../rules/versus/elo-format';
 import { setLabel } from '../screen/screen-parts';
 import type { CreateElement } from './lobby-view';
 

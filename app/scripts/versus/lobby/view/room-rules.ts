@@ -1,6 +1,6 @@
 /** The rows of the rules tab that are choices between words. */
 import type { CommunityContent } from '../../../community/match-content';
-import type { VersusRules } from '../../../rules/versus-rules';
+import type { VersusRules } from '../../../rules/versus/versus-rules';
 import { SHOW_DUEL_MODE } from '../rules/competitive-presets';
 import { all, part, setLabel, setPressed } from '../screen/screen-parts';
 import { contentKindText, type LobbyTextKey } from './lobby-texts';

@@ -1,5 +1,5 @@
 /** The places of the room: the host's, then one for each opponent. */
-import { rememberedPlayerPiece } from '../../../rules/piece-choice';
+import { rememberedPlayerPiece } from '../../../rules/versus/piece-choice';
 import type { Challenge, Participant } from '../../../rules/wire/challenge';
 import type { ChallengeEnvironment, VersusChallenges } from '../../challenges/challenge-types';
 import type { LobbyPlayer, LobbyUser } from '../lobby-types';

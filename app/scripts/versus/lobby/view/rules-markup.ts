@@ -1,5 +1,5 @@
 /** The rules tab and its popover, without words: the room fills those in. Every value here is our own. */
-import { DEATHMATCH_SETTINGS, DUEL_RANGES, VERSUS_TIME } from '../../../rules/versus-rules';
+import { DEATHMATCH_SETTINGS, DUEL_RANGES, VERSUS_TIME } from '../../../rules/versus/versus-rules';
 
 interface Scale {
   min: number;

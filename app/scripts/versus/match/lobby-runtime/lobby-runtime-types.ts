@@ -1,6 +1,6 @@
 import type { RunMode } from '../../../game/engine/types';
-import type { QuickMessage } from '../../../rules/quick-messages';
-import type { VersusRules } from '../../../rules/versus-rules';
+import type { QuickMessage } from '../../../rules/versus/quick-messages';
+import type { VersusRules } from '../../../rules/versus/versus-rules';
 import type { Challenge, ChallengeGameMode } from '../../../rules/wire/challenge';
 import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
 import type { ChallengePauseSession } from '../../challenges/challenge-pause-session';

@@ -1,4 +1,4 @@
-import { formatElo, formatEloDelta } from '../../../rules/elo-format';
+import { formatElo, formatEloDelta } from '../../../rules/versus/elo-format';
 import { lineIcon, node } from '../../challenges/challenge-icons';
 import { fillText } from '../../challenges/challenge-text';
 import type { ResultSummary, RosterRow } from './result-summary';

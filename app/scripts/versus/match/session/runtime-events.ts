@@ -2,8 +2,8 @@ import type { BackendRequestOptions } from '../../../auth/authenticated-backend-
 import { isRecord } from '../../../rules/profile-progress';
 import type { Challenge } from '../../../rules/wire/challenge';
 import type { RankFields, RankUpdateMessage } from '../../../rules/wire/socket';
-import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
 import { activeChallenge, lobbyChallenges, publishedLobby } from '../../../runtime/lobby-window';
+import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
 import { isFiniteNumber, numberOf, textOf } from '../../stream/wire-values';
 import type { SocialRequestOptions } from '../social-request-client';
 

@@ -5,7 +5,7 @@ import {
   VERSUS_BOARD_ACTIVITY_LEVEL,
   VERSUS_BOARD_ACTIVITY_MAP,
   VERSUS_BOARD_ACTIVITY_PAUSED,
-} from '../../../rules/board-activity';
+} from '../../../rules/versus/board-activity';
 import { clamp } from '../../stream/wire-values';
 import type { Rectangle } from './miniature-geometry';
 

@@ -1,7 +1,7 @@
 import type { CardDefinition } from '../../../game/cards/types';
 import { extendPorts } from '../../../runtime/extend-ports';
-import type { RuntimeWindow } from '../../../runtime/runtime-environment-types';
 import { activeChallenge, matchStream } from '../../../runtime/lobby-window';
+import type { RuntimeWindow } from '../../../runtime/runtime-environment-types';
 import { renderVersusOpponentIntelView, type VersusOpponentIntelViewDeps } from './intel-view';
 import { type LevelLookups, opponentLocation, resolveOpponentLevelContext } from './level-context';
 import {

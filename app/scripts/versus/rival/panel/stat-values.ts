@@ -1,7 +1,7 @@
 import type { DuelObjective } from '../../../game/deathmatch/duel-missions';
 import { isUnlimitedTimeMs } from '../../../game/launch/unlimited-time';
 import { formatTime } from '../../../game/outcome/clock/level-clock-time';
-import type { VersusMissionsMode } from '../../../rules/versus-rules';
+import type { VersusMissionsMode } from '../../../rules/versus/versus-rules';
 import { type BoardMeta, META } from '../../stream/board-frame';
 import type { NormalizedIntel, RankValues } from '../../stream/intel-types';
 import { isFiniteNumber, wholeOf } from '../../stream/wire-values';

@@ -1,4 +1,4 @@
-import { VERSUS_SHRINK_ZONE_DURATION_MS } from '../../../rules/attack-tuning';
+import { VERSUS_SHRINK_ZONE_DURATION_MS } from '../../../rules/versus/attack-tuning';
 import type { PlayerCard } from '../../../rules/wire/challenge';
 import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
 import { type BoardSample, META } from '../../stream/board-frame';

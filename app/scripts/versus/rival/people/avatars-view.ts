@@ -1,4 +1,4 @@
-import { formatElo } from '../../../rules/elo-format';
+import { formatElo } from '../../../rules/versus/elo-format';
 import type { Challenge } from '../../../rules/wire/challenge';
 import { participantCard } from './participant-name';
 import {

@@ -1,4 +1,4 @@
-import { localizeVersusQuickMessage } from '../../../rules/quick-messages';
+import { localizeVersusQuickMessage } from '../../../rules/versus/quick-messages';
 import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
 import type { ReceivedQuickMessage } from '../../lobby/lobby-types';
 import { createOpponentAvatarBubbleQueue, type OpponentAvatarBubbleQueue } from './bubble-queue';

@@ -4,10 +4,10 @@ import {
   type QuickMessage,
   VERSUS_QUICK_DIRECTIONS,
   versusQuickDirectionIndex,
-} from '../../../rules/quick-messages';
+} from '../../../rules/versus/quick-messages';
 import { PAD_AXIS, PAD_BUTTON } from '../../../runtime/gamepad-layout';
-import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
 import { activeChallenge, publishedLobby } from '../../../runtime/lobby-window';
+import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
 import { showWheelHub, showWheelOpen, showWheelSelection, showWheelTexts } from './quick-wheel-view';
 
 export interface VersusQuickMessageInputDeps

@@ -1,5 +1,5 @@
 import type { MoveDirection } from '../../../game/piece/types';
-import type { QuickDirection, QuickMessage } from '../../../rules/quick-messages';
+import type { QuickDirection, QuickMessage } from '../../../rules/versus/quick-messages';
 import type { Challenge } from '../../../rules/wire/challenge';
 import { extendPorts } from '../../../runtime/extend-ports';
 import { createOpponentAvatarBubbleQueue, type OpponentAvatarBubbleQueue } from './bubble-queue';

@@ -1,4 +1,4 @@
-import { type QuickDirection, VERSUS_QUICK_DIRECTIONS } from '../../../rules/quick-messages';
+import { type QuickDirection, VERSUS_QUICK_DIRECTIONS } from '../../../rules/versus/quick-messages';
 
 const WHEEL_ID = 'versus-quick-wheel';
 const GLYPHS = { up: '↑', right: '→', down: '↓', left: '←' };

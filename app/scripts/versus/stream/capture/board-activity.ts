@@ -6,7 +6,7 @@ import {
   VERSUS_BOARD_ACTIVITY_MAP,
   VERSUS_BOARD_ACTIVITY_PAUSED,
   VERSUS_BOARD_ACTIVITY_PLAYING,
-} from '../../../rules/board-activity';
+} from '../../../rules/versus/board-activity';
 
 export interface BoardActivityState {
   jackpotActive: boolean;

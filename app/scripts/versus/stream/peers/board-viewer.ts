@@ -1,4 +1,4 @@
-import { isBotId } from '../../../rules/versus-bots';
+import { isBotId } from '../../../rules/versus/versus-bots';
 import type { StreamKind, StreamPacketMessage } from '../../../rules/wire/socket';
 import type { TimerHandle } from '../../../runtime/runtime-environment-types';
 import type { StreamMatch } from '../stream-match';

@@ -8,7 +8,7 @@ import type { EditorTreeViewPorts } from '../../../../editor/levels/tree-view';
 import type { EditorPanelNavigation } from '../../../../editor/panel/navigation';
 import type { EditorPublishDialogDeps } from '../../../../editor/persistence/publish-dialog';
 import type { EditorDeleteDialogDeps } from '../../../../editor/worlds/delete-dialog';
-import { LEVEL_HINT_MAX_LENGTH } from '../../../../rules/world-limits';
+import { LEVEL_HINT_MAX_LENGTH } from '../../../../rules/worlds/world-limits';
 import { extendPorts } from '../../../../runtime/extend-ports';
 import type { EditorPorts } from '../ports';
 import { pagePorts } from '../shared-bags';

@@ -1,10 +1,10 @@
+import { MIN_BOARD_COLS } from '../../../../rules/board-tuning';
 import {
   VERSUS_FALL_SPEED_ATTACK_BONUS,
   VERSUS_MISSION_COMBO_STEAL_AMOUNT,
   VERSUS_MISSION_SCORE_STEAL_AMOUNT,
   VERSUS_TIME_SPEED_ATTACK_BONUS,
-} from '../../../../rules/attack-tuning';
-import { MIN_BOARD_COLS } from '../../../../rules/board-tuning';
+} from '../../../../rules/versus/attack-tuning';
 import {
   type AttackDispatcher,
   createVersusAttackEffectDispatcher,

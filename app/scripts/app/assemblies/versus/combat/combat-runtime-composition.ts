@@ -3,7 +3,7 @@ import {
   VERSUS_STOLEN_CARD_ARRIVAL_MS,
   VERSUS_STOLEN_CARD_FADE_MS,
   VERSUS_STOLEN_CARD_HOLD_MS,
-} from '../../../../rules/attack-tuning';
+} from '../../../../rules/versus/attack-tuning';
 import { extendPorts } from '../../../../runtime/extend-ports';
 import { createVersusAttackSessionState } from '../../../../versus/attacks/attack-session-state';
 import {

@@ -4,7 +4,7 @@ import {
   VERSUS_CARD_EXCHANGE_STACK_HOLD_MS,
   VERSUS_CARD_EXCHANGE_STAGGER_MS,
   VERSUS_INVENTORY_EXCHANGE_ITEM_MS,
-} from '../../../../rules/attack-tuning';
+} from '../../../../rules/versus/attack-tuning';
 import { createDeferredDomainCalls } from '../../../../runtime/deferred-domain-calls';
 import { createLateExchanges, type LateExchanges } from '../../../../versus/attacks/receiving/late-exchanges';
 import {

@@ -1,4 +1,7 @@
-import { VERSUS_MISSION_STEAL_FX_MS, VERSUS_PARASITE_TRANSFER_MS } from '../../../../rules/attack-tuning';
+import {
+  VERSUS_MISSION_STEAL_FX_MS,
+  VERSUS_PARASITE_TRANSFER_MS,
+} from '../../../../rules/versus/attack-tuning';
 import { matchStream } from '../../../../runtime/lobby-window';
 import {
   createVersusXPTransferView,

@@ -1,4 +1,4 @@
-import { versusBot } from '../../../../rules/versus-bots';
+import { versusBot } from '../../../../rules/versus/versus-bots';
 import { createDeferredDomainCalls } from '../../../../runtime/deferred-domain-calls';
 import {
   type BotChallengeLaunch,

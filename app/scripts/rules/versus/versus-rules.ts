@@ -1,4 +1,4 @@
-import type { DuelObjective, DuelRanges } from '../game/deathmatch/duel-missions';
+import type { DuelObjective, DuelRanges } from '../../game/deathmatch/duel-missions';
 
 export type VersusMissionsMode = 'campaign' | 'duel' | 'deathmatch';
 

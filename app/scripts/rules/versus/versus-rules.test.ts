@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { createVersusRuleSession } from '../game/deathmatch/versus-rule-session';
+import { createVersusRuleSession } from '../../game/deathmatch/versus-rule-session';
 import { competitiveLevelForRules } from './competitive-level';
 import { resolveVersusTimeMs, versusTimeFromSlider, versusTimeToSlider } from './versus-level-time';
 import { DEFAULT_VERSUS_RULES, normalizeVersusRules } from './versus-rules';

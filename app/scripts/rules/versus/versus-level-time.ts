@@ -1,4 +1,4 @@
-import type { DuelTargets, VersusTimeRules } from '../game/launch/level-configuration';
+import type { DuelTargets, VersusTimeRules } from '../../game/launch/level-configuration';
 import { normalizeVersusRules, VERSUS_TIME } from './versus-rules';
 
 const MINUTE_MS = 60000;

@@ -1,4 +1,4 @@
-import type { InvasionCardVariant } from '../game/cards/card-table-ports';
+import type { InvasionCardVariant } from '../../game/cards/card-table-ports';
 
 /** The cards that open a portal to a rival's board. */
 export const VERSUS_INVASION_VARIANTS: readonly InvasionCardVariant[] = Object.freeze([

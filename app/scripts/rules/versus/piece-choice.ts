@@ -1,5 +1,5 @@
 /** The chess piece that a player chose on this machine. Queen and king are for those who hold a first place. */
-import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import { normalizePlayerPiece, PLAYER_PIECES, type PlayerPiece } from './player-pieces';
 
 type PieceStore = Pick<Storage, 'getItem' | 'setItem'>;

@@ -1,4 +1,4 @@
-import type { LanguageCode } from '../i18n/languages';
+import type { LanguageCode } from '../../i18n/languages';
 
 /** What a player says with one move: as typed, or in each language. */
 export type QuickMessage = string | Record<LanguageCode, string>;

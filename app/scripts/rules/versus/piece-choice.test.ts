@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
-import type { RuntimeWindow } from '../runtime/runtime-environment-types';
+import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
 import {
   GOLD_STATUS_EVENT,
   nextPlayerPiece,

@@ -1,4 +1,4 @@
-import { isRecord } from './profile-progress';
+import { isRecord } from '../profile-progress';
 
 /** What a player of a match has told of the game under way. */
 export interface LiveRank {

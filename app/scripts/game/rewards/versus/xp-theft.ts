@@ -1,7 +1,7 @@
-import type { RunMode } from '../../game/engine/types';
-import type { ExperienceState } from '../../game/rewards/experience/experience-state';
-import type { BoardMeta, BoardStreamState } from '../stream/board-frame';
-import type { XpTransferView } from './xp-transfer-view';
+import type { XpTransferView } from '../../../versus/attacks/xp-transfer-view';
+import type { BoardMeta, BoardStreamState } from '../../../versus/stream/board-frame';
+import type { RunMode } from '../../engine/types';
+import type { ExperienceState } from '../experience/experience-state';
 
 type RivalState = Pick<BoardStreamState, 'meta'> | null | undefined;
 
