@@ -92,6 +92,8 @@ export function createGlobalDialogKeyboard(deps: GlobalDialogKeyboardDeps): Glob
       isShortcutLetter(event, 's') &&
       deps.canUseTestingShortcuts() &&
       !isTypingTarget(event.target) &&
+      // On the editor's level screen, the letter switches the secret layout.
+      !document.getElementById('start-screen')?.classList.contains('level-open') &&
       !deps.overlayPresence.hasBlockingOverlayOpen();
     if (opensAudio) return () => deps.getAdminShortcuts().openAudio();
     if (deps.isAdminModeToggleEvent(event) && deps.toggleAdminAccessMode()) return () => {};
