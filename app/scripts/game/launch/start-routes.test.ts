@@ -75,6 +75,7 @@ function launchBench() {
       addEventListener: nothing,
     } as unknown as Document,
     window: { QuorravelVersusLobby: lobby as typeof lobby | undefined },
+    _trailerCapture: quietExcept({ active: false }),
     _runMode: runMode,
     _runProgress: progress,
     _boardLevelState: boardLevelState,
