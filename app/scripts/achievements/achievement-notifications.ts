@@ -1,6 +1,6 @@
 import type { RuntimeEnvironment, RuntimeWindow, TimerHandle } from '../runtime/runtime-environment-types';
-import { showAchievementIcon } from './achievement.fixture';
 import { type AchievementEntry, achievementText, loadAchievementCatalogue } from './achievement-catalogue';
+import { showAchievementIcon } from './achievement-icon';
 import type { AchievementService, AchievementUnlock } from './achievement-service';
 import { findSteamAchievements, isSteamAvailable } from './steam-achievements';
 

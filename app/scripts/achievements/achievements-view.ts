@@ -1,6 +1,6 @@
 import { fillText } from '../i18n/fill-text';
-import { showAchievementIcon } from './achievement.fixture';
 import { type AchievementEntry, achievementText } from './achievement-catalogue';
+import { showAchievementIcon } from './achievement-icon';
 import {
   type AchievementFilter,
   type AchievementSection,

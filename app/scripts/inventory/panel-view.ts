@@ -1,7 +1,7 @@
 import { fillText } from '../i18n/fill-text';
 import type { EdgeRect } from '../runtime/logical-viewport';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
-import { showCardStandIn } from './card.fixture';
+import { showCardStandIn } from './card-placeholder';
 import type { GameplayItems, ItemMeta } from './gameplay-items';
 import { VISIBLE_SLOTS } from './slot-state';
 import type { InventoryItem, InventoryStack, PickupSource } from './types';

@@ -1,6 +1,6 @@
 import { cardRarity } from '../../game/cards/card-rarities';
 import type { CardDefinition } from '../../game/cards/types';
-import { showCardStandIn } from '../card.fixture';
+import { showCardStandIn } from '../card-placeholder';
 import type { CatalogueDeps } from './block-catalogue';
 import { type CardGroup, cardSections, defaultVariantOf, faceModeOf } from './card-sections';
 import { showInDetailPanel } from './detail-panel';
