@@ -51,9 +51,8 @@ try {
   await runTests('Unit tests', []);
 
   const chromium = await ensureChromium();
-  await check('Pictures', (show) =>
-    run(process.execPath, programArguments('art/draw.ts', '--first'), { show }),
-  );
+  // All of them: a picture that is drawn while a test waits for it makes that test a matter of luck.
+  await check('Pictures', (show) => run(process.execPath, programArguments('art/draw.ts'), { show }));
   await runTests('Browser tests', ['--config', 'e2e/vitest.config.ts'], {
     ...process.env,
     QUORRAVEL_CHROMIUM: chromium,

@@ -1,7 +1,8 @@
 import { lookFor, pause, STEP_MS } from '../pacing';
 import type { TourContext } from '../trailer-types';
 
-const MAP_LOOKS = { everyMs: STEP_MS, looks: 1000 };
+/** Two minutes: on a first start, the map's pictures are drawn while it waits. */
+const MAP_LOOKS = { everyMs: STEP_MS, looks: 7500 };
 
 /** Ornaments that never end don't count. */
 const isMoving = (menu: HTMLElement): boolean =>
