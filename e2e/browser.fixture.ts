@@ -1,6 +1,13 @@
-import type { Browser, BrowserContext, BrowserContextOptions } from 'playwright-core';
+import type { Browser, BrowserContext } from 'playwright-core';
 import { afterAll, beforeAll, inject } from 'vitest';
-import { FULL_WINDOW, type GamePage, launchBrowser, openPage } from './page.fixture';
+import {
+  FULL_WINDOW,
+  type GamePage,
+  launchBrowser,
+  openPage,
+  openProfile,
+  type WindowOptions,
+} from './page.fixture';
 
 export type { GamePage };
 
@@ -14,11 +21,11 @@ export function useBrowser() {
   afterAll(() => browser?.close());
 
   return async function openGame(
-    options: BrowserContextOptions = {},
+    options: WindowOptions = {},
     path = '',
     prepare?: (context: BrowserContext) => Promise<unknown>,
   ): Promise<GamePage> {
-    const context = await browser.newContext({ ...FULL_WINDOW, ...options });
+    const context = await openProfile(browser, { ...FULL_WINDOW, ...options });
     await prepare?.(context);
     return openPage(context, inject('address') + path);
   };

@@ -1,5 +1,5 @@
 import { join } from 'node:path';
-import type { Browser, BrowserContext, BrowserContextOptions } from 'playwright-core';
+import type { Browser, BrowserContext } from 'playwright-core';
 import { localSub } from '../server/outside/local-identity';
 import { setSwitch } from '../server/outside/switches';
 import { type Service, type ServiceOptions, startService } from '../server/service';
@@ -8,7 +8,7 @@ import { readSettings, type Settings } from '../server/settings';
 import { servePage } from '../tools/serve.ts';
 import { makeTemporaryFolder } from '../tools/temporary-folder.ts';
 import { copyTestPage } from '../tools/test-build.ts';
-import { type GamePage, launchBrowser, openPage } from './page.fixture';
+import { type GamePage, launchBrowser, openPage, openProfile, type WindowOptions } from './page.fixture';
 import { enterMenu, SMALL_WINDOW } from './played-game.fixture';
 
 /** The browser's flags for each way on which boards travel between two players. */
@@ -32,7 +32,7 @@ export interface OnlineGameOptions {
 
 export interface PlayerOptions {
   /** A small one when none is given. */
-  window?: BrowserContextOptions;
+  window?: WindowOptions;
   /** What the page finds in its store at its first start. */
   stored?: Record<string, string>;
   /** What follows the address. */
@@ -125,7 +125,7 @@ export async function startOnlineGame(built: string, options: OnlineGameOptions 
     async open(name, { window = SMALL_WINDOW, stored, path = '', atTitle, prepare } = {}) {
       const entries = Object.entries({ ...(name ? await signIn(name) : {}), ...stored });
       const localStorage = entries.map(([name, value]) => ({ name, value }));
-      const context = await browser.newContext({
+      const context = await openProfile(browser, {
         // Only a page that may listen is told the machine's addresses, which its data channels need.
         permissions: transport === 'channel' ? ['microphone'] : [],
         storageState: { cookies: [], origins: [{ origin, localStorage }] },

@@ -1,4 +1,10 @@
-import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
+import {
+  type Browser,
+  type BrowserContext,
+  type BrowserContextOptions,
+  chromium,
+  type Page,
+} from 'playwright-core';
 import { findChromium } from '../tools/chromium.ts';
 
 /** A page of the game with everything that went wrong in it. */
@@ -26,6 +32,28 @@ export function launchBrowser(flags: readonly string[] = []): Promise<Browser> {
       ...flags,
     ],
   });
+}
+
+export interface WindowOptions extends BrowserContextOptions {
+  /** Nobody looks: scenes, shaders and textures are made as ever, but no triangle is filled. */
+  isUnseen?: boolean;
+}
+
+/** An init script. Filling triangles in software costs twice as much as all the rest of a page. */
+function fillNothing(): void {
+  for (const call of ['clear', 'drawArrays', 'drawElements', 'drawElementsInstanced'] as const) {
+    WebGL2RenderingContext.prototype[call] = () => {};
+  }
+}
+
+/** A browser profile of its own. */
+export async function openProfile(
+  browser: Browser,
+  { isUnseen, ...options }: WindowOptions,
+): Promise<BrowserContext> {
+  const context = await browser.newContext(options);
+  if (isUnseen) await context.addInitScript(fillNothing);
+  return context;
 }
 
 export async function openPage(context: BrowserContext, address: string): Promise<GamePage> {

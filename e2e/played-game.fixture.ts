@@ -1,6 +1,7 @@
-import type { BrowserContextOptions, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import type { CreateQuorravelRuntime } from '../app/scripts/app/page-runtime';
 import type { GamePorts } from '../app/scripts/app/ports/game-ports';
+import type { WindowOptions } from './page.fixture';
 
 /** What a test build shows of its running game. */
 export interface ShownGame {
@@ -16,10 +17,11 @@ declare global {
 }
 
 /** A small, calm picture is drawn fast, and the game's surface is the same at every size. */
-export const SMALL_WINDOW: BrowserContextOptions = {
+export const SMALL_WINDOW: WindowOptions = {
   viewport: { width: 480, height: 270 },
   deviceScaleFactor: 0.25,
   reducedMotion: 'reduce',
+  isUnseen: true,
 };
 
 /** Every wait ends with the state that it is for. Only a broken game lets it run out. */

@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
@@ -6,7 +7,7 @@ export default defineConfig({
     globalSetup: 'e2e/serve-built-page.ts',
     testTimeout: 60_000,
     hookTimeout: 60_000,
-    // A page draws in software here: more than two at once only slow each other down.
-    maxWorkers: 2,
+    // A page that starts keeps two cores busy.
+    maxWorkers: Math.max(1, Math.min(4, Math.floor(availableParallelism() / 2))),
   },
 });
