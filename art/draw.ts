@@ -202,10 +202,20 @@ export async function drawPictures(
   const failed: string[] = [];
   let done = 0;
   let drawn = 0;
+  const all = await listPictures();
+  const begun = new Map<unknown, Promise<boolean>>();
+  // One picture under two names is drawn once: the second name waits, and then finds it in the cache.
+  const draw = (path: string) => {
+    const picture = all.get(path);
+    const source = picture && 'svg' in picture ? picture.svg : path;
+    const drawing = begun.get(source)?.then(() => painters.draw(path)) ?? painters.draw(path);
+    begun.set(source, drawing);
+    return drawing;
+  };
   await Promise.all(
     paths.map(async (path) => {
       try {
-        if (await painters.draw(path)) drawn++;
+        if (await draw(path)) drawn++;
       } catch (error) {
         failed.push(`${path}: ${error instanceof Error ? error.message : error}`);
       }

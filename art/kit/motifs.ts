@@ -8,6 +8,7 @@
  *   crystal(sheet, 40, 200, 30, 90, '#82daf5', 12)   a standing spike, leaning by 12 degrees
  *   leaf / tree / pine / cloud / ridge / chain       for landscapes and frames
  */
+import { foliage, ribbon } from './backdrops/plants';
 import { fade, mix, shade, tones } from './colour';
 import { glow } from './light';
 import { facets, jewel, METALS, metal } from './materials';
@@ -146,22 +147,27 @@ export function tree(
 ) {
   const next = scatter(seed);
   const t = tones(colour);
-  const puffs = Array.from({ length: 9 }, (_, i) => {
-    const a = (i / 9) * Math.PI * 2;
-    const r = size * (0.2 + next() * 0.07);
-    return [x + Math.cos(a) * size * 0.24, y - size * 0.72 + Math.sin(a) * size * 0.2, r];
-  });
-  puffs.push([x, y - size * 0.72, size * 0.25]);
-  const crown = (dx: number, dy: number, fill: string, k = 1) =>
-    path(puffs.map(([px, py, r]) => circle(px + dx, py + dy, r * k)).join(''), fill);
+  const boughs = [
+    [0.02, 0.84, 0.21],
+    [-0.2, 0.73, 0.19],
+    [0.22, 0.7, 0.19],
+    [-0.27, 0.54, 0.16],
+    [0.27, 0.52, 0.15],
+    [0, 0.62, 0.2],
+  ].map(([across, up, r]) => [x + size * (across + next() * 0.06 - 0.03), y - size * up, size * r]);
+  const trunk = ribbon(
+    (along) => [x + Math.sin(along * 5 + seed) * size * 0.02, y - along * size * 0.6],
+    (along) => size * (0.07 + 0.09 * (1 - along) ** 5),
+  );
   return (
-    path(
-      `M${x - size * 0.07} ${y}L${x - size * 0.03} ${y - size * 0.6}H${x + size * 0.03}L${x + size * 0.07} ${y}Z`,
-      sheet.linear([shade(bark, 0.08), shade(bark, -0.1)], { angle: 0 }),
-    ) +
-    crown(size * 0.03, size * 0.04, t.deep) +
-    crown(0, 0, colour, 0.96) +
-    crown(-size * 0.05, -size * 0.06, t.light, 0.66)
+    path(trunk, sheet.linear([shade(bark, 0.08), shade(bark, -0.1)], { angle: 0 })) +
+    boughs
+      .map(
+        ([bx, by, r]) =>
+          path(circle(bx, by + r * 0.12, r, r * 0.76), t.dark) +
+          foliage(bx, by - r * 0.1, r * 0.95, r * 0.68, colour, size * 0.066),
+      )
+      .join('')
   );
 }
 

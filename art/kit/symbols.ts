@@ -114,8 +114,8 @@ export const SYMBOLS: Record<string, { colour: string; draw: (sheet: Sheet, colo
   // Paler than its sparks, so that no glance takes it for the circle.
   heart: { colour: '#FF8C92', draw: (s, colour) => jewel(s, heart(C, C + 3, 114), { colour }) },
   cross: {
-    // A warm pewter: a cool grey sinks into the plate, and a paler one is taken for the diamond.
-    colour: '#B4AC9C',
+    // Ivory: a grey one sinks into the plate, the more so as a landing ghost, and a cold white is the diamond's.
+    colour: '#F2E6C8',
     draw: (s, colour) =>
       cut(
         s,

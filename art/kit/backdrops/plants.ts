@@ -203,3 +203,8 @@ export const specks = (count: number, colour: string, size: number, top = 0, bot
       opacity: 0.3 + next() * 0.7,
     }),
   );
+
+/** The same plants at the size of a pack's things. */
+export const wildPalm = (leaf: string) => () => palm(0, 0, 170, -22, '#8a6238', leaf);
+export const wildFern = (colour: string) => () => fern(0, 0, 130, colour);
+export const wildFir = (colour: string, snow: string) => () => fir(0, 10, 200, colour, snow);

@@ -1,10 +1,10 @@
 /** One line of land across the stage, of any kind and colour. */
-import { mix, shade } from '../colour';
-import { type Layer, type Massif, massif, things, vapour } from '../painter/scene';
+import { mix, shade, turnHue } from '../colour';
+import { type Layer, type Massif, massif, things, vapour, water } from '../painter/scene';
 import { circle } from '../shapes';
 import { path, type Sheet, scatter } from '../svg';
-import { fir, foliage, giant, many, ribbon } from './plants';
-import { arcade, box, crag, ground, pillar } from './structures';
+import { fir, foliage, giant, many } from './plants';
+import { arcade, archway, box, crag, ground, pillar, pyramid, spire } from './structures';
 
 interface Line {
   /** Of its foot. */
@@ -56,6 +56,15 @@ const row =
     );
   };
 
+/** What stands on a shelf, 40 wide at most: books, a jar, a bottle, a ball, or nothing. */
+const WARES: ((x: number, y: number, h: number) => string)[] = [
+  (x, y, h) => box(x, y - h, 17, h) + box(x + 20, y - h * 0.84, 17, h * 0.84),
+  (x, y, h) => archway(x + 20, y, 38, h * 0.8) + box(x + 9, y - h * 0.86, 22, 10),
+  (x, y, h) => archway(x + 20, y, 28, h * 0.7) + box(x + 15, y - h * 1.05, 10, h / 2),
+  (x, y) => circle(x + 20, y - 19, 19),
+  () => 'M0 0',
+];
+
 const SKYLINES = {
   peaks: relief('peaks', 1.15, 380),
   mesas: relief('mesas', 0.9, 340),
@@ -74,20 +83,7 @@ const SKYLINES = {
       [1450, y, 620, height * 0.8],
       [960, y + 120, 1400, 160],
     ),
-  waves: row(7, 5, (x, h, { y, colour }) => {
-    const crest = (t: number) => [x - 190 + t * 380, y - h * 0.3 * Math.sin(t ** 1.5 * Math.PI) ** 2];
-    const body = many(21, 1, (_, i) => `${i ? 'L' : 'M'}${crest(i / 20)}`);
-    return (
-      path(`${body}v20h-380Z`, colour) +
-      path(
-        ribbon(
-          (t) => crest(0.35 + t * 0.5),
-          (t) => 13 * Math.sin(t * Math.PI),
-        ),
-        mix(colour, '#ffffff', 0.65),
-      )
-    );
-  }),
+  waves: ({ y, colour }) => water(y, shade(colour, -0.14)),
   pines: row(54, 2, (x, h, { y, colour }) => fir(x, y + 20, h * 1.1, colour)),
   trunks: row(
     11,
@@ -122,12 +118,34 @@ const SKYLINES = {
       path(panes, light, { opacity: 0.75 })
     );
   }),
-  shelves: row(12, 2, (x, h, { y, colour }, next) =>
-    next() < 0.5
-      ? path(circle(x, y - h * 0.3, 84, h * 0.5), colour)
-      : path(box(x - 70, y - h * 0.8, 140, h), colour) +
-        path(box(x + 30, y - h * 0.8, 40, h), shade(colour, -0.08)),
+  spires: row(17, 1, (x, h, { y, colour, light }, next, sheet) => {
+    const [middle, w] = [x + next() * 70, 22 + h * 0.12];
+    return (
+      path(box(middle, y - h * 0.34, 130, h), shade(colour, -0.04)) +
+      spire(sheet, middle, y + 10, h * 1.35, w, colour) +
+      path(archway(middle, y - h * 0.62, w * 0.22, w * 0.5), light, { opacity: 0.8 })
+    );
+  }),
+  pyramids: row(3, 1, (x, h, { y, colour }) =>
+    pyramid(x + 110, y, h * 2.2, h * 1.15, shade(colour, 0.1), shade(colour, -0.16)),
   ),
+  shelves: row(6, 1, (x, _, { y, height, colour }, next) => {
+    const gap = 46 + height * 0.2;
+    const boards = Math.round(height / 52) - 1;
+    const wood = shade(colour, -0.12, 1.3);
+    const wares = many(boards * 5, Math.round(next() * 99) + 1, (chance, i) => {
+      const [left, foot] = [x - 112 + (i % 5) * 45, y - Math.floor(i / 5) * gap - 12];
+      const tone = turnHue(shade(colour, chance() * 0.16 - 0.12, 2), chance() * 120 - 60);
+      return path(
+        WARES[Math.floor(chance() * WARES.length)](left, foot, gap * (0.4 + chance() * 0.36)),
+        tone,
+      );
+    });
+    const frame = many(boards + 1, 1, (_, i) => box(x - 136, y - i * gap - 12, 272, 13));
+    return (
+      wares + path(frame + [-128, 116].map((dx) => box(x + dx, y - boards * gap, 12, 900)).join(''), wood)
+    );
+  }),
 } satisfies Record<string, Skyline>;
 
 export type Terrain = keyof typeof SKYLINES;

@@ -64,34 +64,43 @@ export function fractal(x: number, y: number, octaves: number, creased = false) 
   return sum / total;
 }
 
-function boxBlur(
-  from: Float32Array,
-  to: Float32Array,
-  r: number,
-  lines: number,
-  gap: number,
-  count: number,
-  step: number,
-) {
-  for (let line = 0; line < lines; line++) {
-    const start = line * gap;
+function blurAcross(from: Float32Array, to: Float32Array, r: number) {
+  const share = 1 / (2 * r + 1);
+  for (let start = 0; start < W * H; start += W) {
+    const last = start + W - 1;
     let sum = from[start] * r;
-    for (let i = 0; i <= r; i++) sum += from[start + i * step];
-    for (let i = 0; i < count; i++) {
-      to[start + i * step] = sum / (2 * r + 1);
-      sum += from[start + Math.min(count - 1, i + r + 1) * step] - from[start + Math.max(0, i - r) * step];
+    for (let i = 0; i <= r; i++) sum += from[start + i];
+    for (let at = start; at <= last; at++) {
+      to[at] = sum * share;
+      sum += from[Math.min(last, at + r + 1)] - from[Math.max(start, at - r)];
     }
   }
 }
 
+/** All columns go down together, row by row, as they lie in memory. */
+function blurDown(from: Float32Array, to: Float32Array, r: number) {
+  const share = 1 / (2 * r + 1);
+  const sums = new Float64Array(W);
+  for (let y = -r; y <= r; y++) for (let x = 0; x < W; x++) sums[x] += from[Math.max(0, y) * W + x];
+  for (let y = 0; y < H; y++) {
+    const entering = Math.min(H - 1, y + r + 1) * W;
+    const leaving = Math.max(0, y - r) * W;
+    for (let x = 0; x < W; x++) {
+      to[y * W + x] = sums[x] * share;
+      sums[x] += from[entering + x] - from[leaving + x];
+    }
+  }
+}
+
+const halfBlurred = new Float32Array(W * H);
+
 /** A soft copy of one value per pixel; the radius is in stage units. */
 export function blurred(plane: Float32Array, radius: number) {
   const r = Math.max(1, Math.round(radius / UNIT));
-  const across = new Float32Array(W * H);
   const result = new Float32Array(W * H);
   for (const source of [plane, result]) {
-    boxBlur(source, across, r, H, W, W, 1);
-    boxBlur(across, result, r, W, 1, H, W);
+    blurAcross(source, halfBlurred, r);
+    blurDown(halfBlurred, result, r);
   }
   return result;
 }
@@ -115,13 +124,16 @@ export function createCanvas({ sky, light }: Scene): Canvas {
   const tint = rgb(light.colour);
   const air = new Float32Array(W * H * 3);
   const colour = new Float32Array(W * H * 3);
+  const halos = Float32Array.from({ length: 2400 }, (_, away) =>
+    Math.exp(-((away / light.reach) ** 1.3) * 1.6),
+  );
   for (let y = 0; y < H; y++) {
     const along = (y / H) * (stops.length - 1);
     const above = stops[Math.floor(along)];
     const below = stops[Math.floor(along) + 1];
     for (let x = 0; x < W; x++) {
       const away = length(x * UNIT - light.x, y * UNIT - light.y);
-      const halo = Math.exp(-((away / light.reach) ** 1.3) * 1.6);
+      const halo = halos[Math.min(halos.length - 1, Math.round(away))];
       const disc = light.disc ? ramp(light.disc + 3, light.disc - 3, away) : 0;
       for (let c = 0, i = (y * W + x) * 3; c < 3; c++, i++) {
         const plain = above[c] + (below[c] - above[c]) * (along % 1);

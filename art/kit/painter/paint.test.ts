@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { path } from '../svg';
 import { UNIT, W } from './canvas';
 import { painting } from './paint';
-import { type Layer, massif, things, water } from './scene';
+import { figures, type Layer, massif, things, water } from './scene';
 
 const under = (...layers: Layer[]) =>
   painting(() => ({
@@ -34,6 +34,14 @@ describe('the painter', { timeout: 60_000 }, () => {
       massif('hills', { foot: 800, summits: [[960, 400, 400]], lit: '#ff0000', shade: '#100000', depth: 0 }),
     );
     expect(red(740, 690)).toBeGreaterThan(red(1180, 690) + 60);
+  });
+
+  it('models a figure without its ink, lit from the left, with a shadow before its foot', () => {
+    const drawing = path('M340 400h200v200h-200Z', '#c00000', { stroke: '#000000', width: 40 });
+    const [red, bare] = [rednessOf(figures({ depth: 0, foot: 600 }, drawing)), rednessOf()];
+    expect(red(328, 500)).toBe(bare(328, 500));
+    expect(red(376, 480)).toBeGreaterThan(red(510, 480) + 30);
+    expect(red(480, 630)).toBeLessThan(bare(480, 630) - 10);
   });
 
   it('has another recipe when the scene changes, and only then', () => {

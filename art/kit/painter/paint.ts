@@ -5,6 +5,7 @@ import type { Painting } from '../../draw';
 import { createSheet } from '../svg';
 import { develop, paintRays, paintVapour } from './air';
 import { createCanvas, H, W } from './canvas';
+import { paintFigures } from './figures';
 import { paintLava, paintMassif, paintWater } from './land';
 import { type Backdrop, type Scene, STAGE } from './scene';
 import { paintGlow, paintThings, type Rasterize } from './things';
@@ -12,8 +13,10 @@ import { paintGlow, paintThings, type Rasterize } from './things';
 function paint(scene: Scene, rasterize: Rasterize) {
   const canvas = createCanvas(scene);
   for (const layer of scene.layers) {
+    if ('markup' in layer && !layer.markup) continue;
     if (layer.kind === 'massif') paintMassif(canvas, layer);
     else if (layer.kind === 'things') paintThings(canvas, layer, rasterize);
+    else if (layer.kind === 'figures') paintFigures(canvas, layer, rasterize);
     else if (layer.kind === 'glow') paintGlow(canvas, layer, rasterize);
     else if (layer.kind === 'vapour') paintVapour(canvas, layer);
     else if (layer.kind === 'rays') paintRays(canvas, layer);

@@ -54,6 +54,20 @@ export interface Things extends Distance {
   rim?: number;
 }
 
+/** Drawings in full colour, as frames and islands have them. They lose their ink and are modelled instead. */
+export interface Figures extends Distance {
+  kind: 'figures';
+  markup: string;
+  /** How full their forms are; 1 suits what is 300 high. */
+  size?: number;
+  /** Where they stand on the ground, which then takes their shadows. */
+  foot?: number;
+  /** 0 stands in the light, 1 is a silhouette. */
+  gloom?: number;
+  /** How much their brightest colours shine by themselves, as windows and lamps do at night. */
+  embers?: number;
+}
+
 /** SVG markup that shines by itself. */
 export interface Glow {
   kind: 'glow';
@@ -90,7 +104,7 @@ export interface Rays {
   strength: number;
 }
 
-export type Layer = Massif | Things | Glow | Vapour | Plain | Rays;
+export type Layer = Massif | Things | Figures | Glow | Vapour | Plain | Rays;
 
 export interface Scene {
   /** The air from the top of the stage to its bottom; whatever is far takes its colour. */
@@ -116,6 +130,12 @@ export const massif = (form: Massif['form'], rest: Rest<Massif, 'form'>): Massif
 
 export const things = (look: Rest<Things, 'markup'>, ...markup: Markup[]): Things => ({
   kind: 'things',
+  markup: joined(markup.flat()),
+  ...look,
+});
+
+export const figures = (look: Rest<Figures, 'markup'>, ...markup: Markup[]): Figures => ({
+  kind: 'figures',
   markup: joined(markup.flat()),
   ...look,
 });

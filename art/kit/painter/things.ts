@@ -5,13 +5,21 @@ import type { Glow, Things } from './scene';
 /** Markup as pixels: red, green, blue and alpha, premultiplied. */
 export type Rasterize = (markup: string) => Uint8Array;
 
+const hasPaint = (pixels: Uint8Array, y: number) => {
+  for (let at = y * W; at < (y + 1) * W; at++) if (pixels[at * 4 + 3] > 0) return true;
+  return false;
+};
+
 /** Red, green, blue and alpha, a plane each, with every pixel pushed about by noise. */
 function frayed(pixels: Uint8Array, rough: number) {
   const planes = [0, 1, 2, 3].map(() => new Float32Array(W * H));
   const push = (rough * 2.4) / UNIT;
   const size = 5 + rough * 0.7;
-  for (let y = 0, at = 0; y < H; y++) {
-    for (let x = 0; x < W; x++, at++) {
+  const painted = Array.from({ length: H }, (_, y) => hasPaint(pixels, y));
+  const reach = Math.ceil(push / 2);
+  for (let y = 0; y < H; y++) {
+    if (!painted.slice(Math.max(0, y - reach), y + reach + 1).includes(true)) continue;
+    for (let x = 0, at = y * W; x < W; x++, at++) {
       const from = rough
         ? pixelAt(
             x + (fractal(x / size, y / size, 2) - 0.5) * push,

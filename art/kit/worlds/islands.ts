@@ -8,6 +8,7 @@
 import { mix, shade, tones } from '../colour';
 import { blur, surface } from '../light';
 import { RECIPES } from '../materials';
+import { unfiltered, withFaintInk } from '../painter/ink';
 import type { Point } from '../place';
 import { circle, smooth, softPolygon } from '../shapes';
 import { createSheet, group, path, round, type Sheet, scatter } from '../svg';
@@ -146,6 +147,18 @@ function body(
         ],
         { cx: 0.36, cy: 0.3, r: 0.8 },
       ),
+      {
+        filter: surface(sheet, {
+          bevel: 8 * scale + 2,
+          height: 0.7,
+          grain: 0.4,
+          frequency: [0.03, 0.08],
+          mottle: 0.14,
+          mottleFrequency: '0.012 0.04',
+          seed,
+          margin: 0.02,
+        }),
+      },
     ),
     land.shore
       ? path(circle(x, y, rx, ry), 'none', { stroke: land.shore, width: 12 * scale, opacity: 0.8 })
@@ -153,18 +166,43 @@ function body(
   ].join('');
 }
 
+/** Marks a pool or a light among an island's things: it has no body, and throws no shadow. */
+export const flat = (markup: string) => ({ flat: markup });
+
 /** @param things from back to front */
 export function island(
   sheet: Sheet,
   land: Land,
-  things: (at: (u: number, v: number) => { x: number; y: number }) => string[],
+  things: (at: (u: number, v: number) => { x: number; y: number }) => (string | { flat: string })[],
   { seed = 1, depth = 170 }: { seed?: number; depth?: number } = {},
 ) {
   const at = (u: number, v: number) => ({
     x: TOP.x + u * TOP.rx * Math.sqrt(Math.max(0, 1 - v * v * 0.9)),
     y: TOP.y + v * TOP.ry,
   });
-  return body(sheet, land, TOP, depth, seed) + things(at).join('');
+  const all = things(at).filter(Boolean);
+  const standing = all.filter((thing) => typeof thing === 'string');
+  const relief = surface(sheet, {
+    bevel: 12,
+    grain: 0.18,
+    frequency: 0.05,
+    octaves: 2,
+    warmth: 0.2,
+    margin: 0.03,
+  });
+  const shadow = sheet.filter(
+    `<feOffset in="SourceAlpha" dx="14" dy="9"/><feGaussianBlur stdDeviation="7"/>`,
+    { margin: 0.1 },
+  );
+  return [
+    body(sheet, land, TOP, depth, seed),
+    group(group(unfiltered(standing.join('')), { filter: shadow, opacity: 0.5 }), {
+      clip: sheet.clip(circle(TOP.x, TOP.y, TOP.rx, TOP.ry)),
+    }),
+    ...all.map((thing) =>
+      typeof thing === 'string' ? group(withFaintInk(thing), { filter: relief }) : thing.flat,
+    ),
+  ].join('');
 }
 
 /** The same island before anyone has brought light to it. */

@@ -45,6 +45,8 @@ export interface Pack {
   rock?: string;
   /** One or two things that stand about, around 170 high, from their foot. */
   grow?: Draw[];
+  /** What stands for them in the backdrop, where the painter has finer plants. */
+  wild?: Draw[];
   /** The colour of what floats in the air. */
   dust?: string;
   logo: Partial<Lettering> & { colour: string; gem: string };
@@ -217,6 +219,6 @@ export function packTheme(pack: Pack): Theme {
         group(small(sheet), { x: 1328, y: 46, scale: 0.66 }),
       ...pack.logo,
     },
-    backdrop: packBackdrop(pack, emblem, small),
+    backdrop: packBackdrop(pack, rock),
   };
 }

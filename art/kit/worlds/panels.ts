@@ -3,7 +3,6 @@
  * on top. Texts are laid over the field, so it stays empty.
  */
 import { fade, mix, shade, tones } from '../colour';
-import { blur } from '../light';
 import { roundRect } from '../shapes';
 import { group, path, type Sheet } from '../svg';
 import { type Box, course, type Look } from './course';
@@ -94,6 +93,11 @@ export function field(sheet: Sheet, world: World, { x, y, w, h }: Box, r = 18) {
   );
 }
 
+/** Only its rim shows beside a panel: a few faint lines do, where a blur of the whole would cost by the pixel. */
+const softShadow = (d: string) =>
+  [20, 14, 9, 4].map((width) => path(d, 'none', { stroke: '#05030c', width, opacity: 0.07 })).join('') +
+  path(d, '#05030c', { opacity: 0.3 });
+
 /** A plate for a title: dark, with the trim around it. */
 export function nameplate(sheet: Sheet, world: World, { x, y, w, h }: Box) {
   const cut = h * 0.34;
@@ -159,7 +163,7 @@ export function panel(
   const inner = { x: x + left, y: y + top, w: w - left - right, h: h - top - bottom };
   const opening = roundRect(inner.x, inner.y, inner.w, inner.h, r * 0.6);
   return [
-    path(roundRect(x + 5, y + 8, w - 2, h - 2, r), '#05030c', { opacity: 0.55, filter: blur(sheet, 5) }),
+    softShadow(roundRect(x + 5, y + 8, w - 2, h - 2, r)),
     path(outer, world.edge, { stroke: world.edge, width: 9 }),
     group(sides, { clip: sheet.clip(outer) }),
     path(outer, 'none', { stroke: fade(tones(beams.colour).pale, 0.35), width: 2 }),

@@ -21,16 +21,15 @@ export const HUD_PANELS = {
 };
 
 /**
- * A rim whose field has its middle where the text is: where that lies low, the upper beam grows and
- * leaves room for
- * the world's sign.
+ * A rim whose field has its middle where the text is: where that lies low, the upper beam grows and leaves room for
+ * the world's sign, but never so far that it touches the heading.
  * @returns above and below
  */
 function beamsFor(shift: number): Point {
-  const [top, bottom, least] = [36, 34, 22];
+  const [top, bottom, least, most] = [36, 34, 22, 54];
   const low = Math.max(least, bottom - 2 * shift);
   const high = top + 4 * shift - (bottom - low);
-  return high < least ? [least, bottom - 4 * shift - (top - least)] : [high, low];
+  return high < least ? [least, bottom - 4 * shift - (top - least)] : [Math.min(most, high), low];
 }
 
 export function hudPanel(world: World, name: keyof typeof HUD_PANELS, { hud }: TextPlaces) {

@@ -30,13 +30,13 @@ function endgamePanel() {
   const royal = {
     walls: {
       material: 'stone' as const,
-      colour: '#5a3fa8',
+      colour: '#3a3438',
       joint: 'solid' as const,
       surface: { grain: 0.2, shine: 0.3, gloss: 16 },
     },
     trim: METALS.gold,
     field: '#150a30',
-    edge: '#0d0620',
+    edge: '#0c0808',
     accent: '#a878ff',
     emblem: (s: Sheet) => gemstone(s, 0, 0, 62, '#e31b3d'),
     corner: (s: Sheet) => cornerPlate(s, { size: 84, gem: '#a12bd4' }),
@@ -49,7 +49,8 @@ function endgamePanel() {
     { rim: [46, 52, 48, 52], r: 46, corner: 0, emblem: 0, trim: 12, seed: 2 },
   );
   sheet.add(
-    group(rim, { clip: sheet.clip(`M0 0H1500V940H0Z${opening}`, 'evenodd') }),
+    // Smoked stone, through which each land's colour shows.
+    group(rim, { opacity: 0.74, clip: sheet.clip(`M0 0H1500V940H0Z${opening}`, 'evenodd') }),
     trimLine(sheet, royal, opening, 9),
     cornered(sheet, royal, { x: 26, y: 38, w: 1448, h: 876 }, 1.25),
     group(royal.emblem(sheet), { x: 750, y: 46, scale: 0.42 }),

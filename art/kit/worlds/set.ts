@@ -37,6 +37,7 @@ export function worldPictures(
     };
   const inferno = folder.endsWith('inferno');
   const places = textPlaces(folder);
+  const tallPanel = { width: 800, height: 1280, svg: () => missionPanel(theme, places) };
   const table = {
     'background.jpg': { ...STAGE, quality: 82, paint: () => painting(theme.backdrop) },
     'frame.png': { ...FRAME, svg: onSheet(FRAME, (sheet) => frame(sheet, theme)) },
@@ -47,12 +48,8 @@ export function worldPictures(
         { width, height, svg: () => hudPanel(theme, name as keyof typeof HUD_PANELS, places) },
       ]),
     ),
-    ...Object.fromEntries(
-      ['missions.png', 'stats.png'].map((name) => [
-        name,
-        { width: 800, height: 1280, svg: () => missionPanel(theme, places) },
-      ]),
-    ),
+    'missions.png': tallPanel,
+    'stats.png': tallPanel,
     'inventory.png': { width: 800, height: 800, svg: () => inventoryPanel(theme, places) },
     'level_completed.png': { width: 1200, height: 900, svg: () => wonBanner(theme) },
     'gameover.png': { width: 1200, height: 1000, svg: () => lostPanel(theme, { text: !inferno }) },

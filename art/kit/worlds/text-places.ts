@@ -1,6 +1,5 @@
 /**
- * Where the game lays its texts on the panels. Every world has them a few pixels higher or lower, and its
- * panels have
+ * Where the game lays its texts on the panels. Every world has them a few pixels higher or lower, and its panels have
  * their calm fields there. In pixels of the game; the pictures are twice as large.
  */
 import type { Point } from '../place';

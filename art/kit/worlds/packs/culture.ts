@@ -1,3 +1,4 @@
+import { wildFern, wildPalm } from '../../backdrops/plants';
 import { flame, pine, treasure } from '../../motifs';
 import { circle, polygon, roundRect, smooth, star } from '../../shapes';
 import { group, path } from '../../svg';
@@ -66,7 +67,7 @@ export const culture: Record<string, Pack> = {
     sky: ['#1c0814', '#5a1428', '#c83c3c'],
     light: '#ffe8b0',
     land: [
-      ['shelves', '#5c1828'],
+      ['arches', '#5c1828'],
       ['hills', '#3c0f1c'],
     ],
     ground: '#8a2c3c',
@@ -156,7 +157,7 @@ export const culture: Record<string, Pack> = {
     sky: ['#1c0a3c', '#6a1f6a', '#ff8a4a'],
     light: '#ffc86a',
     land: [
-      ['towers', '#4c1c5c'],
+      ['spires', '#4c1c5c'],
       ['hills', '#6a2c5c'],
     ],
     ground: '#ff9a3c',
@@ -221,13 +222,14 @@ export const culture: Record<string, Pack> = {
     charm: ankh,
     sky: ['#1c4a8a', '#8ac0d0', '#ffd890'],
     land: [
-      ['peaks', '#e8b070'],
-      ['columns', '#c88a4c'],
+      ['pyramids', '#e8b070'],
+      ['dunes', '#c88a4c'],
       ['dunes', '#e0a858'],
     ],
     ground: '#f4d08a',
     rock: '#b8834c',
     grow: [(s) => column(s, 190, { colour: '#e8c484' }), (s) => palm(s, 180, { lean: 0.12 })],
+    wild: [(s) => column(s, 190, { colour: '#e8c484' }), wildPalm('#3f9a4a')],
     logo: { material: 'metal', colour: '#f4b83c', gem: '#2a6ae0', side: '#1c3a8a' },
   },
   japanese: {
@@ -333,8 +335,8 @@ export const culture: Record<string, Pack> = {
     rock: '#8a7058',
     scenery: (s) =>
       [
-        [420, 660, 1.2],
-        [1440, 640, 0.9],
+        [700, 690, 0.62],
+        [1180, 684, 0.4],
       ]
         .map(([x, y, scale]) =>
           group(
@@ -352,6 +354,7 @@ export const culture: Record<string, Pack> = {
         )
         .join(''),
     grow: [(s) => palm(s, 200, { lean: 0.18 }), (s) => treasure(s, 0, 0, 130)],
+    wild: [wildPalm('#3f9a4a'), wildFern('#3f9a4a')],
     logo: { material: 'wood', colour: '#d89a4c', gem: '#2ab8c8', side: '#3c2010' },
   },
   western: {

@@ -228,8 +228,8 @@ export const materialPacks: Record<string, Pack> = {
         .join(''),
     sky: ['#2c5a5c', '#6aa894', '#f4d0a0'],
     land: [
-      ['towers', '#5a9a8a'],
-      ['towers', '#8a5a44'],
+      ['spires', '#5a9a8a'],
+      ['spires', '#8a5a44'],
       ['hills', '#4a7a6c'],
     ],
     ground: '#78b8a0',
@@ -337,7 +337,7 @@ export const materialPacks: Record<string, Pack> = {
       }) + part(s, roundRect(-34, -5, 52, 10, 4), '#e8c060'),
     sky: ['#4a2c20', '#a8683c', '#f0c888'],
     land: [
-      ['shelves', '#7a4a30'],
+      ['mesas', '#7a4a30'],
       ['mesas', '#8a5634'],
       ['hills', '#6a4028'],
     ],

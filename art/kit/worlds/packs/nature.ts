@@ -1,4 +1,5 @@
 /** Packs of land, water and sky. */
+import { wildFern, wildFir, wildPalm } from '../../backdrops/plants';
 import { crystals, leaf, pine, sparkle, tree } from '../../motifs';
 import { circle, star } from '../../shapes';
 import { group, path } from '../../svg';
@@ -64,6 +65,7 @@ export const nature: Record<string, Pack> = {
     ground: '#ffe6a8',
     rock: '#c8a070',
     grow: [(s) => palm(s, 190, { lean: 0.14 }), (s) => palm(s, 160, { lean: -0.16, seed: 4 })],
+    wild: [wildPalm('#3f9a4a'), wildFern('#3f9a4a')],
     logo: { colour: '#ff8a5a', gem: '#2ab0f0', side: '#0c6a94' },
   },
   cloud_rainbow: {
@@ -219,6 +221,7 @@ export const nature: Record<string, Pack> = {
       (s) => pine(s, 0, 0, 180, { colour: '#4f94a8', snow: 0.8 }),
       (s) => crystals(s, 0, 0, 120, '#6fd0ff', 3),
     ],
+    wild: [wildFir('#2f6a80', '#f2faff'), (s) => crystals(s, 0, 0, 120, '#6fd0ff', 3)],
     logo: { colour: '#9adcf8', gem: '#e8384c', side: '#2a6aa8' },
   },
   jungle_temple: {
@@ -260,6 +263,7 @@ export const nature: Record<string, Pack> = {
     ground: '#6aa044',
     rock: '#6e6a50',
     grow: [(s) => palm(s, 190, { leaf: '#2f8a3c' }), (s) => fern(s)],
+    wild: [wildPalm('#2f8a3c'), wildFern('#3f9a4a')],
     logo: { material: 'stone', colour: '#c0c078', gem: '#2af0b0', surface: { grain: 0.4 } },
   },
   prehistoric: {
@@ -288,6 +292,7 @@ export const nature: Record<string, Pack> = {
     ground: '#8aa04c',
     rock: '#8a6a4c',
     grow: [(s) => palm(s, 190, { leaf: '#5a9a3c', bark: '#8a5c34' }), (s) => fern(s)],
+    wild: [wildPalm('#5a9a3c'), wildFern('#5a9a3c')],
     logo: { material: 'bone', colour: '#f0e0b4', gem: '#ff7a3c', side: '#6a4a2c' },
   },
   underwater: {
@@ -305,7 +310,7 @@ export const nature: Record<string, Pack> = {
     light: '#6ae0ff',
     land: [
       ['mesas', '#0c4a74'],
-      ['shelves', '#083a5c'],
+      ['spikes', '#083a5c'],
       ['hills', '#1a5a6a'],
     ],
     ground: '#c8b078',

@@ -185,7 +185,7 @@ export const places: Record<string, Pack> = {
     light: '#e8c8ff',
     land: [
       ['arches', '#2c2440'],
-      ['towers', '#3a3050'],
+      ['spires', '#3a3050'],
       ['spikes', '#1f1830'],
     ],
     ground: '#5c5670',
@@ -221,7 +221,7 @@ export const places: Record<string, Pack> = {
     light: '#ffc87a',
     land: [
       ['trunks', '#3c2454'],
-      ['towers', '#281a3c'],
+      ['spires', '#281a3c'],
       ['trunks', '#1a102a'],
     ],
     ground: '#5a4a6a',
@@ -376,7 +376,7 @@ export const places: Record<string, Pack> = {
     land: [
       ['shelves', '#a8ccd8'],
       ['shelves', '#7ab0c0'],
-      ['towers', '#5a98ac'],
+      ['shelves', '#5a98ac'],
     ],
     ground: '#c8e8f0',
     rock: '#7a98a8',

@@ -175,7 +175,7 @@ export const play: Record<string, Pack> = {
     charm: pawn('#5a4450'),
     sky: ['#2c2430', '#7a6470', '#e8d0a8'],
     land: [
-      ['towers', '#6a5560'],
+      ['spires', '#6a5560'],
       ['columns', '#4c3c46'],
       ['hills', '#34282f'],
     ],
@@ -358,7 +358,7 @@ export const play: Record<string, Pack> = {
     sky: ['#2a7ad0', '#8ac8f0', '#ffe8c8'],
     land: [
       ['hills', '#7ab07a'],
-      ['shelves', '#8a94a8'],
+      ['pines', '#8a94a8'],
       ['hills', '#4a9a4c'],
     ],
     ground: '#5ab04c',
@@ -517,7 +517,7 @@ export const play: Record<string, Pack> = {
       group(basketball(s), { x: 48, y: 300, scale: 0.8 }),
     sky: ['#2a8ad8', '#8ad0f0', '#f4f8ff'],
     land: [
-      ['shelves', '#8aa4c0'],
+      ['pines', '#8aa4c0'],
       ['hills', '#4aa84c'],
     ],
     ground: '#5ac04c',

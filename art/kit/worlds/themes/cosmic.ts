@@ -3,7 +3,7 @@ import { cosmicBackdrop } from '../../backdrops/cosmic';
 import { crystals, sparkle } from '../../motifs';
 import { circle, star } from '../../shapes';
 import { group, path, type Sheet, scatter } from '../../svg';
-import { island } from '../islands';
+import { flat, island } from '../islands';
 import { aura, planet } from '../props';
 import type { Theme } from '../set';
 
@@ -38,12 +38,14 @@ const map = (sheet: Sheet) =>
     (at) => {
       const put = (u: number, v: number, thing: string) => group(thing, at(u, v));
       return [
-        path(
-          circle(300, 220, 230),
-          sheet.radial([
-            [0, '#8ac8ff', 0.5],
-            [1, '#8a5cff', 0],
-          ]),
+        flat(
+          path(
+            circle(300, 220, 230),
+            sheet.radial([
+              [0, '#8ac8ff', 0.5],
+              [1, '#8a5cff', 0],
+            ]),
+          ),
         ),
         put(-0.56, -0.3, crystals(sheet, 0, 0, 200, '#9a6cff', 4)),
         put(0.58, -0.3, crystals(sheet, 0, 0, 220, '#5c8cff', 6)),
@@ -51,18 +53,20 @@ const map = (sheet: Sheet) =>
         group(planet(sheet, 44, { colour: '#54a0ff', ringColour: '#ffd27a' }), { x: 452, y: 112 }),
         put(-0.74, 0.24, crystals(sheet, 0, 0, 92, '#ff7ad8', 5)),
         put(0.74, 0.28, crystals(sheet, 0, 0, 84, '#5ce0ff', 8)),
-        put(
-          0.1,
-          0.5,
-          path(circle(0, 0, 92, 20), sheet.radial(['#ffffff', '#8ff0ff', '#4a6cff']), {
-            stroke: '#d8ccff',
-            width: 4,
-          }),
+        flat(
+          put(
+            0.1,
+            0.5,
+            path(circle(0, 0, 92, 20), sheet.radial(['#ffffff', '#8ff0ff', '#4a6cff']), {
+              stroke: '#d8ccff',
+              width: 4,
+            }),
+          ),
         ),
         put(-0.36, 0.68, crystals(sheet, 0, 0, 46, '#5ce0ff', 3, 3)),
-        sparkle(96, 150, 26),
-        sparkle(196, 60, 18),
-        sparkle(520, 250, 18),
+        flat(sparkle(96, 150, 26)),
+        flat(sparkle(196, 60, 18)),
+        flat(sparkle(520, 250, 18)),
       ];
     },
     { seed: 31 },

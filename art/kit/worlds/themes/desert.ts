@@ -5,7 +5,7 @@ import { circle, polygon, roundRect, star } from '../../shapes';
 import { group, path, type Sheet } from '../../svg';
 import type { Box } from '../course';
 import { cap, lantern } from '../dressing';
-import { island } from '../islands';
+import { flat, island } from '../islands';
 import { beads, cactus, clasp, palm } from '../props';
 import type { Theme } from '../set';
 
@@ -108,10 +108,12 @@ const map = (sheet: Sheet) =>
         put(-0.52, -0.35, pyramid(sheet, 190, 140)),
         put(0.1, -0.12, pyramid(sheet, 360, 286)),
         put(0.6, -0.1, palm(sheet, 190, { lean: 0.2 })),
-        path(
-          circle(at(0.5, 0.46).x, at(0.5, 0.46).y, 88, 22),
-          sheet.linear(['#b8fff4', '#2ccfd0', '#0b8aa4'], { angle: 90 }),
-          { stroke: '#8fbf4a', width: 8 },
+        flat(
+          path(
+            circle(at(0.5, 0.46).x, at(0.5, 0.46).y, 88, 22),
+            sheet.linear(['#b8fff4', '#2ccfd0', '#0b8aa4'], { angle: 90 }),
+            { stroke: '#8fbf4a', width: 8 },
+          ),
         ),
         put(0.62, 0.34, palm(sheet, 150, { lean: 0.14, seed: 4 })),
         put(-0.62, 0.34, cactus(sheet, 104)),

@@ -4,7 +4,7 @@ import { leaf, tree } from '../../motifs';
 import { circle } from '../../shapes';
 import { group, path, type Sheet } from '../../svg';
 import { cap, flower, lantern, mushroom, spray, vine } from '../dressing';
-import { island } from '../islands';
+import { flat, island } from '../islands';
 import type { Theme } from '../set';
 
 const LEAVES = ['#1d5a34', '#2f8a3f', '#5cbf4a'];
@@ -55,10 +55,12 @@ const map = (sheet: Sheet) =>
             path(circle(0, -86, 10), '#ffe27a', { stroke: '#3a1f0e', width: 4 }) +
             crown(['#2f8a3f', '#4fb045', '#8ad65a'], 7),
         ),
-        path(
-          circle(at(0.42, 0.5).x, at(0.42, 0.5).y, 76, 20),
-          sheet.linear(['#c8fff0', '#4ac8d0', '#1a8aa8'], { angle: 90 }),
-          { stroke: '#3c8034', width: 5 },
+        flat(
+          path(
+            circle(at(0.42, 0.5).x, at(0.42, 0.5).y, 76, 20),
+            sheet.linear(['#c8fff0', '#4ac8d0', '#1a8aa8'], { angle: 90 }),
+            { stroke: '#3c8034', width: 5 },
+          ),
         ),
         put(-0.55, 0.36, mushroom(sheet, 0, 0, 84, { colour: '#ef4a34', turn: -6 })),
         put(-0.36, 0.58, mushroom(sheet, 0, 0, 54, { colour: '#23c4c0', glow: '#5cfff0' })),

@@ -5,7 +5,7 @@ import { circle, smooth } from '../../shapes';
 import { group, path, type Sheet } from '../../svg';
 import type { Box } from '../course';
 import { cap, fringe, icicle, lantern } from '../dressing';
-import { island } from '../islands';
+import { flat, island } from '../islands';
 import { snowflake, tower } from '../props';
 import type { Theme } from '../set';
 
@@ -81,13 +81,15 @@ const map = (sheet: Sheet) =>
         put(0.84, -0.2, pine(sheet, 0, 0, 170, { colour: '#3f8ea8', snow: 0.8 })),
         put(-0.62, 0.26, crystals(sheet, 0, 0, 92, '#6fd6ff', 3)),
         put(0.66, 0.34, crystals(sheet, 0, 0, 74, '#a29bfe', 5)),
-        put(
-          -0.18,
-          0.52,
-          path(circle(0, 0, 92, 20), sheet.linear(['#e8fdff', '#8fdcf8', '#4fa8e0'], { angle: 60 }), {
-            stroke: '#ffffff',
-            width: 5,
-          }),
+        flat(
+          put(
+            -0.18,
+            0.52,
+            path(circle(0, 0, 92, 20), sheet.linear(['#e8fdff', '#8fdcf8', '#4fa8e0'], { angle: 60 }), {
+              stroke: '#ffffff',
+              width: 5,
+            }),
+          ),
         ),
         put(0.9, 0.14, pine(sheet, 0, 0, 90, { colour: '#4a9ab4', snow: 0.85 })),
       ];

@@ -5,7 +5,7 @@ import { METALS } from '../../materials';
 import { chain, flame } from '../../motifs';
 import { circle, polygon, smooth } from '../../shapes';
 import { group, path, type Sheet } from '../../svg';
-import { island } from '../islands';
+import { flat, island } from '../islands';
 import { aura, clasp, inked, tower } from '../props';
 import type { Theme } from '../set';
 
@@ -74,12 +74,14 @@ const map = (sheet: Sheet) =>
       const keep = (size: number, options: { width: number }) =>
         tower(sheet, size, { wall: '#5a3a48', roof: '#8f1622', window: '#ffb02e', ...options });
       return [
-        path(
-          circle(300, 230, 250),
-          sheet.radial([
-            [0, '#ff5a1e', 0.65],
-            [1, '#c8260c', 0],
-          ]),
+        flat(
+          path(
+            circle(300, 230, 250),
+            sheet.radial([
+              [0, '#ff5a1e', 0.65],
+              [1, '#c8260c', 0],
+            ]),
+          ),
         ),
         put(-0.66, -0.3, keep(230, { width: 0.26 })),
         put(0.66, -0.3, keep(230, { width: 0.26 })),
@@ -96,20 +98,22 @@ const map = (sheet: Sheet) =>
             group(emblem(sheet), { y: -76, scale: 0.92 }) +
             path('M-40 4V-6Q0 -30 40 -6V4Z', '#ff7a1e'),
         ),
-        put(
-          0.02,
-          0.5,
-          path(
-            smooth([
-              [-140, 0],
-              [-60, -18],
-              [60, -14],
-              [140, 4],
-              [50, 20],
-              [-80, 20],
-            ]),
-            sheet.linear(['#fff0a0', '#ff8a1e', '#c8260c'], { angle: 90 }),
-            { stroke: '#1a080c', width: 5 },
+        flat(
+          put(
+            0.02,
+            0.5,
+            path(
+              smooth([
+                [-140, 0],
+                [-60, -18],
+                [60, -14],
+                [140, 4],
+                [50, 20],
+                [-80, 20],
+              ]),
+              sheet.linear(['#fff0a0', '#ff8a1e', '#c8260c'], { angle: 90 }),
+              { stroke: '#1a080c', width: 5 },
+            ),
           ),
         ),
         put(-0.8, 0.2, spike(sheet, 30, 90) + group(spike(sheet, 24, 62), { x: 24, y: 6 })),

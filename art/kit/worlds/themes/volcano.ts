@@ -1,14 +1,29 @@
 /** The volcano: basalt with fire in its joints. */
+import { many } from '../../backdrops/plants';
 import { volcanoBackdrop } from '../../backdrops/volcano';
+import { mix } from '../../colour';
 import { crystals, flame } from '../../motifs';
 import { circle, polygon, smooth } from '../../shapes';
 import { group, path, type Sheet } from '../../svg';
 import { drop, fringe } from '../dressing';
-import { island } from '../islands';
+import { flat, island } from '../islands';
 import { aura } from '../props';
 import type { Theme } from '../set';
 
 const HOT = ['#fff3a6', '#ffb02e', '#ff6414', '#c8260c'];
+
+/** Billows that widen as they rise and lean with the wind, red from below. */
+const plume = (sheet: Sheet, w: number, h: number) =>
+  many(46, 5, (next, i) => {
+    const up = 1 - i / 46;
+    const x = w * (up * up * 0.14 + (next() - 0.5) * (0.1 + up * 0.44));
+    const y = -h * (0.95 + up * 0.46 + next() * 0.06);
+    const lit = mix('#ff8a3c', '#8a6470', Math.min(1, Math.round(up * 5) / 4));
+    return path(
+      circle(x, y, w * (0.04 + up * 0.045 + next() * 0.025)),
+      sheet.radial([lit, mix(lit, '#4a2c3c', 0.6), '#3c2432'], { cx: 0.42, cy: 0.8, r: 0.85 }),
+    );
+  });
 
 /** A cone with fire in its mouth; its foot's middle is the origin. */
 const cone = (sheet: Sheet, w: number, h: number, smoke = true) => {
@@ -50,23 +65,7 @@ const cone = (sheet: Sheet, w: number, h: number, smoke = true) => {
     0.8,
   );
   return (
-    (smoke
-      ? [
-          [-0.1, -1.24, 0.2],
-          [0.12, -1.3, 0.22],
-          [-0.02, -1.12, 0.18],
-          [0.26, -1.2, 0.13],
-          [-0.26, -1.16, 0.12],
-        ]
-          .map(([x, y, r], i) =>
-            path(
-              circle(x * w, y * h, r * w),
-              sheet.radial(['#a0707a', '#5d3a48', '#34202e'], { cx: 0.4, cy: 0.75, r: 0.8 }),
-              { opacity: 0.95 - i * 0.05 },
-            ),
-          )
-          .join('')
-      : '') +
+    (smoke ? plume(sheet, w, h) : '') +
     path(
       circle(0, -h * 0.92, w * 0.36),
       sheet.radial([
@@ -97,20 +96,22 @@ const map = (sheet: Sheet) =>
       const put = (u: number, v: number, thing: string) => group(thing, at(u, v));
       return [
         put(0, -0.1, cone(sheet, 400, 214)),
-        put(
-          0.3,
-          0.44,
-          path(
-            smooth([
-              [-120, 0],
-              [-40, -16],
-              [60, -12],
-              [96, 6],
-              [30, 22],
-              [-70, 18],
-            ]),
-            sheet.linear(HOT, { angle: 90 }),
-            { stroke: '#2a1014', width: 5 },
+        flat(
+          put(
+            0.3,
+            0.44,
+            path(
+              smooth([
+                [-120, 0],
+                [-40, -16],
+                [60, -12],
+                [96, 6],
+                [30, 22],
+                [-70, 18],
+              ]),
+              sheet.linear(HOT, { angle: 90 }),
+              { stroke: '#2a1014', width: 5 },
+            ),
           ),
         ),
         put(-0.72, 0.14, crystals(sheet, 0, 0, 96, '#5a3a5c', 3)),
