@@ -156,7 +156,6 @@ function readCellDetails(text: string, place: string): Cell {
     if (word === 'hides') cell.hiddenReward = value;
     else if (word === 'becomes') cell.mysteryTarget = value;
     else if (word === 'colour') cell.brickColor = value;
-    else if (word === 'falls') cell.gravity = true;
     else if (word === 'every') cell.boardFlipIntervalMs = Number(value) * 1000;
     else throw new SourceError(place, `unknown detail "${detail}"`);
   }

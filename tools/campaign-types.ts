@@ -8,6 +8,7 @@ export interface CellDetails {
   hiddenReward?: string;
   mysteryTarget?: string;
   brickColor?: string;
+  /** Never in a source: the saved form marks an obstacle that stands on another. */
   gravity?: boolean;
   boardFlipIntervalMs?: number;
 }

@@ -24,7 +24,7 @@ export interface CampaignAchievements {
   ): void;
 }
 
-/** What the campaign's runtime is built from and can't import yet. */
+/** What the campaign's runtime takes from other subsystems. */
 export interface CampaignRuntimeParts {
   createCampaignEndgameStats(deps: { storage: Storage }): CampaignEndgameStats;
   /** Milliseconds per cell of a speed in percent of the fastest. */

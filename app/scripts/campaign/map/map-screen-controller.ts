@@ -201,7 +201,7 @@ export function createCampaignMapScreenController(
 
   function visualLevel(options: CampaignMapOpenOptions, advances: boolean): number | undefined {
     if (advances) return options.selectedGlobalLevel ?? undefined;
-    const isCapture = document.documentElement?.classList.contains('trailer-capture-mode');
+    const isCapture = document.body.classList.contains('trailer-capture-mode');
     return isCapture ? options.captureGlobalLevel : undefined;
   }
 

@@ -1,6 +1,5 @@
 import type { CampaignMapPorts } from '../../app/assemblies/campaign/campaign-shell-parts';
 import type { UiSounds } from '../../audio/cues/ui-sounds';
-import type { RuntimeMusic } from '../../audio/music-engine';
 import type { RuntimeEnvironment, RuntimeWindow } from '../../runtime/runtime-environment-types';
 import type { CampaignJourneySession } from '../campaign-journey-session';
 import type { CampaignProgress } from '../campaign-progress';
@@ -135,9 +134,8 @@ export function createCampaignMapRuntimePorts(
     getAudioCtx: () => api.getAudioCtx(),
     isAppAudioActive: () => api.isAppAudioActive(),
     playMainMusic() {
-      const music = api.ZUZeziz as RuntimeMusic;
-      music.setOvertime?.(false);
-      music.play('main');
+      api.ZUZeziz.setOvertime(false);
+      api.ZUZeziz.play('main');
     },
   };
 }

@@ -1,8 +1,14 @@
 import type { EditorBoardHistory } from '../document/history';
+import { type EditorBoardHistoryRuntimeDeps, selectionOrFirst } from '../document/history-runtime';
 import type { EditorDocumentSession } from '../document/session';
 
-export interface EditorDiscardPorts extends Pick<EditorBoardHistory, 'syncCurrentSnapshot'> {
-  readonly documentSession: Pick<EditorDocumentSession, 'dirty' | 'discard'>;
+export interface EditorDiscardPorts
+  extends Pick<EditorBoardHistory, 'syncCurrentSnapshot'>,
+    Pick<EditorBoardHistoryRuntimeDeps, 'currentLevelKey' | 'setCurrentLevel'> {
+  readonly documentSession: Pick<
+    EditorDocumentSession,
+    'dirty' | 'discard' | 'currentWorld' | 'currentWorldId'
+  >;
   isReadOnly(): boolean;
   pushHistory(): void;
   updateActionButtons(): void;
@@ -24,6 +30,8 @@ export const createEditorDiscardFlow = (ports: EditorDiscardPorts): EditorDiscar
       if (ports.isReadOnly() || !ports.documentSession.dirty) return false;
       ports.pushHistory();
       ports.documentSession.discard();
+      // A level that was never saved has just gone.
+      ports.setCurrentLevel(selectionOrFirst(ports.documentSession, ports.currentLevelKey()));
       ports.syncCurrentSnapshot({ clearPrePush: true });
       ports.updateActionButtons();
       ports.renderLevels();

@@ -1,3 +1,4 @@
+import { foldLetters } from '../../rules/search-text';
 import type { CampaignWorld, EditorCampaignsDeps } from './types';
 
 export const DEFAULT_MAP = 'assets/levels/community/base/map.png';
@@ -15,18 +16,11 @@ export const worldMapUrl = (
   world: CampaignWorld | undefined,
 ): string => (world && deps.mapUrl?.(world)) || DEFAULT_MAP;
 
-/** Unlike the catalogue's folding, this one keeps punctuation. */
-const fold = (text: string): string =>
-  text
-    .normalize('NFD')
-    .replace(/\p{Diacritic}/gu, '')
-    .toLocaleLowerCase();
-
 /** The worlds whose names and creator hold every word of the query. */
 export function matchingWorlds(worlds: readonly CampaignWorld[], query: string): CampaignWorld[] {
-  const words = fold(query).split(/\s+/);
+  const words = foldLetters(query).split(/\s+/);
   return worlds.filter((world) => {
-    const text = fold([...namesOf(world), world.creatorName].join(' '));
+    const text = foldLetters([...namesOf(world), world.creatorName].join(' '));
     return words.every((word) => text.includes(word));
   });
 }

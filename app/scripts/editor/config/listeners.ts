@@ -1,5 +1,6 @@
 import type { DesignMode } from '../document/types';
-import { closestTo, SPECIAL_ZONE } from './specials/tiles';
+import { enclosing } from '../events';
+import { SPECIAL_ZONE } from './specials/tiles';
 
 const MODE_BY_KEY = new Map<string, DesignMode>([
   ['ArrowLeft', 'single'],
@@ -53,7 +54,7 @@ export function createEditorConfigListeners(deps: EditorConfigListenersDeps): Ed
   }
 
   function refuseDropOutsideZones({ target, dataTransfer }: DragEvent): void {
-    if (!dragActive || deps.isReadOnly() || closestTo(target, SPECIAL_ZONE)) return;
+    if (!dragActive || deps.isReadOnly() || enclosing(target, SPECIAL_ZONE)) return;
     if (dataTransfer) dataTransfer.dropEffect = 'none';
   }
 

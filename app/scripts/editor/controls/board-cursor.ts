@@ -1,9 +1,11 @@
 import { clampEditorCols } from '../../rules/authored-cell-rules';
+import { clamp } from '../edges';
+import { enclosing } from '../events';
 import { cellPlace, editorGrid, GRID_CELL_SELECTOR, gridCellAt } from '../grid/cells';
-import { enclosing, findOne } from './elements';
+import { findOne, isUsable } from './elements';
 import type { EditorFocus, NavigationState } from './focus';
 import type { EditorGamepadPanelDeps } from './ports';
-import { clamp, type Step } from './steps';
+import type { Step } from './steps';
 import { handleSelector, handleSide } from './zones';
 
 export interface CursorStepOptions {
@@ -45,6 +47,17 @@ export function createBoardCursor(
     return cellAt(deps._editorNavigableRow(r), c) ?? deps._editorRecentGamepadTargetCell();
   }
 
+  /** Passes over cells that take no focus: steel, under a secret. At the board's edge it stays. */
+  function cellAhead(start: HTMLElement, { dx, dy }: Step): HTMLElement {
+    for (let from = start; ; ) {
+      const { r, c } = cellPlace(from);
+      const next = cellAt(deps._editorNavigableRow(r + dy, dy || 1), c + dx);
+      if (!next || next === from) return start;
+      if (isUsable(next)) return next;
+      from = next;
+    }
+  }
+
   function changeColumns(delta: number): boolean {
     if (deps._editorIsReadOnly()) return false;
     const side = handleSide(state.focused);
@@ -68,17 +81,16 @@ export function createBoardCursor(
       const focused = focusedCell();
       const start = focused?.isConnected ? focused : defaultFocus();
       if (!start) return false;
-      const { r, c } = cellPlace(start);
-      const target = () => cellAt(deps._editorNavigableRow(r + dy, dy || 1), c + dx) ?? start;
+      const target = cellAhead(start, { dx, dy });
       const grid = deps.gridView();
       if (extend) {
-        grid?.extendSelection(start, target());
+        grid?.extendSelection(start, target);
       } else {
         grid?.finishSelectionExtension();
         if (grab) grid?.selectCell(start, { preserve: true });
         if (grid?.hasSelection() && !grid.moveSelection(dy, dx)) return false;
       }
-      focus.set(target());
+      focus.set(target);
       return true;
     },
 

@@ -3,6 +3,7 @@ import { fakeGamepad, type PadButton } from '../../input/gamepad/gamepad.fixture
 import { createGamepadDeviceSession } from '../../input/gamepad/gamepad-device-session';
 import { gamepadPrimaryAxis, pressedButtons } from '../../runtime/gamepad-layout';
 import type { EditorBoard, EditorId } from '../document/types';
+import { clamp } from '../edges';
 import { openGrid } from '../grid/grid.fixture';
 import { createEditorTreeView } from '../levels/tree-view';
 import { createEditorGridSelection } from '../selection/grid-selection';
@@ -14,7 +15,6 @@ import {
 } from './gamepad-panel-navigation';
 import { createEditorPanelKeyboardHandler } from './panel-keyboard';
 import { createEditorGamepadRuntimeBundle } from './runtime-ports';
-import { clamp } from './steps';
 
 const nothing = (): void => {};
 const no = (): boolean => false;

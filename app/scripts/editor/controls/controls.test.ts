@@ -85,6 +85,17 @@ describe('the panels', () => {
     expect([slider.value, changed.mock.calls.length]).toEqual(['600', 2]);
   });
 
+  it('choose the other list of missions with an arrow on their tabs', () => {
+    const choose = vi.fn();
+    find('.editor-tab[data-tab="palette"]').classList.remove('active');
+    find('#cfg-mission-mode-tabs').hidden = false;
+    find('#editor-tab-config').classList.remove('hidden');
+    find('#cfg-mission-mode-coop').addEventListener('click', choose);
+    find('#cfg-mission-mode-single').focus();
+    editor.type('ArrowRight');
+    expect(choose).toHaveBeenCalledOnce();
+  });
+
   it('resize the board by the left handle, down to what its blocks need', () => {
     editor.tap('r1', 'left');
     expect(editor.state.visibleCols).toBe(9);
@@ -136,6 +147,14 @@ describe('the board', () => {
     expect(editor.focused()).toBe(editor.cell(13, 5));
     editor.tap('left');
     expect(blocks()).toEqual(['13,3']);
+  });
+
+  it('passes over the steel under a secret, and stays before steel that reaches the edge', () => {
+    for (const col of [5, 7]) editor.cell(13, col).setAttribute('aria-disabled', 'true');
+    editor.type('ArrowRight');
+    expect(editor.focused()).toBe(editor.cell(13, 6));
+    editor.type('ArrowRight');
+    expect(editor.focused()).toBe(editor.cell(13, 6));
   });
 
   it('is left for the toolbar by the up key on its top row', () => {

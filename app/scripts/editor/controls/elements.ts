@@ -3,6 +3,7 @@ export const COLUMN_HANDLE = '.editor-cols-handle';
 export const SIDE_TAB = '.editor-tab';
 export const SPECIAL_TILE = '.cfg-special-tile';
 export const MISSION_CHIP = '.cfg-mission-chip';
+export const MISSION_MODE_TAB = '[data-mission-mode]';
 export const PALETTE_TILE = '.palette-tile';
 
 /** What lies in a closed menu keeps its size, so it has to be named here. */
@@ -15,10 +16,6 @@ export const findOne = (root: ParentNode, selector: string): HTMLElement | null 
 export const findAll = (root: ParentNode, selector: string): HTMLElement[] => [
   ...root.querySelectorAll<HTMLElement>(selector),
 ];
-
-/** An event's target may be the document or the window, which lie in nothing. */
-export const enclosing = (target: EventTarget | null, selector: string): HTMLElement | null =>
-  (target as Partial<Element> | null)?.closest?.<HTMLElement>(selector) ?? null;
 
 export function removeMarks(root: ParentNode, ...marks: string[]): void {
   for (const mark of marks) for (const element of findAll(root, `.${mark}`)) element.classList.remove(mark);

@@ -1,9 +1,10 @@
 import { sameEditorLevelId } from '../../rules/authored-cell-rules';
 import { findLevel } from '../document/records';
+import { enclosing } from '../events';
 import { CELL_MARK, type CellPlace, cellPlace, GRID_CELL_SELECTOR } from '../grid/cells';
 import { levelRow } from '../levels/rows';
 import { tileType } from '../palette/tiles';
-import { enclosing, findOne, isUsable, LEVEL_ITEM, PALETTE_TILE, removeMarks } from './elements';
+import { findOne, isUsable, LEVEL_ITEM, PALETTE_TILE, removeMarks } from './elements';
 import type { EditorGamepadPanelDeps } from './ports';
 import { TOOLTIP_DELAY_MS } from './steps';
 import type { EditorPanel } from './zones';

@@ -1,6 +1,6 @@
 import { BOARD_ROWS } from '../../rules/board-tuning';
 import { PAD_BUTTON } from '../../runtime/gamepad-layout';
-import { isStartScreenShown } from '../../runtime/start-screen';
+import { isLevelScreenShown } from '../../runtime/start-screen';
 import { createBoardCursor } from './board-cursor';
 import { createBoardGestures, type FaceButtons, leanOf } from './board-gestures';
 import { findOne, isUsable, openAssetPicker } from './elements';
@@ -55,11 +55,7 @@ export function createEditorGamepadPanelNavigation(
   const panels = createEditorPanels(deps, { state, focus, levels, cursor, dropHolds: gestures.dropHolds });
   const takeKey = createPanelKeys(deps, { state, panels, cursor });
 
-  const isOpen = () =>
-    isStartScreenShown(document) &&
-    findOne(document, '#start-screen.level-open') !== null &&
-    !deps.isPlaytest() &&
-    !deps.isRunning();
+  const isOpen = () => isLevelScreenShown(document) && !deps.isPlaytest() && !deps.isRunning();
 
   const isBlocked = () =>
     deps._editorTutorialIsOpen() ||

@@ -1,10 +1,12 @@
 import { sameEditorLevelId } from '../../rules/authored-cell-rules';
 import { levelsOf } from '../document/records';
+import { clamp } from '../edges';
+import { enclosing } from '../events';
 import { levelRow, levelRows } from '../levels/rows';
-import { enclosing, findAll, findOne, isUsable, LEVEL_ITEM } from './elements';
+import { findAll, findOne, isUsable, LEVEL_ITEM } from './elements';
 import type { EditorFocus, NavigationState } from './focus';
 import type { EditorGamepadPanelDeps } from './ports';
-import { clamp, type Step } from './steps';
+import type { Step } from './steps';
 
 /** The focus in the list of levels. */
 export interface LevelListControls {

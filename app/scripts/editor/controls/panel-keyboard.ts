@@ -1,6 +1,7 @@
 import { consumeKey, hasModifier } from '../../runtime/dialog-keys';
 import type { EditorPanelKeyboardPorts } from '../config/keyboard-ports';
-import { enclosing, findOne, openAssetPicker } from './elements';
+import { enclosing } from '../events';
+import { findOne, openAssetPicker } from './elements';
 
 export type EditorPanelKeyboardHandler = (event: KeyboardEvent) => void;
 

@@ -1,7 +1,8 @@
 import { hasModifier } from '../../runtime/dialog-keys';
 import { isControllerKeyEvent } from '../../runtime/gameplay-keys';
+import { enclosing } from '../events';
 import type { BoardCursor } from './board-cursor';
-import { enclosing, isUsable } from './elements';
+import { isUsable } from './elements';
 import type { NavigationState } from './focus';
 import type { EditorPanels } from './panels';
 import type { EditorGamepadPanelDeps } from './ports';

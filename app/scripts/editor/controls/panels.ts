@@ -1,13 +1,15 @@
 import { PERCENT_BUTTON } from '../config/specials/tiles';
+import { clamp } from '../edges';
+import { enclosing } from '../events';
 import { tileType } from '../palette/tiles';
 import type { BoardCursor } from './board-cursor';
 import {
   COLUMN_HANDLE,
-  enclosing,
   findAll,
   findOne,
   isUsable,
   MISSION_CHIP,
+  MISSION_MODE_TAB,
   PALETTE_TILE,
   removeMarks,
   SIDE_TAB,
@@ -16,7 +18,7 @@ import {
 import type { EditorFocus, NavigationState } from './focus';
 import type { LevelListControls } from './level-list';
 import type { EditorGamepadPanelDeps } from './ports';
-import { clamp, type DetourWeights, nearestAhead, type Step } from './steps';
+import { type DetourWeights, nearestAhead, type Step } from './steps';
 import { isValueControl, stepControl } from './value-controls';
 import {
   type EditorPanel,
@@ -133,6 +135,13 @@ export function createEditorPanels(deps: EditorGamepadPanelDeps, parts: PanelPar
     return true;
   }
 
+  /** On the missions' two tabs, a step sideways is the choice itself. */
+  function chooseMissionMode(dx: number): boolean {
+    const tab = find(`[data-mission-mode="${dx < 0 ? 'single' : 'coop'}"]`);
+    tab?.click();
+    return focus.set(tab);
+  }
+
   function press(element: HTMLElement): void {
     if (element.matches(PALETTE_TILE)) {
       deps._editorSetLastDragged(tileType(element));
@@ -180,6 +189,8 @@ export function createEditorPanels(deps: EditorGamepadPanelDeps, parts: PanelPar
       if (panel === 'levels') return levels.move(step);
       if (panel === 'board') return cursor.move(step);
       if (panel === 'columns') return cursor.moveColumns(step);
+      if (step.dx && isUsable(focused) && focused?.matches(MISSION_MODE_TAB))
+        return chooseMissionMode(step.dx);
       if (isSidePanel(panel) && isUsable(focused) && adjustControl(focused, step.dx)) return true;
       return moveFreely(STOPS[panel], step);
     },

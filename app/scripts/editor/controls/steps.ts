@@ -15,8 +15,6 @@ export interface Step {
   dy: number;
 }
 
-export const clamp = (value: number, min: number, max: number): number => Math.max(min, Math.min(max, value));
-
 export function resetRepeat(clock: MenuRepeatPorts): void {
   clock.setMenuDirKey('');
   clock.setMenuRepeatAt(0);

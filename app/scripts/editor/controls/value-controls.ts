@@ -1,4 +1,4 @@
-import { clamp } from './steps';
+import { clamp } from '../edges';
 
 const isNumberInput = (element: Element): element is HTMLInputElement =>
   element.matches('input[type="range"], input[type="number"]');

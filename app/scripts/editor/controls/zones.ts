@@ -1,4 +1,5 @@
-import { COLUMN_HANDLE, enclosing } from './elements';
+import { enclosing } from '../events';
+import { COLUMN_HANDLE } from './elements';
 import type { ColumnSide } from './ports';
 
 export const EDITOR_GAMEPAD_PANELS = [

@@ -23,6 +23,15 @@ export interface EditorBoardHistoryRuntime {
   apply(snapshot: EditorSnapshot): void;
 }
 
+/** The level to stand on in a design that may no longer hold the wanted one. */
+export function selectionOrFirst(
+  { currentWorld, currentWorldId }: Pick<EditorDocumentSession, 'currentWorld' | 'currentWorldId'>,
+  levelId: EditorId | null,
+): EditorLevelSelection | null {
+  const level = findLevel(currentWorld, levelId) ?? levelsOf(currentWorld)[0];
+  return level ? { worldId: currentWorldId, levelId: level.id } : null;
+}
+
 export function createEditorBoardHistoryRuntime(
   deps: EditorBoardHistoryRuntimeDeps,
 ): EditorBoardHistoryRuntime {
@@ -42,8 +51,7 @@ export function createEditorBoardHistoryRuntime(
       const session = deps.documentSession;
       session.restore(snapshot);
       deps.setSecretMode(deps.campaignMode() && snapshot.secretMode);
-      const level = findLevel(session.currentWorld, snapshot.levelId) ?? levelsOf(session.currentWorld)[0];
-      deps.setCurrentLevel(level ? { worldId: session.currentWorldId, levelId: level.id } : null);
+      deps.setCurrentLevel(selectionOrFirst(session, snapshot.levelId));
     },
   };
 }

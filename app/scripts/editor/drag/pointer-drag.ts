@@ -1,12 +1,14 @@
 import type { BlockType } from '../../game/board/types';
+import { contentOf } from '../board/cell-values';
 import type { EditorBoardOperations } from '../board/operations';
 import type { EditorBoardDocument } from '../document/board-document';
 import type { EditorId } from '../document/types';
+import { capturePointer, consume } from '../events';
 import { CELL_MARK, cellKey, isFilled } from '../grid/cells';
 import type { EditorBreakCellView } from './break-view';
 import type { EditorBoardDragView } from './drag-view';
 import type { EditorDropTargetController } from './drop-target';
-import { cellPayload, emptiedCell } from './payload';
+import { cellPayload } from './payload';
 import type { EditorBoardPlacementController } from './placement-controller';
 import { dataTransfer, sourceKey } from './transfer';
 import type { ClientPoint, EditorDragState, MaybeCell, PointerDragPayload } from './types';
@@ -77,19 +79,6 @@ function isClearMovement({ press, payload }: PointerDragRecord, pointer: Pointer
   return Math.hypot(dx, dy) >= START_DISTANCE_PX && !scrolls;
 }
 
-function capture(drag: PointerDragRecord, operation: 'setPointerCapture' | 'releasePointerCapture'): void {
-  try {
-    drag.captureElement[operation](drag.pointerId);
-  } catch {
-    // The pointer is gone, or can't be captured: the document's listeners see it all the same.
-  }
-}
-
-function consume(event: Event): void {
-  event.preventDefault();
-  event.stopPropagation();
-}
-
 export function createEditorPointerBlockDrag(deps: EditorPointerDragDeps): EditorPointerBlockDrag {
   const { document, window } = deps;
   let drag: PointerDragRecord | null = null;
@@ -144,7 +133,7 @@ export function createEditorPointerBlockDrag(deps: EditorPointerDragDeps): Edito
     const { pointerId, clientX, clientY } = press;
     const captureElement = payload.sourceElement;
     drag = { pointerId, press: { clientX, clientY }, payload, captureElement, active: false };
-    capture(drag, 'setPointerCapture');
+    capturePointer(captureElement, pointerId);
     document.addEventListener('pointermove', onMove, { capture: true, passive: false });
     document.addEventListener('pointerup', onRelease, true);
     document.addEventListener('pointercancel', onCancel, true);
@@ -156,9 +145,10 @@ export function createEditorPointerBlockDrag(deps: EditorPointerDragDeps): Edito
     const key = deps.currentLevelKey();
     if (!hiddenRewardSource || !sourceCell || key === null) return false;
     const value = deps.boardCells(key)[sourceKey(sourceCell)];
-    if (value === undefined) return false;
+    const content = value === undefined ? null : contentOf(value);
+    if (!content) return false;
     deps.pushHistory();
-    deps.writeCell(key, sourceKey(sourceCell), emptiedCell(value));
+    deps.writeCell(key, sourceKey(sourceCell), content.emptied);
     deps.refreshCellFromState(sourceElement, sourceCell.r, sourceCell.c);
     return true;
   }
@@ -205,7 +195,7 @@ export function createEditorPointerBlockDrag(deps: EditorPointerDragDeps): Edito
     document.removeEventListener('pointerup', onRelease, true);
     document.removeEventListener('pointercancel', onCancel, true);
     window.removeEventListener('blur', onBlur);
-    capture(ended, 'releasePointerCapture');
+    capturePointer(ended.captureElement, ended.pointerId, false);
     ended.payload.sourceElement.classList.remove(CELL_MARK.dragging);
     deps.dragView?.end();
     setDragFlags(null);

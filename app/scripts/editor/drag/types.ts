@@ -1,5 +1,4 @@
 import type { BlockType } from '../../game/board/types';
-import type { EditorCell } from '../document/types';
 import type { CellPlace } from '../grid/cells';
 
 /** What travels with a dragged or selected block besides its type. */
@@ -40,9 +39,6 @@ export interface PointerDragPayload {
   /** Null for a palette tile. */
   sourceCell: CellPlace | null;
   sourceElement: HTMLElement;
-  sourceValue?: EditorCell;
-  /** The type is taken out of its cell, whose own block stays: one of the next two holds. */
+  /** The type is taken out of its cell, whose own block stays. */
   hiddenRewardSource: boolean;
-  hiddenReward?: boolean;
-  mysteryTarget?: boolean;
 }

@@ -1,16 +1,12 @@
 import { editorCellType } from '../../rules/authored-cell-rules';
 import { brickDetailsOf } from '../board/cell-values';
+import { consume } from '../events';
 import { cellKey, cellPlace, isFilled } from './cells';
 import type { CursorPreview } from './cursor-preview';
 import type { EditorGridInteractionPorts } from './interaction-ports';
 import type { EditorGridSelection } from './selection-contract';
 
 const MAIN_BUTTON = 0;
-
-function consume(event: Event): void {
-  event.preventDefault();
-  event.stopPropagation();
-}
 
 /** Answers the function that makes a cell listen to presses, clicks and hovering. */
 export function createCellPointer(

@@ -1,13 +1,12 @@
 import { clampEditorCols } from '../../rules/authored-cell-rules';
 import { BOARD_ROWS, MIN_BOARD_COLS } from '../../rules/board-tuning';
 import { editorBlackHoleLayoutIsClear } from '../board/black-hole-layout';
+import { MIN_BLOCK_VARIETY } from '../config/model';
 import type { EditorBoardDocument } from '../document/board-document';
 import { cellPosition } from '../document/records';
 import type { DesignMode, EditorBoard, EditorLevel } from '../document/types';
 import { mutableLevelVariant } from '../document/variants';
 import { editorGrid, gridCells, positionKey, setGridColumns } from './cells';
-
-const MIN_VARIETY = 2;
 
 export type ColumnSide = 'left' | 'right';
 
@@ -103,7 +102,7 @@ export function createEditorColumnResizeController(
   function syncVariety(level: EditorLevel): void {
     const slider = deps.document.querySelector<HTMLInputElement>('#cfg-max-types');
     if (slider) {
-      slider.min = String(MIN_VARIETY);
+      slider.min = String(MIN_BLOCK_VARIETY);
       deps.setSliderVisual(slider);
       for (const mode of deps.scopeModes())
         mutableLevelVariant(level, mode).maxTypes = Number.parseInt(slider.value, 10);

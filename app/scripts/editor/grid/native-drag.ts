@@ -1,13 +1,5 @@
-import { isHiddenRewardContainerType } from '../../game/blocks/hidden-reward/containers';
-import type { BlockType } from '../../game/board/types';
-import { cellHiddenRewardType, cellMysteryTargetType, editorCellType } from '../../rules/authored-cell-rules';
-import {
-  blockIndexToId,
-  isBrickHiddenRewardType,
-  isValidMysteryTarget,
-  MISTERY_TYPE,
-} from '../../rules/block-table';
-import { brickDetailsOf, withoutHiddenReward } from '../board/cell-values';
+import { editorCellType } from '../../rules/authored-cell-rules';
+import { brickDetailsOf, contentOf } from '../board/cell-values';
 import type { EditorCell } from '../document/types';
 import { CELL_MARK, cellKey, cellPlace, isFilled } from './cells';
 import type { EditorGridInteractionPorts } from './interaction-ports';
@@ -19,20 +11,6 @@ const GRID_BOUND = 'data-drag-bound';
 export interface GridNativeDrag {
   bindGrid(grid: HTMLElement): void;
   bindCell(cell: HTMLElement): void;
-}
-
-/** What a drag takes out of a block, and the block that stays behind. */
-function contentOf(value: EditorCell): { type: BlockType; emptied: EditorCell } | null {
-  const type = editorCellType(value);
-  const reward = cellHiddenRewardType(value);
-  const target = cellMysteryTargetType(value);
-  if (isHiddenRewardContainerType(type) && isBrickHiddenRewardType(reward)) {
-    return { type: reward, emptied: withoutHiddenReward(value) };
-  }
-  if (type === MISTERY_TYPE && target !== undefined && isValidMysteryTarget(target)) {
-    return { type: target, emptied: blockIndexToId(MISTERY_TYPE) };
-  }
-  return null;
 }
 
 export function createGridNativeDrag(

@@ -1,6 +1,3 @@
-import type { BlockType } from '../../game/board/types';
-import { cssColor } from '../../game/effects/match-break-drawing';
-import { BLOCK_DEFS } from '../../rules/block-table';
 import { extendPorts } from '../../runtime/extend-ports';
 import type { LogicalViewport } from '../../runtime/logical-viewport';
 import type { EditorBoardCommands } from '../board/commands';
@@ -16,8 +13,6 @@ import type {
 import type { EditorGridInteractionDeps } from './interaction-view';
 import type { EditorGridPresenterDeps } from './presenter';
 import type { EditorGridSelectionHost } from './selection-contract';
-
-const COLORLESS_BLOCK = 0x9ea8b4;
 
 /** Read at every call, so that the ports serve each visit's views. */
 export interface EditorGridState
@@ -136,6 +131,5 @@ export interface EditorBreakViewInputs extends Pick<LogicalViewport, 'clientToBo
 
 export const createEditorBreakViewRuntimePorts = (inputs: EditorBreakViewInputs) =>
   extendPorts(inputs, {
-    blockColor: (type: BlockType) => cssColor(BLOCK_DEFS[type]?.color || COLORLESS_BLOCK).toUpperCase(),
     random: () => Math.random(),
   });

@@ -1,4 +1,5 @@
 import type { TimerHandle } from '../../runtime/runtime-environment-types';
+import { edgesWithin } from '../edges';
 import { clamp, finiteOr } from './numbers';
 
 const VISIBLE = 'is-visible';
@@ -44,20 +45,6 @@ export interface EditorSliderTooltipView {
   release(): void;
 }
 
-/** In the screen's own pixels, however the window scales it. */
-function boxWithin(screen: HTMLElement, element: HTMLElement) {
-  const outer = screen.getBoundingClientRect();
-  const inner = element.getBoundingClientRect();
-  const scaleX = outer.width / Math.max(1, screen.offsetWidth) || 1;
-  const scaleY = outer.height / Math.max(1, screen.offsetHeight) || 1;
-  return {
-    left: (inner.left - outer.left) / scaleX,
-    top: (inner.top - outer.top) / scaleY,
-    width: inner.width / scaleX,
-    height: inner.height / scaleY,
-  };
-}
-
 function filledShare(input: HTMLInputElement): number {
   const min = Number(input.min || 0);
   const max = Number(input.max || 100);
@@ -82,17 +69,18 @@ export function createEditorSliderTooltipView(options: SliderTooltipOptions): Ed
     const tooltip = document.getElementById(id);
     if (!input?.isConnected || !screen || !tooltip || tooltip.hidden) return;
 
-    const slider = boxWithin(screen, input);
+    const slider = edgesWithin(screen, input.getBoundingClientRect());
+    const track = slider.right - slider.left;
     const styledThumb = Number.parseFloat(
       options.computedStyle(input).getPropertyValue('--slider-thumb-size'),
     );
-    const thumb = clamp(finiteOr(styledThumb, DEFAULT_THUMB_SIZE), 0, slider.width);
-    const thumbX = slider.left + thumb / 2 + filledShare(input) * (slider.width - thumb);
+    const thumb = clamp(finiteOr(styledThumb, DEFAULT_THUMB_SIZE), 0, track);
+    const thumbX = slider.left + thumb / 2 + filledShare(input) * (track - thumb);
 
     const { offsetWidth: width, offsetHeight: height } = tooltip;
     const above = slider.top - height - SLIDER_GAP;
     const fitsAbove = above >= SCREEN_MARGIN;
-    const top = fitsAbove ? above : slider.top + slider.height + SLIDER_GAP;
+    const top = fitsAbove ? above : slider.bottom + SLIDER_GAP;
     const left = clamp(thumbX - width / 2, SCREEN_MARGIN, screen.offsetWidth - width - SCREEN_MARGIN);
     tooltip.dataset.placement = fitsAbove ? 'above' : 'below';
     tooltip.style.left = `${left}px`;

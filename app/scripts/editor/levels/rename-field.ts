@@ -31,7 +31,7 @@ export function openRenameField(options: RenameFieldOptions): RenameField {
 
   const field = name.ownerDocument.createElement('input');
   field.type = 'text';
-  field.className = 'editor-level-name-input';
+  field.className = 'editor-level-rename-input';
   field.maxLength = maxLength;
   field.value = startValue;
   field.placeholder = fallbackName;

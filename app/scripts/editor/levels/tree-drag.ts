@@ -1,6 +1,7 @@
 import { sameEditorLevelId } from '../../rules/authored-cell-rules';
 import { findLevel, levelsOf } from '../document/records';
 import type { EditorId, EditorLevel, EditorLevelSelection, EditorWorld } from '../document/types';
+import { consume } from '../events';
 import { createEdgeScroll, type EdgeScrollDeps } from './edge-scroll';
 import { type LiftedRow, type LiftedRowDeps, liftRow } from './lifted-row';
 import { levelList } from './rows';
@@ -25,11 +26,6 @@ export interface EditorTreeDrag {
   start(event: PointerEvent, worldId: EditorId | null, level: EditorLevel, row: HTMLElement): void;
   /** Ends a drag without moving the level. */
   destroy(): void;
-}
-
-function consume(event: Event): void {
-  event.preventDefault();
-  event.stopPropagation();
 }
 
 export function createEditorTreeDrag(ports: EditorTreeDragPorts): EditorTreeDrag {

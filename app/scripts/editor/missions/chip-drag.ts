@@ -1,4 +1,5 @@
 import type { BodyPoint } from '../../runtime/logical-viewport';
+import { consume } from '../events';
 import type { MissionDrag, MissionDragOptions } from '../panel/mission-tools';
 import { CHIP_SELECTOR, DROP_AFTER, DROP_BEFORE } from './chip-record';
 
@@ -11,11 +12,6 @@ interface Drag {
   /** Where the chip was taken, from its corner, in units of the surface. */
   grab: BodyPoint;
   stopListening(): void;
-}
-
-function consume(event: Event): void {
-  event.preventDefault();
-  event.stopPropagation();
 }
 
 /** A copy follows the pointer while the chip itself moves through the list as the gap. */

@@ -10,6 +10,7 @@ import {
   UNKNOWN_BLOCK_TYPE,
 } from '../../rules/block-table';
 import { SPECIAL_SPAWN_WEIGHTS } from '../../rules/special-spawn-odds';
+import { MIN_BLOCK_VARIETY } from '../config/model';
 import type { EditorLevelSettings } from '../document/types';
 
 // What missions and secrets demand of the rest of a level: enough variety, and specials that really fall.
@@ -17,13 +18,12 @@ import type { EditorLevelSettings } from '../document/types';
 type MaybeMission = AuthoredMission | null | undefined;
 type MaybeVariant = EditorLevelSettings | null | undefined;
 
-const MIN_VARIETY = 2;
 const SPAWNABLE_SPECIALS: ReadonlySet<string> = new Set(SPECIAL_SPAWN_WEIGHTS.map(({ id }) => id));
 
 /** The first of these that is a number other than 0, else the full variety. */
 export function readVariety(...candidates: unknown[]): number {
   const read = candidates.map((value) => Number.parseInt(String(value), 10)).find(Boolean);
-  return Math.min(NORMAL_BLOCK_COUNT, Math.max(MIN_VARIETY, read ?? NORMAL_BLOCK_COUNT));
+  return Math.min(NORMAL_BLOCK_COUNT, Math.max(MIN_BLOCK_VARIETY, read ?? NORMAL_BLOCK_COUNT));
 }
 
 /** Empty for a block that is no spawnable special. */
@@ -47,7 +47,7 @@ export const missionSpecialIds = (missions: readonly AuthoredMission[]): Set<str
 
 /** The smallest variety at which all the standard blocks among these types appear. */
 export const varietyFor = (types: readonly number[]): number =>
-  Math.max(MIN_VARIETY, ...types.map(standardAppearanceRequiredCount));
+  Math.max(MIN_BLOCK_VARIETY, ...types.map(standardAppearanceRequiredCount));
 
 /** Of the pattern alone: rewards need not fall. */
 export const secretTypes = (variant: MaybeVariant): number[] =>

@@ -1,4 +1,5 @@
 import type { BlockType } from '../../game/board/types';
+import { edgesWithin, sizeOf } from '../edges';
 import { CELL_MARK } from '../grid/cells';
 import { fillBlockTooltip, type TooltipContentDeps } from './tooltip-content';
 import type { BlockTooltipContent } from './tooltip-data';
@@ -59,18 +60,11 @@ export function createEditorBlockTooltip(deps: EditorBlockTooltipDeps): EditorBl
     const tooltip = card();
     const screen = document.getElementById('editor-screen');
     if (!target?.isConnected || !tooltip || tooltip.hidden || !screen) return;
-    const outer = screen.getBoundingClientRect();
-    const box = target.getBoundingClientRect();
-    const scaleX = outer.width / screen.offsetWidth || 1;
-    const scaleY = outer.height / screen.offsetHeight || 1;
+    const box = edgesWithin(screen, target.getBoundingClientRect());
     const { side, left, top, arrowTop } = placeBeside(
-      {
-        left: (box.left - outer.left) / scaleX,
-        right: (box.right - outer.left) / scaleX,
-        middle: (box.top + box.height / 2 - outer.top) / scaleY,
-      },
-      { width: tooltip.offsetWidth, height: tooltip.offsetHeight },
-      { width: screen.offsetWidth, height: screen.offsetHeight },
+      { ...box, middle: (box.top + box.bottom) / 2 },
+      sizeOf(tooltip),
+      sizeOf(screen),
     );
     tooltip.dataset.placement = side;
     tooltip.style.left = `${left}px`;

@@ -1,14 +1,9 @@
+import { clamp, type Size } from '../edges';
+
 const GAP_PX = 17;
 const EDGE_PX = 14;
 /** Keeps the arrow off the rounded corners. */
 const ARROW_INSET_PX = 24;
-
-interface Size {
-  width: number;
-  height: number;
-}
-
-const clamp = (value: number, min: number, max: number): number => Math.max(min, Math.min(max, value));
 
 /** To the left of the target where there is room, else to its right. All in the screen's own units. */
 export function placeBeside(

@@ -2,11 +2,12 @@
 import { readFileSync } from 'node:fs';
 import { describe, expect, it, vi } from 'vitest';
 import type { CampaignData } from '../../campaign/campaign-data-types';
-import { missionArray, nothing, openDocument } from '../document/document.fixture';
+import { campaignLevelVariant } from '../../campaign/level-resolver';
+import { nothing, openDocument } from '../document/document.fixture';
 import { _editorCloneJson, levelsOf } from '../document/records';
 import { setEditorLocalizedText } from '../document/text-edits';
-import type { EditorWorld } from '../document/types';
-import { levelVariant } from '../document/variants';
+import type { EditorLevel, EditorWorld } from '../document/types';
+import { ensureWorldMissionModes } from '../missions/level-lists';
 import { createEditorSaveController } from './save-controller';
 import { createEditorSaveRuntimePorts } from './save-ports';
 import { createEditorSaveProgressSession } from './save-progress';
@@ -30,7 +31,7 @@ function openEditor(campaign: unknown = null) {
     releaseSecretSession: nothing,
     resetMissionModes: nothing,
     resetRecentBlocks: nothing,
-    ensureWorldMissionModes: nothing,
+    ensureWorldMissionModes,
     recomputeObstacleGravity: boards.recomputeObstacleGravity,
     isCampaignMode: () => screen.campaign,
     getCampaignData: () => campaign,
@@ -73,23 +74,11 @@ describe('the official worlds', () => {
   );
   const worlds: EditorWorld[] = campaign.worlds;
   const boardsOf = (world: EditorWorld) =>
-    Object.fromEntries(levelsOf(world).map(({ id }) => [id, campaign.cells?.[`${world.id}:${id}`] ?? {}]));
+    Object.fromEntries(levelsOf(world).map(({ id }) => [id, campaign.cells?.[`${world.id}:${id}`]]));
 
-  const emptyBoards = (world: EditorWorld) => {
-    const keys = levelsOf(world).map(({ id }) => `${world.id}:${id}`);
-    return Object.fromEntries(keys.filter((key) => !campaign.cells?.[key]).map((key) => [key, {}]));
-  };
-
-  /** Without what the editor derives by itself: gravity from the stacking, and a black hole's default size. */
-  const authored = (data: unknown): unknown =>
-    JSON.parse(JSON.stringify(data), (key, value) => {
-      if (key === 'gravity' || (key === 'blackHoleSize' && value === 1)) return undefined;
-      return value?.type && Object.keys(value).length === 1 ? value.type : value;
-    });
-
-  async function openAndSave(stored: EditorWorld, campaignMode: boolean) {
+  async function openAndSave(stored: EditorWorld) {
     const editor = openEditor(campaign);
-    editor.screen.campaign = campaignMode;
+    editor.screen.campaign = true;
     const loading = editor.service.loadWorld(String(stored.id));
     editor.requests[0].answer(Response.json(stored));
     expect(await loading).toBe(true);
@@ -102,31 +91,30 @@ describe('the official worlds', () => {
     return { ...editor, sent: editor.requests[1].body };
   }
 
-  it.each([1, 2, 3, 4, 5, 6, 7, 8])(
-    'world %i comes out of open and save the same, derived gravity aside',
-    async (number) => {
-      const world = worlds[number - 1];
-      const levels = levelsOf(world).map((level) => ({ ...level, future: [1] }));
-      const stored = { ...world, future: { b: 1, a: 2 }, levels, cells: boardsOf(world) };
-      const { sent, session } = await openAndSave(stored, false);
-      expect(authored(sent.cells)).toEqual(authored(stored.cells));
-      expect(authored(sent.levels)).toEqual(authored(levels));
-      expect(authored(session.currentWorld)).toEqual(authored(stored));
+  it.each([1, 2, 3, 4, 5, 6, 7, 8])('world %i comes out of open and save to the letter', async (number) => {
+    const world = worlds[number - 1];
+    const levels = levelsOf(world).map((level) => ({ ...level, future: [1] }));
+    const stored = JSON.stringify({ ...world, future: { b: 1, a: 2 }, levels, cells: boardsOf(world) });
+    const { sent, session, writeCampaignDataCache } = await openAndSave(JSON.parse(stored));
+    expect(JSON.stringify([sent.levels, sent.cells])).toBe(JSON.stringify([levels, boardsOf(world)]));
+    expect(JSON.stringify(session.currentWorld)).toBe(stored);
+    expect(writeCampaignDataCache.mock.calls[0][0].cells).toEqual(campaign.cells);
+  });
 
-      const again = await openAndSave({ ...stored, levels: sent.levels, cells: sent.cells }, false);
-      expect(JSON.stringify(again.sent)).toBe(JSON.stringify(sent));
-
-      // The campaign editor writes out every co-op variant; both modes must still play as before.
-      const official = await openAndSave(stored, true);
-      const mirrored = official.writeCampaignDataCache.mock.calls[0][0];
-      expect(authored(mirrored.cells)).toEqual(authored({ ...campaign.cells, ...emptyBoards(world) }));
-      for (const mode of ['single', 'coop'] as const) {
-        const played = (source: EditorWorld) =>
-          levelsOf(source).map((level) => ({ ...levelVariant(level, mode, missionArray), coopConfig: null }));
-        expect(authored(played(mirrored.worlds[number - 1]))).toEqual(authored(played(stored)));
-      }
-    },
-  );
+  it('a level without a design for two gets one that plays as before, alone and in co-op', async () => {
+    const world = worlds[0];
+    const levels = levelsOf(world).map(({ coopConfig: _, coopMissions: __, ...level }) => level);
+    const { sent } = await openAndSave({ ...world, levels });
+    expect(levelsOf(sent).every((level) => level.coopConfig && level.coopMissions)).toBe(true);
+    for (const coop of [false, true]) {
+      const played = (level: EditorLevel) => ({
+        ...campaignLevelVariant(level, coop),
+        coopConfig: null,
+        coopMissions: null,
+      });
+      expect(levelsOf(sent).map(played)).toEqual(levels.map(played));
+    }
+  });
 });
 
 it('sends typed texts with their languages and adopts the translations', async () => {

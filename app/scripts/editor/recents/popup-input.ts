@@ -1,3 +1,4 @@
+import { consumeKey } from '../../runtime/dialog-keys';
 import { type ButtonTest, PAD_BUTTON, type PadDirection } from '../../runtime/gamepad-layout';
 
 const FIRST_REPEAT_MS = 260;
@@ -42,11 +43,6 @@ export interface PopupInput {
   reset(): void;
 }
 
-function swallow(event: Event): void {
-  event.preventDefault();
-  event.stopImmediatePropagation();
-}
-
 const isPlainDelete = ({ key, repeat, ctrlKey, metaKey, altKey }: KeyboardEvent) =>
   key === 'Delete' && !(repeat || ctrlKey || metaKey || altKey);
 
@@ -69,7 +65,7 @@ export function createPopupInput(deps: PopupInputDeps, popup: DrivenPopup): Popu
   return {
     handleKeydown(event) {
       if (!popup.isOpen()) return;
-      swallow(event);
+      consumeKey(event);
       const move = KEY_MOVES.get(event.key.toLowerCase());
       if (deps.isBackActionKey(event) || event.key === 'BrowserBack') popup.close();
       else if (event.key === 'Tab') popup.step(event.shiftKey ? -1 : 1);
@@ -82,7 +78,7 @@ export function createPopupInput(deps: PopupInputDeps, popup: DrivenPopup): Popu
     },
 
     suppressKeyup(event) {
-      if (popup.isOpen()) swallow(event);
+      if (popup.isOpen()) consumeKey(event);
     },
 
     handleGamepad(pad, now) {

@@ -1,3 +1,4 @@
+import { clamp, type Size } from '../edges';
 import type { ClockInterval } from './cell-details';
 import type { RecentChoice } from './history';
 
@@ -36,13 +37,6 @@ export function verticalNeighbour(
 const CELL_GAP = 15;
 const SCREEN_MARGIN = 12;
 const ARROW_MARGIN = 22;
-
-interface Size {
-  width: number;
-  height: number;
-}
-
-const clamp = (value: number, min: number, max: number) => Math.max(min, Math.min(max, value));
 
 /** Above the cell where there is room. All in the screen's own pixels. */
 export function placePopup(

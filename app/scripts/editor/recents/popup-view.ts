@@ -8,6 +8,7 @@ import { BRICK_COLOR_IDS } from '../../rules/brick-colors';
 import { isEditorBlackHole } from '../board/black-hole-layout';
 import { brickDetailsOf } from '../board/cell-values';
 import type { EditorCell } from '../document/types';
+import { edgesWithin, sizeOf } from '../edges';
 import { sizeEditorBlackHolePreview } from '../grid/black-hole-preview';
 import { type CellDetailSetters, type ClockInterval, storedBlackHoleSize } from './cell-details';
 import type { RecentChoice } from './history';
@@ -230,18 +231,11 @@ export function createEditorRecentPopupView(deps: EditorRecentPopupViewDeps): Ed
     position(popup, cell) {
       const screen = editorScreen();
       if (!screen || !cell.isConnected) return;
-      const [screenBox, cellBox] = [screen.getBoundingClientRect(), cell.getBoundingClientRect()];
-      const [width, height] = [Math.max(1, screen.offsetWidth), Math.max(1, screen.offsetHeight)];
-      const [scaleX, scaleY] = [screenBox.width / width || 1, screenBox.height / height || 1];
-      const { side, left, top, arrowX } = placePopup(
-        { width, height },
-        { width: popup.offsetWidth, height: popup.offsetHeight },
-        {
-          centreX: (cellBox.left + cellBox.width / 2 - screenBox.left) / scaleX,
-          top: (cellBox.top - screenBox.top) / scaleY,
-          bottom: (cellBox.bottom - screenBox.top) / scaleY,
-        },
-      );
+      const box = edgesWithin(screen, cell.getBoundingClientRect());
+      const { side, left, top, arrowX } = placePopup(sizeOf(screen), sizeOf(popup), {
+        ...box,
+        centreX: (box.left + box.right) / 2,
+      });
       popup.dataset.side = side;
       Object.assign(popup.style, { left: `${left}px`, top: `${top}px` });
       popup.style.setProperty('--arrow-x', `${arrowX}px`);

@@ -1,3 +1,4 @@
+import { capturePointer, consume } from '../events';
 import type { EditorGridInteractionPorts } from '../grid/interaction-ports';
 import type { HeldSelection, SelectedBlocks } from './selected-blocks';
 
@@ -33,20 +34,6 @@ interface Gesture {
   active: boolean;
 }
 
-function consume(event?: Event): void {
-  event?.preventDefault();
-  event?.stopPropagation();
-}
-
-function setCapture({ cell, press }: Gesture, captured: boolean): void {
-  try {
-    if (captured) cell.setPointerCapture(press.pointerId);
-    else cell.releasePointerCapture(press.pointerId);
-  } catch {
-    // The pointer is gone already; the page-wide listeners do without.
-  }
-}
-
 export function createSelectionPointer(
   ports: EditorGridInteractionPorts,
   selected: SelectedBlocks,
@@ -65,14 +52,14 @@ export function createSelectionPointer(
     document.removeEventListener('pointerup', onUp, true);
     document.removeEventListener('pointercancel', onCancel, true);
     document.defaultView?.removeEventListener('blur', cancel);
-    setCapture(ended, false);
+    capturePointer(ended.cell, ended.press.pointerId, false);
     ended.plan.cleanUp?.();
     if (!ended.active) return;
     suppressClickUntil = ports.now() + ended.plan.suppressClickMs;
     selected.dropFrame();
     if (restore) selected.restore(ended.before);
     else selected.paint();
-    consume(event);
+    if (event) consume(event);
   }
 
   const stop = () => stopSelectionPointer(false);
@@ -119,7 +106,7 @@ export function createSelectionPointer(
     begin(press, cell, plan) {
       stop();
       gesture = { press, cell, plan, before: selected.held(), active: false };
-      setCapture(gesture, true);
+      capturePointer(cell, press.pointerId);
       document.addEventListener('pointermove', onMove, true);
       document.addEventListener('pointerup', onUp, true);
       document.addEventListener('pointercancel', onCancel, true);

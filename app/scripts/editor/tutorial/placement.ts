@@ -1,19 +1,11 @@
+import { clamp, type Edges, edgesWithin, type Size, sizeOf } from '../edges';
 import type { EditorTutorialStep } from './steps';
-import type { Edges } from './targets';
 
 const MARGIN = 16;
 const GAP = 24;
 const ARROW_INSET = 28;
 
-interface Size {
-  width: number;
-  height: number;
-}
-
 type Framing = Pick<EditorTutorialStep, 'placement' | 'focusPad'>;
-
-/** The lower limit wins where there is no room. */
-const within = (value: number, low: number, high: number) => Math.max(low, Math.min(value, high));
 
 /** Everything in the layer's own pixels. */
 export function tutorialLayout(target: Edges, { placement, focusPad }: Framing, layer: Size, bubble: Size) {
@@ -29,25 +21,10 @@ export function tutorialLayout(target: Edges, { placement, focusPad }: Framing, 
   const other = placement === 'left' ? 'right' : 'left';
   const side = !fits[placement] && fits[other] ? other : placement;
   const middle = (target.top + target.bottom) / 2;
-  const top = within(middle - bubble.height / 2, MARGIN, layer.height - bubble.height - MARGIN);
-  const arrowY = within(middle - top, ARROW_INSET, bubble.height - ARROW_INSET);
-  return { ring, side, left: within(leftOn[side], MARGIN, lastLeft), top, arrowY };
+  const top = clamp(middle - bubble.height / 2, MARGIN, layer.height - bubble.height - MARGIN);
+  const arrowY = clamp(middle - top, ARROW_INSET, bubble.height - ARROW_INSET);
+  return { ring, side, left: clamp(leftOn[side], MARGIN, lastLeft), top, arrowY };
 }
-
-/** The window shows the page scaled; this is an element's box in another's unscaled pixels. */
-export function edgesWithin(frame: HTMLElement, box: Edges): Edges {
-  const origin = frame.getBoundingClientRect();
-  const scaleX = (frame.offsetWidth && origin.width / frame.offsetWidth) || 1;
-  const scaleY = (frame.offsetHeight && origin.height / frame.offsetHeight) || 1;
-  return {
-    left: (box.left - origin.left) / scaleX,
-    right: (box.right - origin.left) / scaleX,
-    top: (box.top - origin.top) / scaleY,
-    bottom: (box.bottom - origin.top) / scaleY,
-  };
-}
-
-const sizeOf = (element: HTMLElement): Size => ({ width: element.offsetWidth, height: element.offsetHeight });
 
 /** Puts the ring round the step's target and the bubble beside it. Without a target both stay. */
 export function placeTutorial(layer: HTMLElement, step: EditorTutorialStep): void {

@@ -1,4 +1,4 @@
-import { edgesWithin } from './placement';
+import { edgesWithin } from '../edges';
 import type { EditorTutorialStep } from './steps';
 
 const SCROLL_MS = 300;

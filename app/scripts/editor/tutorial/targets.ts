@@ -1,4 +1,4 @@
-export type Edges = Pick<DOMRect, 'left' | 'top' | 'right' | 'bottom'>;
+import type { Edges } from '../edges';
 
 /** An element, or a region that only answers for its box in the window. */
 export interface TutorialTarget {

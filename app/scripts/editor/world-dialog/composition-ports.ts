@@ -10,7 +10,6 @@ import type { WorldModalMedia } from './media-session';
 import type { WorldModalContext, WorldModalSavePublicationInputs } from './runtime-ports';
 
 type GamePortName =
-  | '_editorAccess'
   | '_editorGamepadModal'
   | '_editorMode'
   | '_editorTermsSession'
@@ -32,8 +31,7 @@ type GamePortName =
   | 'localizedEditorWorldName'
   | 'performance'
   | 'requestFrame'
-  | 't'
-  | 'window';
+  | 't';
 
 /** Read when the composition is built. */
 interface EditorRecords {

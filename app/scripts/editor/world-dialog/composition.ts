@@ -42,12 +42,9 @@ export interface EditorWorldModalComposition {
   bindEditorWorldsView(view: WorldsView): void;
   showEditorTermsDialog(campaignMode?: boolean): unknown;
   closeEditorTermsDialog(): void;
-  _editorTermsDefinition(): unknown;
   _applyEditorTermsStatus: EditorWorldModalPorts['_editorTermsSession']['apply'];
   _hasAcceptedCurrentEditorTerms(): boolean;
   _ensureEditorTermsStatus(): Promise<unknown>;
-  _applyEditorAccessPayload: EditorWorldModalPorts['_editorAccess']['apply'];
-  _syncEditorAccessUi(): void;
   showImageModerationDialog(payload?: Record<string, unknown>, options?: { blockedOnly?: boolean }): unknown;
   ensureEditorSessionDialogs(): unknown;
   /** Runs Save or Discard once for each activation. */
@@ -170,12 +167,9 @@ export function createEditorWorldModalComposition(api: EditorWorldModalPorts): E
       }),
     showEditorTermsDialog: (campaignMode = false) => api._editorGlobalDialogs.showTerms(campaignMode),
     closeEditorTermsDialog: () => api._editorGlobalDialogs.closeTerms(),
-    _editorTermsDefinition: () => Reflect.get(api.window, 'QV_EDITOR_TERMS') ?? null,
     _applyEditorTermsStatus: (payload, profile = null) => api._editorTermsSession.apply(payload, profile),
     _hasAcceptedCurrentEditorTerms: () => api._editorTermsSession.hasAccepted(),
     _ensureEditorTermsStatus: () => api._editorTermsSession.ensure(),
-    _applyEditorAccessPayload: (payload) => api._editorAccess.apply(payload),
-    _syncEditorAccessUi: () => api._editorAccess.sync(),
     showImageModerationDialog,
     ensureEditorSessionDialogs: () => api._editorSessionDialogs.ensure(),
     _editorFooterAction: (event, action) =>

@@ -1,15 +1,9 @@
+import { foldLetters } from '../../rules/search-text';
 import { queryAll, SELECTED_MARK } from './screen-marks';
 import type { WorldCategory } from './worlds-list';
 
 /** So few cards are taken in at a glance. */
 const MOST_CARDS_WITHOUT_SEARCH = 6;
-
-/** Unlike the catalogue's search, this one keeps signs: a designer may well look for "#2". */
-const fold = (text: string): string =>
-  text
-    .normalize('NFD')
-    .replace(/\p{Diacritic}/gu, '')
-    .toLocaleLowerCase();
 
 export interface CardSearch {
   category: WorldCategory;
@@ -24,12 +18,12 @@ export function applyCardSearch(screen: HTMLElement, search: CardSearch): string
   const cards = grids.flatMap((grid) => queryAll(screen, `#worlds-${grid}-grid .world-card`));
   const enabled = search.loaded && cards.length > MOST_CARDS_WITHOUT_SEARCH;
   const text = enabled ? search.text : '';
-  const terms = fold(text).split(/\s+/).filter(Boolean);
+  const terms = foldLetters(text).split(/\s+/).filter(Boolean);
 
   for (const card of cards) {
     const name = (card.querySelector('.world-card-name') ?? card).textContent;
     const { worldId } = card.dataset;
-    const words = fold(`${name} ${worldId === undefined ? '' : search.creatorOf(worldId)}`);
+    const words = foldLetters(`${name} ${worldId === undefined ? '' : search.creatorOf(worldId)}`);
     card.hidden = !terms.every((term) => words.includes(term));
     if (card.hidden) card.classList.remove(SELECTED_MARK);
   }

@@ -1,12 +1,12 @@
 import { COMMUNITY_BASE_ASSET_DIR } from '../../game/render/world-asset-resolver';
 import type { EditorWorld } from '../document/types';
 import { createWorldDeleteOperation, type WorldDeleteOperation } from '../persistence/world-delete';
+import { isWorldModalShown } from '../world-dialog/elements';
 import type { EditorWorldsPorts } from './composition-ports';
 import type { WorldsScreenPorts } from './controller-session';
 import type { WorldsScreenLauncher } from './launcher';
 import { createEditorWorldsRuntimeBundle } from './runtime-bundle';
 import { createEditorHeaderMapRuntimePorts, type EditorHeaderMapPorts } from './runtime-ports';
-import { isWorldDialogOpen } from './screen-marks';
 
 /** The worlds screen, as the rest of the editor sees it. Outside a visit only the launcher does anything. */
 export interface EditorWorldsRuntimeComposition {
@@ -71,7 +71,7 @@ export function createEditorWorldsRuntimeComposition(api: EditorWorldsPorts): Ed
       editorDocument.currentWorldUserId = null;
     },
     closeDialog: () => visit.deleteDialog?.close(),
-    worldModalOpen: () => isWorldDialogOpen(document),
+    worldModalOpen: () => isWorldModalShown(document),
     closeWorldModal: () => api.closeCreateWorldModal(),
     closeLevelEditor: () => api._closeEditorNow(),
     reloadWorlds,

@@ -1,9 +1,10 @@
 import { isRecord } from '../../rules/profile-progress';
 import type { EditorMode } from '../../runtime/editor-mode-state';
 import { setKeyedText } from '../persistence/buttons';
+import { isWorldModalShown } from '../world-dialog/elements';
 import type { EditorWorldsControllerSession } from './controller-session';
 import type { EditorWorldsReturnFrame } from './return-frame';
-import { elementHas, isWorldDialogOpen, isWorldsScreenOpen, queryAll, SELECTED_MARK } from './screen-marks';
+import { elementHas, isWorldsScreenOpen, queryAll, SELECTED_MARK } from './screen-marks';
 import { mountEditorWorldsView, type WorldsView } from './worlds-view';
 
 type KeyHandler = (event: KeyboardEvent) => unknown;
@@ -158,7 +159,7 @@ export function createEditorWorldsLifecycleController(
       visit.screen?.invalidate();
     }
     visit.cardDrag?.destroy();
-    if (isWorldDialogOpen(document)) editor.closeWorldDialog();
+    if (isWorldModalShown(document)) editor.closeWorldDialog();
   }
 
   function leaveScreen(): void {

@@ -1,11 +1,11 @@
 import { consumeKey, hasModifier } from '../../runtime/dialog-keys';
 import { createNavigationScroll } from '../../runtime/navigation-scroll';
+import { isWorldModalShown } from '../world-dialog/elements';
 import { cardInDirection, firstRowCardBelow } from './card-geometry';
 import {
   elementHas,
   findWorldsBody,
   findWorldsScreen,
-  isWorldDialogOpen,
   isWorldsScreenOpen,
   markSelected,
   queryAll,
@@ -130,8 +130,9 @@ export function createEditorWorldsNavigation(deps: EditorWorldsNavigationDeps): 
   }
 
   const isDialogShown = (): boolean =>
-    isWorldDialogOpen(document) ||
+    isWorldModalShown(document) ||
     elementHas(document, 'editor-campaign-dialog', 'active') ||
+    elementHas(document, 'editor-terms-dialog', 'open') ||
     elementHas(document, 'editor-publish-world-dialog', 'open');
 
   return {

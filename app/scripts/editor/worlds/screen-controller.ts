@@ -74,13 +74,15 @@ export function createEditorWorldsScreenController(
   let worlds: EditorWorld[] = [];
   let campaignWorlds: EditorWorld[] = [];
   let selected: WorldCategory | null = null;
+  /** The tab that a load comes back to. While it runs, `selected` is the grid that holds the loading bar. */
+  let keptTab: TabCategory | null = null;
   let loaded = false;
   let searchText = '';
 
   const campaigns = createEditorCampaignsController({
     ...deps,
     reload() {
-      selected = 'approved';
+      keptTab = 'approved';
       return loadAndRender();
     },
   });
@@ -181,17 +183,15 @@ export function createEditorWorldsScreenController(
     deps.renderWorldCards(worlds, 'worlds-campaign-grid', true);
   }
 
-  function renderCategories(list: WorldsList, selectedBefore: WorldCategory | null): void {
+  function renderCategories(list: WorldsList): void {
     worlds = list.worlds;
     const worldsIn = (key: TabCategory) => worlds.filter((world) => categoryOf(world) === key);
     for (const key of TAB_CATEGORIES) {
       if (worldsIn(key).length === 0) showNote(key, emptyTextKey(key));
       else deps.renderWorldCards(worldsIn(key), `worlds-${key}-grid`, false, { moderation: list.isAdmin });
     }
-    selected =
-      selectedBefore && selectedBefore !== 'campaign'
-        ? selectedBefore
-        : (TAB_CATEGORIES.find((key) => worldsIn(key).length > 0) ?? 'designing');
+    keptTab ??= TAB_CATEGORIES.find((key) => worldsIn(key).length > 0) ?? 'designing';
+    selected = keptTab;
 
     const approvedCount = list.ownWorlds.filter((world) => world.approved === true).length;
     if (approvedCount >= 1) aside(() => deps.awardAchievement('WORLD_CREATOR'));
@@ -205,7 +205,6 @@ export function createEditorWorldsScreenController(
     invalidate();
     const startedIn = generation;
     const campaignMode = deps.campaignMode();
-    const selectedBefore = selected;
     const stopped = () => startedIn !== generation || !screen.isConnected;
     sync();
 
@@ -229,7 +228,7 @@ export function createEditorWorldsScreenController(
       const list = readWorldsList(answer, deps.isAdminModeActive?.() ?? false);
       campaigns.sync(list.campaigns, list.ownWorlds, !campaignMode);
       if (campaignMode) renderOfficialCampaign(list);
-      else renderCategories(list, selectedBefore);
+      else renderCategories(list);
       document.getElementById('cw-campaign-row')?.classList.remove('visible');
       loaded = true;
       sync();
@@ -265,6 +264,7 @@ export function createEditorWorldsScreenController(
       if (!loaded || !category || category === selected) return false;
       if ((category === 'campaign') !== deps.campaignMode()) return false;
       selected = category;
+      if (category !== 'campaign') keptTab = category;
       scrollToTop();
       sync();
       deps.playAdvanceSound();

@@ -15,9 +15,6 @@ export const elementHas = (document: Document, id: string, mark: string): boolea
 export const isWorldsScreenOpen = (document: Document): boolean =>
   elementHas(document, 'start-screen', 'worlds-open');
 
-export const isWorldDialogOpen = (document: Document): boolean =>
-  elementHas(document, 'create-world-modal', 'active');
-
 export const queryAll = (root: ParentNode | null | undefined, selector: string): HTMLElement[] => [
   ...(root?.querySelectorAll<HTMLElement>(selector) ?? []),
 ];

@@ -44,6 +44,17 @@ describe('the list of worlds', () => {
     expect(find('#worlds-pending-grid').style.display).toBe('');
   });
 
+  it('comes back to the chosen tab when one reload overtakes another, as after an approval', async () => {
+    const screen = openWorldsList(
+      document,
+      answering({ worlds: [world('a'), world('b', { isPublic: true })] }),
+    );
+    await screen.loadAndRender();
+    screen.selectCategory('pending');
+    await Promise.all([screen.loadAndRender(), screen.loadAndRender()]);
+    expect(shownIds()).toBe('b');
+  });
+
   it('shows an administrator each world once, for moderation, and counts only his own', async () => {
     const approved = { isPublic: true, approved: true };
     const [awardAchievement, openWorld, initDrag] = [vi.fn(), vi.fn(), vi.fn()];
@@ -168,6 +179,15 @@ describe('dragging a card', () => {
   });
 });
 
+const createNavigation = () =>
+  createEditorWorldsNavigation({
+    document,
+    window,
+    getComputedStyle,
+    getCampaignMode: () => false,
+    playAdvanceSound() {},
+  });
+
 it.each([
   ['[data-world-id="b"]', 'ArrowDown', false, '[data-world-id="e"]'],
   ['[data-world-id="c"]', 'ArrowRight', false, '[data-world-id="c"]'],
@@ -180,17 +200,19 @@ it.each([
 ])('from %s, %s (controller: %s) leads to %s', async (from, key, _qvGamepadSynthetic, to) => {
   await openWorldsList(document, answering({ worlds: drafts('abcdefg') })).loadAndRender();
   layOut();
-  const navigation = createEditorWorldsNavigation({
-    document,
-    window,
-    getComputedStyle,
-    getCampaignMode: () => false,
-    playAdvanceSound() {},
-  });
+  const navigation = createNavigation();
   find(from).focus();
   find(from).addEventListener('keydown', navigation.handleKeyboard);
   find(from).dispatchEvent(Object.assign(new KeyboardEvent('keydown', { key }), { _qvGamepadSynthetic }));
   expect(document.activeElement).toBe(find(to));
+});
+
+it('leaves the arrows to the terms, which cannot be accepted unscrolled', () => {
+  openWorldsList(document, {});
+  document.body.insertAdjacentHTML('beforeend', '<div id="editor-terms-dialog" class="open"></div>');
+  const arrow = new KeyboardEvent('keydown', { key: 'ArrowDown', cancelable: true });
+  createNavigation().handleKeyboard(arrow);
+  expect(arrow.defaultPrevented).toBe(false);
 });
 
 it('keeps the delete dialog locked during a deletion, and drops the result of an earlier one', () => {

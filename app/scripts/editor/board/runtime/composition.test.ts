@@ -79,6 +79,17 @@ it('discards as a step that can be undone', () => {
   expect([session.dirty, board._editorBoardCells()]).toEqual([true, { '13,0': 'circle' }]);
 });
 
+it('goes to the first level when a discard takes the selected one away, and back with an undo', () => {
+  const { board, session, navigation, history } = open({ '13,0': 'circle' });
+  session.currentWorld?.levels?.push({ id: 'new' });
+  navigation.currentLevel = { worldId: 'w', levelId: 'new' };
+  history.markDirty();
+  board._editorDiscard();
+  expect([navigation.currentLevel.levelId, board._editorBoardCells()]).toEqual(['a', { '13,0': 'circle' }]);
+  board._editorUndoBoard();
+  expect(navigation.currentLevel.levelId).toBe('new');
+});
+
 it('forgets recent blocks and the secret mode when a world is loaded', async () => {
   const { board, screen, recents } = open();
   screen.campaign = true;

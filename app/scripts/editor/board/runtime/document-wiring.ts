@@ -40,6 +40,9 @@ export function wireEditorDocument(
   const shared = extendPorts(actions, {
     apiUrl: api.WORLDS_API,
     campaignMode: actions.isCampaignMode,
+    setCurrentLevel(selection: EditorLevelSelection | null) {
+      api._editorPanelNavigation.currentLevel = selection;
+    },
     get documentSession() {
       return api._editorDocument;
     },
@@ -70,9 +73,6 @@ export function wireEditorDocument(
     extendPorts(shared, {
       isRestoring: () => history()?.isRestoring() ?? false,
       setSecretMode: (active: boolean) => secret()?.setActive(active),
-      setCurrentLevel(selection: EditorLevelSelection | null) {
-        api._editorPanelNavigation.currentLevel = selection;
-      },
     }),
   );
 

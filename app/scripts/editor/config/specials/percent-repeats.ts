@@ -1,6 +1,7 @@
 import { isConfirmKey } from '../../../runtime/dialog-keys';
+import { capturePointer, consume } from '../../events';
 import type { SpecialPercentControls } from './percent-controls';
-import { capturePointer, directionOf, swallow } from './tiles';
+import { directionOf } from './tiles';
 
 const FIRST_REPEAT_MS = 360;
 const FINE_REPEAT_MS = 105;
@@ -74,7 +75,7 @@ export function createSpecialPercentRepeats(ports: SpecialPercentRepeatsPorts): 
 
     function onPress(event: PointerEvent): void {
       if (ports.isReadOnly() || button.disabled) return;
-      swallow(event);
+      consume(event);
       capturePointer(button, event.pointerId);
       stop();
       ports.beginHistoryGroup();
@@ -86,7 +87,7 @@ export function createSpecialPercentRepeats(ports: SpecialPercentRepeatsPorts): 
 
     function onKey(event: KeyboardEvent): void {
       if (!isConfirmKey(event) || ports.isReadOnly()) return;
-      swallow(event);
+      consume(event);
       fineStep();
     }
 
@@ -101,7 +102,7 @@ export function createSpecialPercentRepeats(ports: SpecialPercentRepeatsPorts): 
     for (const type of ['pointerup', 'pointercancel', 'lostpointercapture']) {
       button.addEventListener(type, stop, { signal });
     }
-    button.addEventListener('click', swallow, { signal });
+    button.addEventListener('click', consume, { signal });
     button.addEventListener('keydown', onKey, { signal });
 
     disposers.add(dispose);

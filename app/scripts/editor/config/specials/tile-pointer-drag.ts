@@ -1,5 +1,6 @@
 import type { LogicalViewport } from '../../../runtime/logical-viewport';
-import { capturePointer, closestTo, PERCENT_BUTTON, percentButtons, specialIdOf, swallow } from './tiles';
+import { capturePointer, consume, enclosing } from '../../events';
+import { PERCENT_BUTTON, percentButtons, specialIdOf } from './tiles';
 
 const DRAG_THRESHOLD_PX = 7;
 const GHOST_SCALE = 1.04;
@@ -75,7 +76,7 @@ export function createSpecialTilePointerDrag(ports: SpecialTilePointerDragPorts)
     const distance = Math.hypot(clientX - drag.press.clientX, clientY - drag.press.clientY);
     if (!drag.ghost && distance < DRAG_THRESHOLD_PX) return;
     drag.ghost ??= lift(drag);
-    swallow(event);
+    consume(event);
 
     const { x, y } = ports.clientToBodyPoint(clientX, clientY);
     drag.ghost.style.transform = `translate(${x}px, ${y}px) translate(-50%, -50%) scale(${GHOST_SCALE})`;
@@ -89,12 +90,12 @@ export function createSpecialTilePointerDrag(ports: SpecialTilePointerDragPorts)
   function drop({ ghost, tile, zone, zones }: Drag, event: PointerEvent): void {
     release();
     if (!ghost) return;
-    swallow(event);
+    consume(event);
     zones.moveTile(tile, zone);
   }
 
   function begin(press: PointerEvent, tile: HTMLElement, zones: TileZones): void {
-    if (ports.isReadOnly() || press.button !== 0 || closestTo(press.target, PERCENT_BUTTON)) return;
+    if (ports.isReadOnly() || press.button !== 0 || enclosing(press.target, PERCENT_BUTTON)) return;
     if (tile.parentElement === zones.activeZone && ports.isRequired(specialIdOf(tile))) return;
     release();
     const drag: Drag = { tile, zones, press, listeners: new AbortController(), ghost: null, zone: null };

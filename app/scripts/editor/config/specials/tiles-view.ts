@@ -1,11 +1,11 @@
 import type { BlockType } from '../../../game/board/types';
 import { BLOCK_DEFS, type BlockDef, SPECIAL_TYPE_BY_ID } from '../../../rules/block-table';
 import { SPECIAL_SPAWN_WEIGHTS } from '../../../rules/special-spawn-odds';
+import { enclosing } from '../../events';
 import type { ConfigSpecials } from '../model';
 import type { SpecialTilePointerDrag, TileZones } from './tile-pointer-drag';
 import {
   ACTIVE_ZONE_ID,
-  closestTo,
   INACTIVE_ZONE_ID,
   isActiveTile,
   PERCENT_BUTTON,
@@ -66,7 +66,7 @@ function zoneAt(document: Document, zones: HTMLElement[], x: number, y: number):
   const around = zones.find((zone) => contains(zone, x, y));
   if (around) return around;
   const stack = document.elementsFromPoint?.(x, y) ?? [document.elementFromPoint(x, y)];
-  return stack.flatMap((hit) => zones.filter((zone) => zone === closestTo(hit, SPECIAL_ZONE)))[0] ?? null;
+  return stack.flatMap((hit) => zones.filter((zone) => zone === enclosing(hit, SPECIAL_ZONE)))[0] ?? null;
 }
 
 export function renderEditorSpecialTiles(options: SpecialTilesPorts & ShownSpecials): void {
@@ -128,7 +128,7 @@ export function renderEditorSpecialTiles(options: SpecialTilesPorts & ShownSpeci
       for (const zone of [activeZone, inactiveZone]) zone.classList.remove('dragover');
     });
     tile.addEventListener('dblclick', (event) => {
-      if (options.isReadOnly() || closestTo(event.target, PERCENT_BUTTON)) return;
+      if (options.isReadOnly() || enclosing(event.target, PERCENT_BUTTON)) return;
       event.preventDefault();
       options.hideTooltip({ immediate: true });
       moveTile(tile, isActiveTile(tile) ? inactiveZone : activeZone);

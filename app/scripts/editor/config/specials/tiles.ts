@@ -23,22 +23,3 @@ export const isActiveTile = (tile: HTMLElement): boolean => tile.parentElement?.
 export const specialIdOf = (tile: HTMLElement): string => tile.dataset.specialId ?? '';
 
 export const tilePercent = (tile: HTMLElement): number => Number(tile.dataset.spawnPercent) || 0;
-
-/** An event's target may be the document or the window, which lie in nothing. */
-export const closestTo = (target: EventTarget | null, selector: string): Element | null =>
-  (target as Partial<Element> | null)?.closest?.(selector) ?? null;
-
-/** Capturing throws for a pointer that is gone already; a gesture does without it. */
-export function capturePointer(element: HTMLElement, pointerId: number, captured = true): void {
-  try {
-    if (captured) element.setPointerCapture(pointerId);
-    else element.releasePointerCapture(pointerId);
-  } catch {
-    // Nothing to hold or to give back.
-  }
-}
-
-export function swallow(event: Event): void {
-  event.preventDefault();
-  event.stopPropagation();
-}

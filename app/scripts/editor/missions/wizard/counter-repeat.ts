@@ -1,3 +1,5 @@
+import { capturePointer } from '../../events';
+
 const REPEAT_DELAY_MS = 360;
 const REPEAT_PERIOD_MS = 110;
 const PRESS_ENDS = ['pointerup', 'pointercancel', 'pointerleave', 'lostpointercapture'];
@@ -22,11 +24,7 @@ export function createCounterRepeat(window: Window): CounterRepeat {
   function bind(button: HTMLElement, step: () => boolean): void {
     button.addEventListener('pointerdown', (event) => {
       if (event.button > 0) return;
-      try {
-        button.setPointerCapture(event.pointerId);
-      } catch {
-        // The pointer is gone already, or was never a real one: the press still counts.
-      }
+      capturePointer(button, event.pointerId);
       stop();
       step();
       delay = window.setTimeout(() => {

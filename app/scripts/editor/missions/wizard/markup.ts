@@ -5,7 +5,7 @@ const ROOT_ID = 'mission-wizard';
 const WIZARD_MARKUP = `
 <div class="mw-card ed-dialog" role="dialog" aria-modal="true" aria-labelledby="mw-title" tabindex="-1">
   <h2 id="mw-title" class="mw-title ed-dialog-title" data-i18n="wizard.title"></h2>
-  <button id="mw-close" class="mw-close ed-dialog-close" type="button">✕</button>
+  <button id="mw-close" class="mw-close ed-dialog-close" type="button" data-i18n-aria="ui.close">✕</button>
   <div id="mw-anim-panel"></div>
   <div class="mw-steps">
     <div id="mw-dots" aria-hidden="true"></div>

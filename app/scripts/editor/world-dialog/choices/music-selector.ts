@@ -1,4 +1,4 @@
-import type { MusicPlayer } from '../../../audio/music-engine';
+import type { MusicEngine } from '../../../audio/music-engine';
 import {
   MUSIC_THEME_OPTIONS,
   type MusicTheme,
@@ -14,7 +14,7 @@ export interface WorldMusicSelectorDeps extends Partial<CarouselClock> {
   isLocked(): boolean;
   isAudioActive(): boolean;
   getAudioCtx(): unknown;
-  music: Pick<MusicPlayer, 'play' | 'playForWorld' | 'stop' | 'getCurrentTrack'> | null | undefined;
+  music: Pick<MusicEngine, 'play' | 'playForWorld' | 'stop' | 'getCurrentTrack'> | null | undefined;
   playMainMenuMusic(): void;
 }
 
