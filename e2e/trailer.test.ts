@@ -5,16 +5,16 @@ import { PATIENCE, SLOW_TEST_MS } from './played-game.fixture';
 
 const online = useOnlineGame({ prepare: installFirstContent });
 
+/** The film takes 85 s, and a busy machine needs several times that. A tour that fails ends by itself. */
+const FILM_MS = 600_000;
+
 test('the trailer runs from the menu to the hall of fame, and gives the page back', {
-  timeout: SLOW_TEST_MS,
+  timeout: FILM_MS + SLOW_TEST_MS,
 }, async () => {
   const { page, errors } = await online().open('Admin');
   await page.waitForFunction(() => window.QuorravelTest.game._isRealAdminUser(), null, PATIENCE);
   const film = await page.evaluateHandle(() => {
     const { game } = window.QuorravelTest;
-    if (!game._isAdminModeActive()) game._toggleAdminAccessMode();
-    game._adminAccess.close();
-
     const seen = { stages: new Set<string | undefined>(), worlds: new Set<string | undefined>() };
     new MutationObserver((changes) => {
       for (const { oldValue } of changes) if (oldValue) seen.stages.add(oldValue);
@@ -24,12 +24,20 @@ test('the trailer runs from the menu to the hall of fame, and gives the page bac
       if (game._runMode.demo && game._runMode.running)
         seen.worlds.add(game._runProgress.activeLevelConfig.worldKey);
     }, 100);
+
+    // All in one turn: a menu that is left alone moves on, and the key is the menu's.
+    game._menuAttractor.returnAfterLogin();
+    if (!game._isAdminModeActive()) game._toggleAdminAccessMode();
+    game._adminAccess.close();
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'v', code: 'KeyV', bubbles: true }));
     return seen;
   });
 
-  await page.keyboard.press('v');
-  await page.waitForSelector('body.trailer-capture-mode', { ...PATIENCE, state: 'attached' });
-  await page.waitForSelector('body:not(.trailer-capture-mode)', { timeout: SLOW_TEST_MS, state: 'attached' });
+  // The stage stays on the body after the capture, however that ended.
+  await page.waitForSelector('body[data-trailer-tour-stage]:not(.trailer-capture-mode)', {
+    timeout: FILM_MS,
+    state: 'attached',
+  });
 
   expect(errors).toEqual([]);
   expect(await film.evaluate(({ worlds }) => worlds.size)).toBe(8);

@@ -1,14 +1,9 @@
-import { lookFor, pause, STEP_MS } from '../pacing';
+import { hasEnd, lookFor, pause, STEP_MS } from '../pacing';
 import type { TourContext } from '../trailer-types';
 
-/** Two minutes: on a first start, the map's pictures are drawn while it waits. */
-const MAP_LOOKS = { everyMs: STEP_MS, looks: 7500 };
-
-/** Ornaments that never end don't count. */
 const isMoving = (menu: HTMLElement): boolean =>
   (menu.getAnimations?.({ subtree: true }) ?? []).some(
-    ({ effect, pending, playState }) =>
-      Number.isFinite(effect?.getComputedTiming().endTime) && (pending || playState === 'running'),
+    (move) => hasEnd(move) && (move.pending || move.playState === 'running'),
   );
 
 const isMapShown = (document: Document): boolean =>
@@ -31,8 +26,8 @@ export async function walkMenuToCampaign(document: Document, context: TourContex
   if (!(await pause(context, 500))) return false;
   play.click();
   if (!(await pause(context, 700))) return false;
-  await lookFor(context, () => !isMoving(menu), { everyMs: STEP_MS, looks: Infinity });
+  await lookFor(context, () => !isMoving(menu), STEP_MS);
   if (!context.isCurrent() || !(await pause(context, 500))) return false;
   campaign.click();
-  return lookFor(context, () => isMapShown(document), MAP_LOOKS);
+  return lookFor(context, () => isMapShown(document), STEP_MS);
 }

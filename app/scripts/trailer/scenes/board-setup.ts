@@ -1,5 +1,6 @@
 import type { CampaignData, WorldEntry } from '../../campaign/campaign-data-types';
 import type { BlackHoleField } from '../../game/blocks/black-hole/field';
+import { typeOfCell } from '../../game/board/cell-type';
 import type { BoardCell } from '../../game/board/types';
 import { STEAMPUNK_GEAR_TURNS } from '../../rules/block-catalog';
 import {
@@ -60,15 +61,16 @@ export function createTrailerBoardSetup(deps: TrailerBoardSetupDeps): TrailerBoa
   const board = createStageBoard(deps);
 
   function prime(cell: BoardCell, row: number, col: number): void {
+    const type = typeOfCell(cell);
     const load = board.at(row - 1, col);
-    if (cell.type === STEAMPUNK_GEAR_BLOCK_TYPE && load && deps.isStandardBlockCell(load)) {
+    if (type === STEAMPUNK_GEAR_BLOCK_TYPE && load && deps.isStandardBlockCell(load)) {
       cell._gearTurnCount = STEAMPUNK_GEAR_TURNS - 1;
       cell._gearLoadedObj = load.obj;
-    } else if (cell.type === CURSED_STATUE_BLOCK_TYPE && deps.cursedStatueCanWake(row, col)) {
+    } else if (type === CURSED_STATUE_BLOCK_TYPE && deps.cursedStatueCanWake(row, col)) {
       cell._curseActive = true;
       cell._curseElapsedMs = deps.cursedStatueCurseIntervalMs() - CURSE_LEAD_MS;
       deps.cursedStatueRefreshTexture(cell);
-    } else if (cell.type === LAVA_BLOCK_TYPE && load && deps.lavaHeatEligibleCell(load)) {
+    } else if (type === LAVA_BLOCK_TYPE && load && deps.lavaHeatEligibleCell(load)) {
       const heat = Math.max(0, deps.lavaHeatBurnThreshold(load) - deps.lavaHeatStepForCell(load));
       load._lavaHeat = heat;
       load._lavaHeatVisual = heat;

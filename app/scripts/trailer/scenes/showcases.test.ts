@@ -1,6 +1,4 @@
-import { Group } from 'three';
 import { expect, test } from 'vitest';
-import type { Grid } from '../../game/board/types';
 import {
   BLACK_HOLE_BLOCK_TYPE,
   configuredStandardTypes,
@@ -11,22 +9,12 @@ import {
 } from '../../rules/block-table';
 import { preferredLevelOffset, SCENE } from './scene-table';
 import { layGear, layIceRunway, layLinkOfFour, layMidgame, loadCrate } from './showcases';
-import { createStageBoard } from './stage-board';
+import { emptyStage } from './stage-board.fixture';
 
 const [FIRST, SECOND, THIRD] = configuredStandardTypes();
 
 function midgame(cols: number) {
-  const grid: Grid = Array.from({ length: 14 }, () => Array(cols).fill(null));
-  const scene = new Group();
-  const board = createStageBoard({
-    getGrid: () => grid,
-    scene,
-    createBlockGroup: () => new Group(),
-    removeSceneObject: (obj) => scene.remove(obj),
-    cellPos: (row, col) => ({ x: col, y: -row }),
-    applyPosTilt() {},
-    clearLavaHeatBeforeCellRemoval() {},
-  });
+  const { board, grid, scene } = emptyStage(cols);
   layMidgame(board, 0);
   /** From the floor upwards. */
   const column = (col: number) => grid.flatMap((line) => line[col]?.type ?? []).reverse();

@@ -1,3 +1,4 @@
+import { typeOfCell } from '../../game/board/cell-type';
 import type {
   BlockType,
   BoardCell,
@@ -77,7 +78,7 @@ export function createStageBoard(deps: StageBoardDeps): StageBoard {
       for (let row = deps.getGrid().length - 1; row >= HIGHEST_STAGED_ROW; row--) {
         for (let col = 1; col <= lastCol; col++) {
           const cell = at(row, col);
-          if (cell?.type === type) yield { row, col, cell };
+          if (cell && typeOfCell(cell) === type) yield { row, col, cell };
         }
       }
     },

@@ -1,11 +1,11 @@
 /** The stages that only leaf through a screen. */
-import { glide, lookFor, pause } from '../pacing';
+import { glide, insistOn, pause } from '../pacing';
 import type { TourContext } from '../trailer-types';
 import { TRAILER_VS_CARDS } from './match-script';
 import type { ScreenStagePorts } from './tour-ports';
-import { markStage, overflowOf, scrollTo } from './tour-stage';
+import { cut, markStage, overflowOf, scrollTo } from './tour-stage';
 
-const CATALOGUE = { cards: 3, everyMs: 50, looks: 300, scrollShare: 0.85, scrollMs: 1000 };
+const CATALOGUE = { cards: 3, scrollShare: 0.85, scrollMs: 1000 };
 const CARD_MS = 1000;
 const RANKINGS = { pastAspirants: 180, pixelsPerSecond: 420, leastMs: 2200, mostMs: 6500 };
 
@@ -17,9 +17,7 @@ export async function playCommunity(api: ScreenStagePorts, context: TourContext)
   if (!list) throw new Error('Trailer community catalog did not open');
 
   const hasCards = () => list.querySelectorAll('.online-world-card.assets-ready').length >= CATALOGUE.cards;
-  const hasLoaded = await lookFor(context, hasCards, CATALOGUE);
-  if (!context.isCurrent()) return;
-  if (!hasLoaded) throw new Error('Trailer community catalog did not load');
+  if (!(await insistOn(context, hasCards, 'Trailer community catalog did not load'))) return;
 
   markStage(api.document, 'community');
   const distance = Math.min(overflowOf(list), CATALOGUE.scrollShare * list.clientHeight);
@@ -30,6 +28,8 @@ export async function playInventory(api: ScreenStagePorts, context: TourContext)
   const { document } = api;
   markStage(document, 'versus-cards');
   api.openInventory();
+  // A closed editor is empty, and would fade out as a bare backdrop.
+  cut(document);
   document.querySelector<HTMLElement>('[data-inventory-mode="versus-cards"]')?.click();
   for (const id of TRAILER_VS_CARDS) {
     const card = document.querySelector<HTMLElement>(`.inventory-card[data-card-id="${id}"]`);

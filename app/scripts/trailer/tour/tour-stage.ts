@@ -1,3 +1,5 @@
+import { hasEnd } from '../pacing';
+
 export type TourStage =
   | 'versus-lobby'
   | 'versus-gameplay'
@@ -16,6 +18,13 @@ export function markStage(document: Document, stage: TourStage): void {
 
 export const isEditorStage = (document: Document): boolean =>
   document.body.dataset.trailerTourStage?.startsWith('editor') ?? false;
+
+/** Ends the fades between the menu's screens at once. */
+export function cut(document: Document): void {
+  for (const screen of document.querySelectorAll('#start-screen > *')) {
+    for (const fade of screen.getAnimations?.() ?? []) if (hasEnd(fade)) fade.finish();
+  }
+}
 
 /** How far the element can scroll. */
 export const overflowOf = (element: Element): number =>

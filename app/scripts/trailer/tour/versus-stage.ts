@@ -1,15 +1,13 @@
 import type { PlayerRecord } from '../../auth/identity-types';
 import { publishedLobby } from '../../runtime/lobby-window';
 import type { VersusLobby } from '../../versus/lobby/lobby-types';
-import { lookFor, pause } from '../pacing';
+import { insistOn, pause } from '../pacing';
 import type { TourContext } from '../trailer-types';
 import { CAPTURE_BOTS, CAPTURE_RULES, CAPTURE_SCORE, CAPTURE_SEED } from './local-challenge';
 import { installLocalMatch, type LocalMatch } from './local-match';
 import { MATCH_SCRIPT_MS, scheduleMatchScript, TRAILER_VS_CARDS } from './match-script';
 import type { VersusStagePorts } from './tour-ports';
 import { markStage } from './tour-stage';
-
-const TEN_SECONDS = { everyMs: 50, looks: 200 };
 
 /** The lobby, and twenty seconds of a deathmatch. */
 export interface VersusStage {
@@ -30,12 +28,15 @@ export function createVersusStage(api: VersusStagePorts, context: TourContext): 
 
   function openLobby(): boolean {
     if (!context.isCurrent()) return false;
+    const lobby = liveLobby ?? publishedLobby(window);
+    // Until the code of online play has arrived, the window holds only the lobby's place.
+    if (!lobby?.openVideoCapture) return false;
+    liveLobby = lobby;
     window.QuorravelTrailerPlayer = player;
-    liveLobby ??= publishedLobby(window);
     const onStart = () => {
       launchRequested = true;
     };
-    return liveLobby?.openVideoCapture?.(player, onStart, CAPTURE_RULES) ?? false;
+    return lobby.openVideoCapture(player, onStart, CAPTURE_RULES);
   }
 
   function release(): void {
@@ -51,11 +52,16 @@ export function createVersusStage(api: VersusStagePorts, context: TourContext): 
     delete window.QuorravelTrailerPlayer;
   }
 
+  function pressStart(): boolean {
+    document.querySelector<HTMLElement>('[data-action="challenge-send"]')?.click();
+    return launchRequested;
+  }
+
   /** Null when the tour ended on the way. */
   async function playLobby(): Promise<LocalMatch | null> {
     api.showMenu();
     api.stopAttractor();
-    if (!openLobby() || !liveLobby) throw new Error('Trailer Versus lobby did not open');
+    if (!(await insistOn(context, openLobby, 'Trailer Versus lobby did not open')) || !liveLobby) return null;
     const lobby = liveLobby;
     markStage(document, 'versus-lobby');
     if (!(await pause(context, 650))) return null;
@@ -64,21 +70,15 @@ export function createVersusStage(api: VersusStagePorts, context: TourContext): 
       if (!(await pause(context, 850))) return null;
     }
     if (!(await pause(context, 350))) return null;
-    document.querySelector<HTMLElement>('[data-action="challenge-send"]')?.click();
-    if (!launchRequested) throw new Error('Trailer Versus match did not launch');
-    lobby.close?.();
+    if (!(await insistOn(context, pressStart, 'Trailer Versus match did not launch'))) return null;
     match = installLocalMatch(api, context, player, lobby);
     return match;
   }
 
-  async function until(isThere: () => boolean, failure: string): Promise<boolean> {
-    const found = await lookFor(context, isThere, TEN_SECONDS);
-    if (!found && context.isCurrent()) throw new Error(failure);
-    return context.isCurrent();
-  }
-
   function startGame({ challenge }: LocalMatch): Promise<boolean> {
     let started = false;
+    // Only now: a lobby that closes empties its lists, and leaves the menu in the picture while the bot boots.
+    liveLobby?.close?.();
     api.hideMenu();
     api.startGame(1, {
       versus: true,
@@ -101,7 +101,7 @@ export function createVersusStage(api: VersusStagePorts, context: TourContext): 
         started = true;
       },
     });
-    return until(() => started, 'Trailer Death Match did not start');
+    return insistOn(context, () => started, 'Trailer Death Match did not start');
   }
 
   async function play(): Promise<void> {
@@ -110,7 +110,7 @@ export function createVersusStage(api: VersusStagePorts, context: TourContext): 
     const { challenge, transport, stream } = local;
     transport.update(challenge);
     const areBotsReady = () => CAPTURE_BOTS.every(({ id }) => transport.active(id));
-    if (!(await until(areBotsReady, 'Trailer bots did not become ready'))) return;
+    if (!(await insistOn(context, areBotsReady, 'Trailer bots did not become ready'))) return;
     // Only now: the stream asks to watch the bot, which must have its match by then.
     stream.ingest(challenge);
     await api.prepareDeathmatchAssets();

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { describe, expect, it, vi } from 'vitest';
+import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import type { ChallengeContent } from '../../rules/wire/challenge';
 import { guest, invitation, refusal, started } from '../challenges/challenges.fixture';
 import { lobbyBench, pass, player } from './lobby.fixture';
@@ -114,6 +114,16 @@ describe('the screen', () => {
     await open();
     expect(ids(SLOTS)).toEqual(['ana']);
   });
+
+  it('keeps the bot of a video capture seated when the challenges notice the capture', async () => {
+    const { lobby, open, ids } = lobbyBench();
+    await open();
+    document.body.classList.add('trailer-capture-mode');
+    lobby.openVideoCapture({ sub: 'star' }, vi.fn());
+    lobby.addVideoCaptureBot('bot:expert');
+    await pass(2000);
+    expect(ids(SLOTS)).toEqual(['bot:expert']);
+  });
 });
 
 describe('the players', () => {
@@ -220,6 +230,20 @@ describe('the rules', () => {
     });
   });
 
+  it('keeps the kind of race for a rematch on a campaign, and for nothing else', async () => {
+    const { lobby, open, press } = lobbyBench();
+    const campaign: ChallengeContent = { ...WORLD, type: 'campaign', worldCount: 2 };
+    const race = () => document.querySelector('[data-campaign-race-mode][aria-pressed="true"]');
+    await open({ content: campaign });
+    await press('[data-campaign-race-mode="world"]');
+    lobby.close({ startingGame: true });
+    await open({ content: campaign });
+    expect(race()?.getAttribute('data-campaign-race-mode')).toBe('world');
+    lobby.close();
+    await open({ content: { ...campaign, id: 'another' } });
+    expect(race()?.getAttribute('data-campaign-race-mode')).toBe('full');
+  });
+
   it('steps the competitive level through every preset', async () => {
     const { world, open, press, $ } = lobbyBench();
     world.rules = {
@@ -251,4 +275,29 @@ it('shows a bot’s line only to its target, and only from the match', async () 
   const lines = [{ ...line, targetId: 'ana' }, { ...line, botId: 'bot:beginner' }, line];
   expect(lines.map(lobby.receiveBotQuickMessage)).toEqual([false, false, true]);
   expect(bridge.onQuickMessage.mock.calls).toMatchObject([[{ text: 'Hola', from: 'bot:expert', round: 1 }]]);
+});
+
+describe('the host’s piece', () => {
+  it('changes with its arrows, and is remembered for the invitation', async () => {
+    const { open, act, sent } = lobbyBench([player('ana')]);
+    onTestFinished(() => localStorage.clear());
+    await open();
+    await act('piece-previous', 'me');
+    await act('match-add', 'ana');
+    await act('challenge-send');
+    expect(sent('create')[0]?.options.body).toMatchObject({ piece: 'rook' });
+  });
+
+  it('keeps the keys on its arrow while the room answers, so that the next press cancels nothing', async () => {
+    const { world, open, sent, $ } = lobbyBench();
+    onTestFinished(() => localStorage.clear());
+    world.hosted = hostedRoom();
+    await open();
+    $('[data-action="piece-next"]').focus();
+    for (let presses = 0; presses < 2; presses++) {
+      document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+      await pass();
+    }
+    expect([sent('select_piece').length, sent('cancel').length]).toEqual([2, 0]);
+  });
 });

@@ -125,6 +125,8 @@ export function createRoomSelection(lobby: LobbyContext): RoomSelection {
     },
 
     onSelectionReset(challenge) {
+      // The challenges take a capture for a sign-out, and notice up to a second late: its bot may be seated by then.
+      if (state.capturePlayer) return;
       draft.resetSelection();
       if (challenge?.state !== 'cancelled') return;
       for (const participant of challenge.participants) {

@@ -65,7 +65,7 @@ export function createPlayerPieceSelector(
     const button = node(document, 'button', 'vs-piece-arrow');
     button.type = 'button';
     button.dataset.action = `piece-${side}`;
-    button.dataset.playerId = playerId;
+    button.dataset.uid = playerId;
     button.disabled = disabled;
     button.setAttribute('aria-label', `${texts[side]}: ${texts[shown]}`);
     button.append(lineIcon(document, CHEVRONS[side]));

@@ -16,12 +16,13 @@ export function rememberFocus(
 
   if (screen.roomSlots.contains(before)) {
     const slot = [...screen.roomSlots.children].findIndex((node) => node.contains(before));
-    return () =>
-      focus.focusControl(
-        focus.controls(screen.roomSlots).find(isSame) ??
-          first(screen.roomSlots.children[slot]) ??
-          roomFallback(),
-      );
+    return () => {
+      // A control that waits for the service stays selected: the next press mustn't land on "Cancel challenge".
+      const candidates = challenges.busy()
+        ? all(screen.roomSlots, 'button')
+        : focus.controls(screen.roomSlots);
+      focus.focusControl(candidates.find(isSame) ?? first(screen.roomSlots.children[slot]) ?? roomFallback());
+    };
   }
 
   if (screen.list.contains(before) || screen.message.contains(before)) {

@@ -106,7 +106,8 @@ export function createLobbyShell(lobby: LobbyContext): LobbyShell {
 
     const previous = state.selectedContent;
     state.selectedContent = hosted?.content ?? content;
-    returnToContent = onClose ?? (sameContent(previous, state.selectedContent) ? returnToContent : null);
+    const isSameRoom = sameContent(previous, state.selectedContent);
+    returnToContent = onClose ?? (isSameRoom ? returnToContent : null);
     lobby.setExperienceMode(mode);
     show();
     if (isSocialView(view)) {
@@ -114,7 +115,10 @@ export function createLobbyShell(lobby: LobbyContext): LobbyShell {
       lobby.list.reset();
     }
     state.preparation = 'none';
-    lobby.rules.setRulePreferences(bridge.rulePreferences());
+    // The kind of race chosen for a community campaign isn't stored, and holds for a rematch all the same.
+    const { campaignRaceMode } = lobby.draft.rules;
+    const keptRace = isSameRoom && state.selectedContent && { campaignRaceMode };
+    lobby.rules.setRulePreferences({ ...bridge.rulePreferences(), ...keptRace });
     lobby.quick.reload();
     lobby.refreshLanguage();
     state.authRequired = false;

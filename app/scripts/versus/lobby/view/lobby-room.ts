@@ -2,13 +2,14 @@
 import type { CommunityContent } from '../../../community/match-content';
 import type { VersusRules } from '../../../rules/versus/versus-rules';
 import type { Challenge } from '../../../rules/wire/challenge';
+import { canStart } from '../../challenges/challenge-rules';
 import type { VersusChallenges } from '../../challenges/challenge-types';
 import type { LobbyUser, RoomView } from '../lobby-types';
 import { reconcilePlayerPieceSelectors } from '../rules/piece-selector';
 import { all, part, setLabel, setPressed } from '../screen/screen-parts';
 import { conceal, describeControl, setUnavailable, write } from './player-parts';
 import { type RuleRowInputs, renderRuleChoices } from './room-rules';
-import { hasAccepted, hasDeparted, type RoomSlotInputs, renderLobbyRoomSlots, replyOf } from './room-slots';
+import { type RoomSlotInputs, renderLobbyRoomSlots, replyOf } from './room-slots';
 
 export interface LobbyRoomInputs
   extends RuleRowInputs,
@@ -86,14 +87,6 @@ function renderSend(inputs: LobbyRoomInputs, challenge: Challenge | null): void 
   send.hidden = challenge !== null;
   send.disabled =
     !inputs.bridge.user() || inputs.authRequired || !chosen || !invitable || inputs.roomLocked();
-}
-
-function canStart({ participants, preflight }: Challenge): boolean {
-  const remaining = participants.filter((player) => !hasDeparted(player));
-  return (
-    remaining.length > 0 &&
-    remaining.every((player) => (preflight ? hasAccepted(player) : player.status === 'ready'))
-  );
 }
 
 function renderChallengeControls(

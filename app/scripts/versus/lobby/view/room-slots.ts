@@ -1,6 +1,7 @@
 /** The places of the room: the host's, then one for each opponent. */
 import { rememberedPlayerPiece } from '../../../rules/versus/piece-choice';
 import type { Challenge, Participant } from '../../../rules/wire/challenge';
+import { hasDeparted, hasJoined } from '../../challenges/challenge-rules';
 import type { ChallengeEnvironment, VersusChallenges } from '../../challenges/challenge-types';
 import type { LobbyPlayer, LobbyUser } from '../lobby-types';
 import { createPlayerPieceSelector } from '../rules/piece-selector';
@@ -25,9 +26,6 @@ export const replyOf = (
   { challenge, departedReplies }: Pick<RoomSlotInputs, 'challenge' | 'departedReplies'>,
 ): Participant | undefined =>
   challenge ? challenge.participants.find((player) => player.id === id) : departedReplies.get(id);
-
-export const hasDeparted = ({ status }: Participant): boolean => status === 'declined' || status === 'left';
-export const hasAccepted = ({ status }: Participant): boolean => status === 'accepted' || status === 'ready';
 
 const replyText = ({ status }: Participant, { challenges }: RoomSlotInputs) =>
   challenges.t(status === 'accepted' ? 'preparingOthers' : status);
@@ -71,7 +69,8 @@ function hostSlot(inputs: RoomSlotInputs): HTMLElement {
 
 function pieceOf(reply: Participant | undefined, inputs: RoomSlotInputs): HTMLElement {
   const { challenge } = inputs;
-  if (!challenge || !reply || !hasAccepted(reply)) return inputs.createElement('span', 'vs-piece-selector');
+  if (!challenge || !reply || !hasJoined(reply.status))
+    return inputs.createElement('span', 'vs-piece-selector');
   return createPlayerPieceSelector(inputs.environment.document, {
     challenge,
     playerId: reply.id,
@@ -89,7 +88,7 @@ function removeButton(action: string, { id, name }: LobbyPlayer, inputs: RoomSlo
 
 function replyMark(reply: Participant, inputs: RoomSlotInputs): HTMLElement {
   const text = replyText(reply, inputs);
-  if (hasDeparted(reply)) {
+  if (hasDeparted(reply.status)) {
     const button = removeButton(
       inputs.challenge ? 'challenge-remove' : 'match-remove',
       reply,
@@ -106,7 +105,7 @@ function replyMark(reply: Participant, inputs: RoomSlotInputs): HTMLElement {
   mark.setAttribute('role', 'status');
   setLabel(mark, text);
   if (reply.status === 'pending') mark.append(inputs.createElement('span', 'vs-response-spinner'));
-  else mark.innerHTML = icon(hasAccepted(reply) ? reply.status : 'close');
+  else mark.innerHTML = icon(hasJoined(reply.status) ? reply.status : 'close');
   return mark;
 }
 
