@@ -195,8 +195,7 @@ describe('an item', () => {
     await page.waitForTimeout(500);
     expect(await isShown()).toBe(true);
     await show(false);
-    await page.waitForTimeout(500);
-    expect(await isShown()).toBe(false);
+    await expect.poll(isShown).toBe(false);
     // Shown and hidden within one frame, it stays hidden.
     await page.evaluate(() => {
       const button = document.getElementById('btn-level-editor');
@@ -204,7 +203,7 @@ describe('an item', () => {
       window.menu.availability.setDynamicItemVisible(button, false);
     });
     await page.waitForTimeout(500);
-    expect(await isShown()).toBe(false);
+    await expect.poll(isShown).toBe(false);
   });
 });
 

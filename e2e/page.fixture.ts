@@ -14,6 +14,9 @@ export interface GamePage {
   errors: string[];
 }
 
+/** Every wait ends with the state that it is for. Only a broken game lets it run out. */
+export const PATIENCE = { timeout: 90_000 };
+
 export const FULL_WINDOW = { viewport: { width: 1920, height: 1080 } };
 
 /** A service that is away, or a machine without a network, is no fault of the page's. */
@@ -52,8 +55,19 @@ export async function openProfile(
   { isUnseen, ...options }: WindowOptions,
 ): Promise<BrowserContext> {
   const context = await browser.newContext(options);
+  context.setDefaultTimeout(PATIENCE.timeout);
   if (isUnseen) await context.addInitScript(fillNothing);
   return context;
+}
+
+/** Keeps the files of that pattern from the context's pages until the function that it answers is called. */
+export async function holdBack(context: BrowserContext, files: string): Promise<() => void> {
+  let letThrough = () => {};
+  const freed = new Promise<void>((resolve) => {
+    letThrough = resolve;
+  });
+  await context.route(files, (route) => freed.then(() => route.continue()));
+  return letThrough;
 }
 
 export async function openPage(context: BrowserContext, address: string): Promise<GamePage> {

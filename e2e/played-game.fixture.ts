@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import type { CreateQuorravelRuntime } from '../app/scripts/app/page-runtime';
 import type { GamePorts } from '../app/scripts/app/ports/game-ports';
-import type { WindowOptions } from './page.fixture';
+import { PATIENCE, type WindowOptions } from './page.fixture';
 
 /** What a test build shows of its running game. */
 export interface ShownGame {
@@ -24,9 +24,8 @@ export const SMALL_WINDOW: WindowOptions = {
   isUnseen: true,
 };
 
-/** Every wait ends with the state that it is for. Only a broken game lets it run out. */
-export const PATIENCE = { timeout: 60_000 };
-/** For a test that waits for many of them. */
+export { PATIENCE };
+/** For a test that waits for many states. */
 export const SLOW_TEST_MS = 400_000;
 
 /** An init script: the page's chance starts from a seed. */
