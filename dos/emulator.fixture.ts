@@ -4,7 +4,7 @@ import { dirname } from 'node:path';
 import type { CommandInterface, Emulators } from 'emulators';
 import { zipSync } from 'fflate';
 
-export const KEYS = { enter: 257, right: 262, left: 263, down: 264, up: 265 };
+export const KEYS = { d: 68, enter: 257, right: 262, left: 263, down: 264, up: 265 };
 
 export interface Pc {
   instance: CommandInterface;

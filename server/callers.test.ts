@@ -1,3 +1,5 @@
+import { once } from 'node:events';
+import { request } from 'node:http';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { createTestClient, startTestService, type TestService } from './service.fixture';
 
@@ -79,4 +81,26 @@ it('puts CORS headers on refusals too, for allowed origins only', async () => {
   });
   expect(headers.get('access-control-allow-methods')).toContain('PUT');
   expect(headers.get('access-control-allow-private-network')).toBe('true');
+});
+
+it.each([
+  'POST /editor/worlds',
+  'POST /editor/campaigns',
+  'PUT /editor/worlds/some-id/background',
+  'PUT /admin/classic/levels',
+])('turns a stranger away from %s without waiting for his large body', async (route) => {
+  const [method, path] = route.split(' ');
+  const headers = {
+    'content-type': 'application/json',
+    'content-length': 3_000_000,
+    origin: 'quorravel://app',
+  };
+  const sending = request(service.origin + path, { method, headers });
+  sending.write('{');
+  const [answer] = await once(sending, 'response');
+  sending.destroy();
+  expect([answer.statusCode, answer.headers['access-control-allow-origin']]).toEqual([
+    401,
+    'quorravel://app',
+  ]);
 });

@@ -105,6 +105,20 @@ describe('a match', () => {
     expect((await inboxOf(ben)).incoming).toEqual([]);
   });
 
+  it("doesn't let invitations try more addresses than a look-up may", async () => {
+    const { service, ana, ben } = await start();
+    await ben.put('/user/settings', { settings: { onlineVisibility: 'friends' } });
+    await comeOnline(ben);
+    const invite = async (name: string) => {
+      const fields = { participants: ['ben'], participantEmails: { ben: `${name}@quorravel.local` } };
+      return (await act(ana, randomUUID(), 'create', fields)).status;
+    };
+    for (let guess = 0; guess < 10; guess += 1) expect(await invite(`guess${guess}`)).toBe(409);
+    expect(await invite('ben')).toBe(409);
+    service.advance(60_000);
+    expect(await invite('ben')).toBe(200);
+  });
+
   it('keeps a player whose token runs out, and loses one who falls silent', async () => {
     const { service, ana } = await start();
     const ben = createTestClient(service.origin, await service.authorization('ben', 10));

@@ -1,8 +1,15 @@
 /** The whole program in the emulator, held against what the page reads and writes. */
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import type { ClassicFinish, ClassicRecord } from '../../app/scripts/classic/classic-record.ts';
 import { textOf } from '../../app/scripts/classic/drive/dos-bytes.ts';
 import { ascii } from '../../app/scripts/classic/drive/drive.fixture.ts';
+import type { DriveTimers } from '../../app/scripts/classic/drive/drive-poll.ts';
 import { readClassicFinishes, readClassicRecords } from '../../app/scripts/classic/drive/event-files.ts';
+import {
+  watchClassicFinishes,
+  watchClassicPortals,
+  watchClassicRecords,
+} from '../../app/scripts/classic/drive/event-watchers.ts';
 import {
   isValidClassicHighScores,
   isValidClassicSettings,
@@ -36,6 +43,15 @@ function wonByItself(): ClassicCampaign {
   return smallClassicCampaign({ timer: 1, target: 1, pool: 1, speed: 100, boards: [board(), board()] });
 }
 
+/** Gives the settings file that the program writes for it. */
+async function chooseTwoPlayers(): Promise<Uint8Array> {
+  const pc = await boot({});
+  await awaitFile(pc, 'QVINTRO.DAT');
+  await pc.press(KEYS.down);
+  await pc.press(KEYS.enter);
+  return awaitFile(pc, 'QX3.DAT');
+}
+
 test('the menu is reported only after the intro, which Enter cuts short', async () => {
   const pc = await boot({}, false);
   // The moon.
@@ -46,11 +62,7 @@ test('the menu is reported only after the intro, which Enter cuts short', async 
 });
 
 test('the saved choice of two players holds at the next start, and their game is reported', async () => {
-  const pc = await boot({});
-  await awaitFile(pc, 'QVINTRO.DAT');
-  await pc.press(KEYS.down);
-  await pc.press(KEYS.enter);
-  const saved = await awaitFile(pc, 'QX3.DAT');
+  const saved = await chooseTwoPlayers();
   expect([isValidClassicSettings(saved), saved[16]]).toEqual([true, 2]);
 
   // They open the third door and then run out of time.
@@ -87,6 +99,41 @@ test('the saved choice of two players holds at the next start, and their game is
   expect(textOf(table)).toBe(
     `AAA ${records[0].score} 4 1\r\nAAA ${records[1].score} 4 1\r\n${'OLD 9 1 1\r\n'.repeat(3)}`,
   );
+});
+
+test('the second player opens the last door with keys of his own, and the page hears of it', async () => {
+  const twoPlayers = await chooseTwoPlayers();
+  // The only twin waits on a ledge at the far right.
+  const board = () => boardOf(`.......1 .......#${' ........'.repeat(7)}`);
+  const campaign = smallClassicCampaign({ timer: 0, target: 1, pool: 1, boards: [board(), board()] });
+  const levels = encodeClassicLevels(campaign, { world: 4 });
+  const pc = await boot({ 'QX3.DAT': twoPlayers, 'HISCORES.DAT': LOW_TABLE, 'LEVELS.DAT': levels });
+  const portals: number[] = [];
+  const records: ClassicRecord[] = [];
+  const finishes: ClassicFinish[] = [];
+  const window: DriveTimers = { setTimeout: (step, ms) => Number(setTimeout(step, ms)), clearTimeout };
+  const watchers = [
+    watchClassicPortals(pc.instance, { window, onPortalCompleted: (portal) => portals.push(portal) }),
+    watchClassicRecords(pc.instance, { window, onRecord: (record) => records.push(record) }),
+    watchClassicFinishes(pc.instance, { window, onGameFinished: (finish) => finishes.push(finish) }),
+  ];
+  onTestFinished(async () => void (await Promise.all(watchers.map((watcher) => watcher.stop()))));
+
+  await awaitFile(pc, 'QVINTRO.DAT');
+  await pc.press(KEYS.enter);
+  pc.instance.sendKeyEvent(KEYS.d, true);
+  await vi.waitUntil(() => portals.length > 0, PATIENCE);
+  pc.instance.sendKeyEvent(KEYS.d, false);
+  await vi.waitUntil(() => pc.press(KEYS.enter).then(() => records.length === 2), PATIENCE);
+
+  // Both get the door's points; the link and the level's are the second player's alone.
+  const end = { world: 4, level: 1, cause: 'unknown' };
+  expect(portals).toEqual([4]);
+  expect(finishes).toMatchObject([{ score: 5000, ...end }]);
+  expect(records).toMatchObject([
+    { player: 2, score: 6060, ...end },
+    { player: 1, score: 5000, ...end },
+  ]);
 });
 
 test('in a test play, one press of Enter starts the chosen level, and nothing is reported', async () => {

@@ -1,10 +1,11 @@
 import type { FastifyInstance } from 'fastify';
 import { z } from 'zod';
+import { isRecord } from '../../app/scripts/rules/is-record';
 import {
   GAMEPLAY_STATS_CATEGORIES,
   GAMEPLAY_STATS_MAX_UPDATE_SECONDS,
 } from '../../app/scripts/rules/play-categories';
-import { isRecord, withProgressEvent } from '../../app/scripts/rules/profile-progress';
+import { withProgressEvent } from '../../app/scripts/rules/profile-progress';
 import type { Db } from '../database/database';
 import { identifier, text } from '../http/fields';
 import { parse } from '../http/refusal';

@@ -14,6 +14,7 @@ declare module 'fastify' {
 
 export const KIB = 1024;
 export const MIB = 1024 * KIB;
+const USUAL_BODY_BYTES = 256 * KIB;
 /** For one address, on a route that anybody may write to. */
 export const ANONYMOUS_WRITE_LIMIT = { max: 60, timeWindow: 60_000 };
 /** Deeper than any record of the game, and far from overflowing the stack of whoever walks it. */
@@ -39,9 +40,9 @@ const refusalBody = ({ code, message, details }: Refusal) => ({
 });
 
 /** The API without its routes: what holds for every request and every answer. */
-export async function createApi({ settings, log }: Services): Promise<FastifyInstance> {
+export async function createApi({ settings, log, callers }: Services): Promise<FastifyInstance> {
   const api = fastify({
-    bodyLimit: 256 * KIB,
+    bodyLimit: USUAL_BODY_BYTES,
     trustProxy: (_address, hop) => hop < settings.proxyHops,
     forceCloseConnections: true,
     return503OnClosing: false,
@@ -76,6 +77,11 @@ export async function createApi({ settings, log }: Services): Promise<FastifyIns
   });
   // Never 429: a client takes that as "lost" where 503 means "later".
   await api.register(rateLimit, { global: false, errorResponseBuilder: tryAgain });
+
+  // A body is read before its route asks who sent it, and no stranger shall make us hold megabytes.
+  api.addHook('preParsing', async (request) => {
+    if (request.routeOptions.bodyLimit > USUAL_BODY_BYTES) await callers.player(request);
+  });
 
   const parseJson = api.getDefaultJsonParser('error', 'error');
   api.addContentTypeParser<string>('application/json', { parseAs: 'string' }, (request, body, done) => {

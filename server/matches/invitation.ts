@@ -4,7 +4,7 @@ import type { PlayerCard, RoomAction } from '../../app/scripts/rules/wire/challe
 import type { Db } from '../database/database';
 import { badRequest } from '../http/refusal';
 import { holdsFirstPlace } from '../scores/boards';
-import { findByEmail, readLeaderboard, readPlayers } from '../social/players';
+import { readLeaderboard, readPlayers } from '../social/players';
 import { readRelationships } from '../social/relationships';
 import { isOnline, showPlayer } from '../social/visibility';
 import { describeContent, readCampaignCourse } from './content';
@@ -12,7 +12,10 @@ import { conflict, isEngaged } from './rules/record';
 import type { Invitation } from './rules/room';
 import { readListed } from './store';
 
-export type CreateAction = Extract<RoomAction, { action: 'create' }>;
+export interface CreateAction extends Omit<Extract<RoomAction, { action: 'create' }>, 'participantEmails'> {
+  /** The guests whose e-mail address the host has proved to know. */
+  knownByEmail: string[];
+}
 
 const unavailable = () => conflict('PLAYER_UNAVAILABLE', 'A selected player is no longer available.');
 
@@ -40,9 +43,8 @@ async function inviteGuest(db: Db, hostId: string, id: string, action: CreateAct
   if (bot && action.gameMode === 'versus') return cardOf(bot);
   const [known] = await readPlayers(db, [id], now);
   if (!known) throw unavailable();
-  const email = new Map(Object.entries(action.participantEmails ?? {})).get(id) ?? '';
   const relationship = (await readRelationships(db, hostId)).get(id);
-  const guest = showPlayer(known, relationship, (await findByEmail(db, email)) === id);
+  const guest = showPlayer(known, relationship, action.knownByEmail.includes(id));
   if (!isOnline(guest)) throw unavailable();
   if (!guest.canInvite)
     throw conflict('PLAYER_INVITATIONS_BLOCKED', 'This player does not accept invitations.');

@@ -32,14 +32,25 @@ export function registerMatchRoutes(
     return showPlayer(known, (await readRelationships(db, sub)).get(id), true);
   }
 
+  /** Counted like any other look-up, or invitations would be a way to try addresses without end. */
+  async function confirmEmails(sub: string, guests: string[], emails: Record<string, string> = {}) {
+    const confirmed: string[] = [];
+    for (const [id, email] of Object.entries(emails)) {
+      if (guests.includes(id) && (await lookUpEmail(sub, email)) === id) confirmed.push(id);
+    }
+    return confirmed;
+  }
+
   async function answer(sub: string, body: z.output<typeof challengeRequest>) {
     switch (body.action) {
       case 'reset':
         return { ignoredIds: await challenges.reset(sub) };
       case 'resolve_email':
         return { user: await resolveEmail(sub, body.targetEmail) };
-      case 'create':
-        return { challenge: await challenges.create(sub, body.challengeId, body) };
+      case 'create': {
+        const knownByEmail = await confirmEmails(sub, body.participants, body.participantEmails);
+        return { challenge: await challenges.create(sub, body.challengeId, { ...body, knownByEmail }) };
+      }
       default:
         return { challenge: await challenges.act(sub, body.challengeId, body) };
     }

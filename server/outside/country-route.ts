@@ -6,7 +6,8 @@ export function registerCountryRoute(api: FastifyInstance, { outside }: Services
   api.get('/country', async (_request, reply) => {
     reply.header('access-control-allow-origin', '*');
     const country = await outside.findCountry();
-    if (!country) throw new Refusal(503, 'COUNTRY_UNAVAILABLE', 'The country is not known.');
+    if (country === undefined)
+      throw new Refusal(503, 'COUNTRY_UNAVAILABLE', 'Countries cannot be looked up right now.');
     return { country };
   });
 }

@@ -4,6 +4,7 @@ import type { AddressInfo } from 'node:net';
 import { exportJWK, generateKeyPair, type JWTPayload, SignJWT } from 'jose';
 import { afterEach, beforeEach, expect, it, onTestFinished } from 'vitest';
 import { createTestClient, startTestService, TEST_EPOCH, type TestService } from '../service.fixture';
+import { setSwitch } from './switches';
 
 const STEAM_ID = '76561190000000001';
 const NOW = TEST_EPOCH / 1000;
@@ -107,4 +108,15 @@ it("takes the stand-ins' credentials on loopback only", async () => {
   for (const credential of [ticket, await local.authorization('admin')]) {
     expect([await statusWith(credential, local), await statusWith(credential, hosted)]).toEqual([200, 401]);
   }
+});
+
+it('knows no country until it is told one, and fails only when told to', async () => {
+  const local = await startTestService();
+  onTestFinished(local.close);
+  const ask = async (answer?: string) => {
+    if (answer) await setSwitch(local.services.db, local.services.settings, 'country', answer);
+    const { status, body } = await local.guest.get('/country');
+    return body.country ?? status;
+  };
+  expect([await ask(), await ask('ES'), await ask('unavailable')]).toEqual(['', 'ES', 503]);
 });

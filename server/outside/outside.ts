@@ -25,7 +25,7 @@ export interface Outside {
   reviewText(texts: string[]): Promise<TextVerdict>;
   /** The text by language, or nothing while translation is unavailable. */
   translate(text: string, language: string): Promise<Record<string, string> | undefined>;
-  /** The caller's country code, if it can be told. */
+  /** The caller's country code; empty when it can't be told, and nothing while the lookup is unavailable. */
   findCountry(): Promise<string | undefined>;
 }
 
@@ -58,7 +58,8 @@ export async function createOutside(db: Db, settings: Settings, clock: Clock): P
     },
     async findCountry() {
       const country = await readSwitch(db, settings, 'country');
-      return country === 'unavailable' ? undefined : country;
+      if (country === 'unavailable') return undefined;
+      return country === 'unknown' ? '' : country;
     },
   };
 }

@@ -27,7 +27,7 @@ const SWITCHES = {
   ],
   'text-review': ['allow', 'reject', 'unavailable'],
   translation: ['typed', 'unavailable'],
-  country: ['unavailable'],
+  country: ['unknown', 'unavailable'],
 } satisfies Record<string, string[]>;
 
 export type SwitchName = keyof typeof SWITCHES;

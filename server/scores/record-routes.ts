@@ -3,9 +3,10 @@ import type { FastifyInstance } from 'fastify';
 import type { Db } from '../database/database';
 import { parse } from '../http/refusal';
 import type { Services } from '../services';
-import { fileScore, holdOpenBoard, rankOf, readBoard, toScoreRow } from './boards';
+import { fileScore, holdOpenBoard, rankOf, toScoreRow } from './boards';
 import { latestCoopPlayers } from './coop-players';
 import { checkSchema, recordSchema, topSchema } from './schemas';
+import { createTopAnswers } from './top-answers';
 
 /** The client repeats a record without any id; within this time the same one is a repeat. */
 const REPEAT_WINDOW_MS = 7 * 24 * 60 * 60 * 1000;
@@ -14,6 +15,7 @@ const REPEAT_WINDOW_MS = 7 * 24 * 60 * 60 * 1000;
 const refused = (code: string, error: string) => ({ ok: false, code, error });
 
 export function registerRecordRoutes(api: FastifyInstance, { database, db, callers, clock }: Services): void {
+  const answerTop = createTopAnswers(db);
   const findRepeat = (tx: Db, fingerprint: string) =>
     tx
       .selectFrom('score')
@@ -49,8 +51,8 @@ export function registerRecordRoutes(api: FastifyInstance, { database, db, calle
     return { ok: true, ...(await rankOf(db, worldId, score)) };
   });
 
-  api.get('/highscores/top', async (request) => {
+  api.get('/highscores/top', async (request, reply) => {
     const { worldId, limit } = parse(topSchema, request.query);
-    return { ok: true, scores: await readBoard(db, worldId, limit) };
+    return reply.type('application/json; charset=utf-8').send(await answerTop(worldId, limit));
   });
 }

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, it, onTestFinished } from 'vitest';
 import { setSwitch } from '../outside/switches';
 import { createTestClient, startTestService, type TestService } from '../service.fixture';
 import { BOARD_SIZE, fileScore, holdsFirstPlace } from './boards';
@@ -13,6 +13,23 @@ afterEach(() => service.close());
 
 const top = async (worldId: string) =>
   (await service.guest.get(`/highscores/top?limit=1000&worldId=${worldId}`)).body.scores;
+
+it.each(['sqlite', 'postgres'] as const)(
+  'lists a whole board anew once a row was filed, on %s',
+  async (database) => {
+    const own = await startTestService({ database });
+    onTestFinished(own.close);
+    const listed = async () => (await own.guest.get('/highscores/top?limit=1000')).body;
+    expect(await listed()).toEqual({ ok: true, scores: [] });
+    const sent = { ...RECORD, score: 999_999_999, name: '"},{\\ñ😀', causeLabel: 'a\nb' };
+    const { record } = (await own.as('ana').post('/highscores', sent)).body;
+    expect(record).toMatchObject(sent);
+    expect(await listed()).toEqual({ ok: true, scores: [record] });
+    // As another process would, behind this one's back.
+    const second = await fileScore(own.services.db, { ...record, score: 1 });
+    expect((await listed()).scores).toEqual([record, second]);
+  },
+);
 
 it.each([
   ['campaign', 'CAB'],

@@ -134,6 +134,18 @@ function decideAsGuest(
   }
 }
 
+/** The decision crossed the room's end on its way, and what the player wanted has come about. */
+function isFulfilled(
+  { state, host, roster }: Challenge,
+  playerId: string,
+  { action }: RoomDecision,
+): boolean {
+  const isHost = playerId === host.id;
+  if (state === 'cancelled') return isHost ? action === 'cancel' : action === 'decline' || action === 'leave';
+  if (state !== 'started' || !roster.includes(playerId)) return false;
+  return isHost ? action === 'start' : action === 'accept' || action === 'ready';
+}
+
 export function decideInRoom(
   record: ChallengeRecord,
   playerId: string,
@@ -147,6 +159,7 @@ export function decideInRoom(
     else decideAsHost(record, decision, moment);
     return;
   }
+  if (isFulfilled(challenge, playerId, decision)) return;
   // The lobby still counts the first choice of a world as the host's room.
   const choosingFirstWorld = challenge.state === 'started' && challenge.match?.world.round === 0;
   if (guest || decision.action !== 'cancel' || !choosingFirstWorld) throw closed();

@@ -112,6 +112,22 @@ describe('the room', () => {
     expect(() => game.act(id, step)).toThrow(expect.objectContaining({ code }));
   });
 
+  it.each<['start' | 'cancel', string, Step, boolean]>([
+    ['start', 'b', { action: 'ready' }, true],
+    ['start', 'a', { action: 'start' }, true],
+    ['cancel', 'b', { action: 'decline' }, true],
+    ['cancel', 'b', { action: 'leave' }, true],
+    ['cancel', 'a', { action: 'cancel' }, true],
+    ['start', 'b', { action: 'leave' }, false],
+    ['start', 'c', { action: 'accept' }, false],
+    ['cancel', 'b', { action: 'ready' }, false],
+  ])("after the host's %s, takes from %s a late %o as done: %s", (end, id, step, isDone) => {
+    const game = room(['b', 'c'], DEATHMATCH).act('b', { action: 'accept' }).act('c', { action: 'decline' });
+    const { record } = game.act('a', { action: end });
+    if (isDone) expect(game.act(id, step).record).toBe(record);
+    else expect(() => game.act(id, step)).toThrow(expect.objectContaining({ code: 'CHALLENGE_CLOSED' }));
+  });
+
   it('closes when the last guest goes, and has only the host clear the selection', () => {
     const game = room(['b', 'c'], DEATHMATCH).act('b', { action: 'decline' });
     expect(game.challenge).toMatchObject({ state: 'waiting', roster: ['a', 'c'], revision: 2 });
