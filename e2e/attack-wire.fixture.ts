@@ -2,25 +2,42 @@ import './runtime.fixture';
 import type { GamePorts } from '../app/scripts/app/ports/game-ports';
 import { seededRandom } from '../app/scripts/rules/seeded-random';
 import { normalizeVersusRules, type VersusMissionsMode } from '../app/scripts/rules/versus/versus-rules';
-import type { Challenge } from '../app/scripts/rules/wire/challenge';
+import type { Challenge, Match } from '../app/scripts/rules/wire/challenge';
 import type { ClientMatchMessage } from '../app/scripts/rules/wire/socket';
 import { encodeBoard } from '../app/scripts/versus/stream/board-codec';
 import type { VersusStream } from '../app/scripts/versus/stream/stream-types';
 import { createVersusStream } from '../app/scripts/versus/stream/versus-stream';
+import { quiet } from '../tools/level-trial/quiet';
 import { createTrialClock } from '../tools/level-trial/trial-clock';
+import { breathe, seatGame } from './seated-game.fixture';
 
-// Runs in the page: two whole games that nobody sees, each with its real stream, on a clock of their own and a socket
+// Runs in the page: two to four whole games that nobody sees, each with its real stream, on a clock of their own and a socket
 // that does as it is told.
 
-const IDS = ['ana', 'ben'];
+const IDS = ['ana', 'ben', 'cy', 'dee'];
 const FRAME_MS = 100;
 /** Longer than anybody waits for a reply. */
 const LATE_MS = 25_000;
 const LEVEL = 3;
-const SCOPE = { challengeId: 'match', round: 1 };
+const MATCH_ID = 'match';
 
 type Packet = Record<string, unknown>;
-export type Wire = 'sound' | 'doubled' | 'late attack' | 'late reply' | 'malformed';
+export type Wire =
+  | 'sound'
+  | 'doubled'
+  | 'late attack'
+  | 'late reply'
+  | 'malformed'
+  /** Nothing but its id and its kind can be read. */
+  | 'garbled reply'
+  /** Packets that only look like it come first. */
+  | 'false replies';
+
+export interface Seating {
+  seats?: number;
+  /** In a race, only a player who is playing can be attacked. */
+  race?: boolean;
+}
 
 export interface Player {
   id: string;
@@ -35,46 +52,76 @@ export interface Player {
 }
 
 const clock = createTrialClock();
-const players: Player[] = [];
+const joined: Player[] = [];
+/** Those in the match. */
+let players: Player[] = [];
+let challenge: Challenge;
 let inFlight: { due: number; to: Player; message: object }[] = [];
 let wire: Wire = 'sound';
 let frames = 0;
 
-const rivalOf = (player: Player) => players[1 - players.indexOf(player)];
+const playerOf = (id: string | null) => players.find((player) => player.id === id);
+const scope = () => ({ challengeId: MATCH_ID, round: challenge.match!.world.round });
 const nothing = () => {};
-/** Lets the page's own tasks run. */
-const breathe = () => new Promise((resolve) => setTimeout(resolve, 0));
 
-/** None of them is an attack: a bad id, a kind that every object has, and fields that no conversion survives. */
-function spoiled(packet: Packet): Packet[] {
-  const { id, kind, ...fields } = packet;
+/** Its fields are such as no conversion survives. */
+function garbled({ id, kind, ...fields }: Packet): Packet {
   const rubbish = Object.keys(fields).map((name) => [name, { toString: 1, valueOf: 1 }]);
-  const withRubbish = rubbish.length > 0 ? [{ ...Object.fromEntries(rubbish), id, kind }] : [];
-  return [{ ...packet, id: 'x' }, { ...packet, id: 7 }, { ...packet, kind: 'constructor' }, ...withRubbish];
+  return { ...Object.fromEntries(rubbish), id, kind };
+}
+
+/** Bad ids, and a kind that every object has. */
+const misnamed = (packet: Packet): Packet[] => [
+  { ...packet, id: 'x' },
+  { ...packet, id: 7 },
+  { ...packet, kind: 'constructor' },
+];
+
+function attacksFor(packet: Packet): unknown[] {
+  if (wire !== 'malformed') return [packet];
+  const hasFields = Object.keys(packet).length > 2;
+  return [...misnamed(packet), ...(hasFields ? [garbled(packet)] : [])];
+}
+
+function repliesFor(packet: Packet): unknown[] {
+  if (wire === 'garbled reply') return [garbled(packet)];
+  if (wire !== 'false replies') return [packet];
+  const empty = garbled(packet);
+  const mirrored = [{ reflectedAttack: 7 }, { reflectedAttack: { id: packet.id, kind: 'mess' } }];
+  return [
+    null,
+    'x',
+    [],
+    ...misnamed(empty),
+    ...mirrored.map((how) => ({ ...empty, ...how, mirrored: true })),
+    packet,
+  ];
 }
 
 function relay(from: Player, message: ClientMatchMessage): boolean {
   if (message.action === 'stream.subscribe') from.watchId = message.watchId;
   if (message.action !== 'match.event') return true;
+  const { kind, challengeId, round, targetId } = message;
   const packet: Packet = JSON.parse(JSON.stringify(message.payload));
   from.sent.push(packet);
-  const isAttack = message.kind === 'attack';
+  const isAttack = kind === 'attack';
   const due = clock.now + (wire === (isAttack ? 'late attack' : 'late reply') ? LATE_MS : 0);
-  const payloads = wire === 'malformed' && isAttack ? spoiled(packet) : [packet];
-  for (const payload of payloads) {
-    const event = { type: 'match.event', kind: message.kind, from: from.id, payload };
+  for (const payload of isAttack ? attacksFor(packet) : repliesFor(packet)) {
+    const event = { type: 'match.event', challengeId, round, kind, from: from.id, payload };
     for (const delayMs of wire === 'doubled' ? [0, 0, 3000] : [0])
-      inFlight.push({ due: due + delayMs, to: rivalOf(from), message: event });
+      inFlight.push({ due: due + delayMs, to: playerOf(targetId)!, message: event });
   }
   return true;
 }
 
 const hand = (to: Player, message: object) =>
-  to.stream.handle(JSON.parse(JSON.stringify({ ...SCOPE, ...message })));
+  to.stream.handle(JSON.parse(JSON.stringify({ ...scope(), ...message })));
 
 function showBoards(): void {
   for (const player of players) {
-    const { id, game } = rivalOf(player);
+    const watched = playerOf(player.stream.selected());
+    if (!watched) continue;
+    const { id, game } = watched;
     const frame = game._captureVersusBoard(clock.now);
     const payload = frame && encodeBoard(frame, null, ++frames)?.packet;
     const { watchId } = player;
@@ -83,18 +130,7 @@ function showBoards(): void {
 }
 
 async function join(id: string): Promise<Player> {
-  const { overrides, window: own } = await window.runtimeBench.createBotEnvironment();
-  let built = false;
-  const building = window.QuorravelTest.createRuntime({ ...overrides, ...clock.environment }).finally(() => {
-    built = true;
-  });
-  while (!built) {
-    clock.frame(FRAME_MS);
-    await breathe();
-  }
-  await building;
-  const { game } = own.QuorravelTest as Window['QuorravelTest'];
-  game._identity.googleUser = { sub: id } as typeof game._identity.googleUser;
+  const game = await seatGame(id, clock, FRAME_MS);
 
   const stream = createVersusStream({
     environment: { ...clock.environment, crypto, window: {} },
@@ -110,16 +146,14 @@ async function join(id: string): Promise<Player> {
     onBotRank: nothing,
   });
   const player: Player = { id, game, stream, connected: true, watchId: '', sent: [], suffered: new Set() };
-  const lenient = (known: object) =>
-    new Proxy(known, { get: (_, name) => Reflect.get(known, name) ?? nothing });
-  own.QuorravelVersusLobby = {
+  game.window.QuorravelVersusLobby = {
     stream,
-    challenges: lenient({ serverNow: () => clock.now, match: lenient({ canPlay: () => true }) }),
+    challenges: quiet({ serverNow: () => clock.now, match: quiet({ canPlay: () => true }) }),
   };
   return player;
 }
 
-function matchWith(missionsMode: VersusMissionsMode): Challenge {
+function matchWith(missionsMode: VersusMissionsMode, roster: string[], race: boolean): Challenge {
   const rules = {
     missionsMode,
     duelPointsMin: 4000,
@@ -135,24 +169,40 @@ function matchWith(missionsMode: VersusMissionsMode): Challenge {
     eloAtStart: 300,
   } as const;
   return {
-    id: SCOPE.challengeId,
+    id: MATCH_ID,
     revision: 1,
     state: 'started',
     gameMode: 'versus',
     createdAt: 0,
     host: { id: IDS[0], name: IDS[0], avatar: '', elo: 300, piece: 'pawn' },
     participants: [],
-    roster: IDS,
+    roster,
     content: null,
     preflight: true,
     rules: normalizeVersusRules({ ...rules, duelObjective: 'mixed', xpPerUpgrade: 1500 }),
     match: {
       pieceSeed: 1,
       controlsGuide: { required: false, closed: true },
-      players: IDS.map((id) => ({ id, name: id, ...record })),
-      world: { round: SCOPE.round, phase: 'playing', readyIds: [], completed: [] },
+      players: roster.map((id) => ({ id, name: id, ...record })),
+      world: {
+        round: 1,
+        phase: 'playing',
+        readyIds: [],
+        completed: [],
+        ...(race && { mode: 'campaign_race' }),
+      },
     },
   };
+}
+
+/** The service's next snapshot, which may reach some players before the others. */
+export function announce(change: (match: Match) => void, hearers = players): void {
+  challenge = structuredClone(challenge);
+  change(challenge.match!);
+  for (const { game, stream } of hearers) {
+    game.window.QuorravelActiveChallenge = challenge;
+    stream.ingest(challenge);
+  }
 }
 
 function watchOver({ game, suffered }: Player): void {
@@ -213,7 +263,7 @@ export function use({ game }: Player, cardId: string, offer: object = {}): void 
 }
 
 /** Rows of block types, the lowest last. */
-export function layBoard({ game }: Player, rows: number[][]): void {
+export function layBoard({ game }: Player, rows: (number | undefined)[][]): void {
   const board = game._versusBoardExchangeBoard;
   const { rows: height, current } = board.capture()!;
   const cols = rows[0].length;
@@ -243,6 +293,22 @@ const POSSESSIONS = [
     card: 'vs_reveal_cards_perm',
     row: [5, 4, 3, 2, 1, 0, 5, 4],
   },
+  {
+    xp: 50,
+    points: 500,
+    combos: 2,
+    items: ['ice_boot'],
+    card: 'vs_parasite_boost_perm',
+    row: [1, 2, 3, 4, 5, 0, 1],
+  },
+  {
+    xp: 70,
+    points: 700,
+    combos: 3,
+    items: ['hook_shield'],
+    card: 'vs_reveal_cards_perm',
+    row: [2, 3, 4, 5, 0],
+  },
 ] as const;
 
 function endow(player: Player, { xp, points, combos, items, card, row }: (typeof POSSESSIONS)[number]): void {
@@ -267,10 +333,16 @@ function endMatch(game: GamePorts): void {
   game._versusAttackState.release();
 }
 
-/** A fresh match, in which the two own different things. */
-export async function startMatch(mode: VersusMissionsMode, how: Wire = 'sound'): Promise<Player[]> {
-  if (players.length === 0) {
-    for (const id of IDS) players.push(await join(id));
+/** A fresh match, in which all own different things. */
+export async function startMatch(
+  mode: VersusMissionsMode,
+  how: Wire = 'sound',
+  { seats = 2, race = false }: Seating = {},
+): Promise<Player[]> {
+  const isFirst = joined.length === 0;
+  const roster = IDS.slice(0, seats);
+  for (const id of roster.slice(joined.length)) joined.push(await join(id));
+  if (isFirst) {
     // The page's own game would draw its menu, and from the same random numbers.
     await window.QuorravelTest.dispose();
     // An invasion goes by the wall clock.
@@ -278,19 +350,23 @@ export async function startMatch(mode: VersusMissionsMode, how: Wire = 'sound'):
   }
   await breathe();
   Math.random = seededRandom(7919);
-  const challenge = matchWith(mode);
   for (const { game, stream } of players) {
     endMatch(game);
     stream.reset();
+    game._runMode.running = false;
+  }
+  players = joined.slice(0, seats);
+  challenge = matchWith(mode, roster, race);
+  for (const { game, stream } of players) {
     game.window.QuorravelActiveChallenge = challenge;
     stream.ingest(challenge);
     game.hideStartScreen();
     game.startGame(null, mode === 'deathmatch' ? 1 : LEVEL, {
       versus: true,
       versusChallengeId: challenge.id,
-      versusRoster: IDS,
+      versusRoster: roster,
       versusSeed: 1,
-      versusRound: SCOPE.round,
+      versusRound: 1,
       versusRules: challenge.rules,
       silentAudio: true,
     });
@@ -344,7 +420,7 @@ export function unanswered({ game }: Player): number {
   return entries.length + [...parasite.values()].filter(({ attached }) => attached === 0).length;
 }
 
-const attackBench = { startMatch, use, pass, settle, layBoard, sheetOf, unanswered };
+const attackBench = { startMatch, announce, use, pass, settle, layBoard, sheetOf, unanswered };
 export type AttackBench = typeof attackBench;
 
 Object.assign(window, { attackBench });

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterEach, beforeAll, describe, expect, test } from 'vitest';
 import type { VersusMissionsMode } from '../app/scripts/rules/versus/versus-rules';
-import type { AttackBench, Sheet, Wire } from './attack-wire.fixture';
+import type { AttackBench, Seating, Sheet, Wire } from './attack-wire.fixture';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
 import { enterMenu, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
@@ -101,18 +101,33 @@ const ATTACKS: Attack[] = [
   },
 ];
 
-const play = ({ card, offer, mode = 'duel' }: Omit<Attack, 'ben'>, wire: Wire, bensCard?: string) =>
+interface Scene extends Seating {
+  bensCard?: string;
+  /** Ben opens his pause menu while the attack is on its way. */
+  benPauses?: boolean;
+}
+
+/** The sheets are Ana's, Ben's, then those of the bystanders. */
+const play = ({ card, offer, mode = 'duel' }: Omit<Attack, 'ben'>, wire: Wire, scene: Scene = {}) =>
   page.evaluate(
-    async ({ card, offer, mode, wire, bensCard }) => {
+    async ({ card, offer, mode, wire, scene }) => {
       const { startMatch, use, pass, settle, sheetOf, unanswered } = window.attackBench;
-      const [ana, ben] = await startMatch(mode, wire);
-      const held = ben.game.CARD_DEFS.find(({ id }) => id === bensCard);
+      const players = await startMatch(mode, wire, scene);
+      const [ana, ben] = players;
+      const held = ben.game.CARD_DEFS.find(({ id }) => id === scene.bensCard);
       if (held) ben.game._applyCard(held);
-      const before = [ana, ben].map(sheetOf);
+      const before = players.map(sheetOf);
       use(ana, card, offer);
+      // Long before the attack could strike, Ana looks elsewhere.
+      if (players.length > 2) ana.stream.watch(players[2].id);
+      if (scene.benPauses) {
+        ben.game._runMode.paused = true;
+        await pass(300);
+        ben.game._runMode.paused = false;
+      }
       if (wire === 'malformed' && card.endsWith('exchange')) await pass(20_000);
       await settle();
-      const after = [ana, ben].map(sheetOf);
+      const after = players.map(sheetOf);
       return {
         before,
         after,
@@ -121,7 +136,7 @@ const play = ({ card, offer, mode = 'duel' }: Omit<Attack, 'ben'>, wire: Wire, b
         unanswered: unanswered(ana) + unanswered(ben),
       };
     },
-    { card, offer, mode, wire, bensCard },
+    { card, offer, mode, wire, scene },
   );
 
 test('a match may end while blocks are raining', async () => {
@@ -142,11 +157,23 @@ test('a match may end while blocks are raining', async () => {
   expect(falling).toEqual([true, 0]);
 });
 
+const RETURNED_HEISTS: Record<string, string | undefined> = {
+  vs_steal_score: 'vs_steal_score_5000',
+  vs_steal_combo: 'vs_steal_combo_5',
+};
+const REPLY_WIRES: Wire[] = ['late reply', 'false replies'];
+
+/** What Ana holds when her attack has brought nothing. Only the thief of experience goes without the card. */
+function emptyHanded(card: string): string[] {
+  const returned = card.match(/exchange|steal_(item|card)/) ? card : RETURNED_HEISTS[card];
+  return returned ? [...ANA_ITEMS, returned] : ANA_ITEMS;
+}
+
 describe.each(ATTACKS)('$card', (attack) => {
   const { card, reply } = attack;
   const wires: Wire[] = ['sound', 'doubled', 'late attack'];
 
-  test.each(reply ? [...wires, 'late reply' as const] : wires)('%s, it strikes once', async (wire) => {
+  test.each(reply ? [...wires, ...REPLY_WIRES] : wires)('%s, it strikes once', async (wire) => {
     const { before, after, replies, unanswered } = await play(attack, wire);
     expect(after).toEqual([
       { ...before[0], ...attack.ana },
@@ -165,6 +192,25 @@ describe.each(ATTACKS)('$card', (attack) => {
     expect(after).toEqual([{ ...before[0], items: [...ANA_ITEMS, ...returned] }, before[1]]);
     expect([attacks.length, replies.length]).toEqual([1, 0]);
   });
+
+  if (reply)
+    test('a garbled reply is one that brought nothing', async () => {
+      const { before, after, unanswered } = await play(attack, 'garbled reply');
+      expect(after[0]).toEqual({ ...before[0], items: emptyHanded(card) });
+      expect(unanswered).toBe(0);
+    });
+
+  // A race has neither lives nor missions to steal from.
+  if (!/flail|steal_(score|combo)/.test(card))
+    test('in a race, a player who has paused denies it', async () => {
+      const { before, after, replies, unanswered } = await play({ ...attack, mode: 'campaign' }, 'sound', {
+        race: true,
+        benPauses: true,
+      });
+      expect(after).toEqual([{ ...before[0], items: emptyHanded(card) }, before[1]]);
+      expect(replies).toMatchObject([{ denied: true }]);
+      expect(unanswered).toBe(0);
+    });
 });
 
 const STRIKES = ['sound', 'doubled', 'late attack', 'late reply'] as const;
@@ -180,7 +226,7 @@ test.each([...STRIKES, 'malformed'] as const)('points are damage on a %s wire', 
   expect(health).toEqual([20_000, wire === 'malformed' ? 20_000 : 19_250]);
 });
 
-test.each([...STRIKES, 'malformed'] as const)(
+test.each([...STRIKES, 'malformed', 'false replies'] as const)(
   'what parasites drain over a %s wire, their owner gains',
   async (wire) => {
     const [ana, ben] = await page.evaluate(async (wire) => {
@@ -201,7 +247,7 @@ test.each([...STRIKES, 'malformed'] as const)(
   },
 );
 
-test.each([...STRIKES, 'malformed'] as const)(
+test.each([...STRIKES, 'malformed', 'garbled reply'] as const)(
   'an invader over a %s wire never stops either game',
   async (wire) => {
     const { sheets, away, hasPiece } = await page.evaluate(async (wire) => {
@@ -223,9 +269,12 @@ test.each([...STRIKES, 'malformed'] as const)(
     }, wire);
     const [ana, ben] = sheets;
     expect([away, ...hasPiece, ana.running, ben.running]).toEqual([false, true, true, true, true]);
-    expect(ana.board).toEqual([ANA_BOARD]);
-    expect(ben.suffered).toEqual(wire === 'malformed' ? [] : ['invaded']);
-    if (wire === 'malformed') expect(ben.board).toEqual([BEN_BOARD]);
+    // An answer that can't be read opens no portal, so the piece lands at home.
+    const staysHome = wire === 'garbled reply';
+    const neverArrives = staysHome || wire === 'malformed';
+    expect(ana.board).toEqual(staysHome ? [expect.any(String), ANA_BOARD] : [ANA_BOARD]);
+    expect(ben.suffered).toEqual(neverArrives ? [] : ['invaded']);
+    if (neverArrives) expect(ben.board).toEqual([BEN_BOARD]);
     else expect(ben.board.join(' ').match(/\d+/g)).toHaveLength(9);
   },
 );
@@ -243,7 +292,7 @@ describe('a defence', () => {
     ['vs_stealguard_3', 'vs_steal_xp', {}, {}],
     ['vs_parasite_guard_3', 'vs_parasite_swarm', {}, {}],
   ])('%s is spent on %s', async (defence, card, ana, ben) => {
-    const { before, after, unanswered } = await play({ card }, 'doubled', defence);
+    const { before, after, unanswered } = await play({ card }, 'doubled', { bensCard: defence });
     expect(before[1].cards).toContain(defence);
     expect(after).toEqual([
       { ...before[0], ...ana },
@@ -298,6 +347,88 @@ describe('nothing is made or lost', () => {
   ] as const)('%s: %s', async (scene, _, ana, ben) => {
     expect(await itemsAfter(scene)).toEqual([ana, ben]);
   });
+
+  test('no item uses itself while it is promised', async () => {
+    const { rescued, guardIsItem, items } = await page.evaluate(async () => {
+      const { startMatch, use, settle, sheetOf } = window.attackBench;
+      const [ana, ben] = await startMatch('campaign');
+      const { game } = ana;
+      game._replaceVersusInventory(['potion']);
+      game._applyCard(game.CARD_DEFS.find(({ id }) => id === 'auto_potion')!);
+      use(ana, 'vs_object_exchange');
+      const rescued = [game._tryAutoPotionRescue()];
+      await settle();
+      const items = [ana, ben].map((player) => sheetOf(player).items);
+      game._replaceVersusInventory(['potion']);
+      rescued.push(game._tryAutoPotionRescue());
+      const guard = { type: 'card', cardId: 'vs_parasite_guard', payload: {} };
+      return { rescued, items, guardIsItem: game._normalizeVersusTransferredItem(guard) !== null };
+    });
+    expect(items).toEqual([BEN_ITEMS, ['potion']]);
+    expect(rescued).toEqual([false, true]);
+    expect(guardIsItem).toBe(false);
+  });
+
+  test.each([
+    ['vs_object_exchange', 'items', BEN_ITEMS, ['earthquake']],
+    ['vs_card_exchange', 'cards', ['vs_reveal_cards_perm'], ['vs_reveal_items_perm']],
+  ] as const)(
+    '%s: what is used between the lapse and the late reply is gone for both',
+    async (card, goods, ana, ben) => {
+      const sheets = await page.evaluate(async (card) => {
+        const { startMatch, use, pass, settle, sheetOf } = window.attackBench;
+        const players = await startMatch('duel', 'late reply');
+        const [{ game }] = players;
+        game._applyCard(game.CARD_DEFS.find(({ id }) => id === 'vs_magic_mirror')!);
+        use(players[0], card);
+        await pass(24_000);
+        if (card === 'vs_card_exchange') game._versusMagicMirror.consume();
+        else game._useItem(0);
+        await settle();
+        return players.map(sheetOf);
+      }, card);
+      expect(sheets.map((sheet) => sheet[goods])).toEqual([ana, ben]);
+    },
+  );
+
+  test('a board that comes late is not taken into another level', async () => {
+    const [before, after] = await page.evaluate(async () => {
+      const { startMatch, use, pass, settle, sheetOf } = window.attackBench;
+      const [ana] = await startMatch('campaign', 'late reply');
+      use(ana, 'vs_board_exchange');
+      await pass(13_000);
+      ana.game._receiveVersusAttack({ id: crypto.randomUUID(), kind: 'level_back' }, { from: 'ben' });
+      await pass(9000);
+      const before = sheetOf(ana);
+      await settle();
+      return [before, sheetOf(ana)];
+    });
+    expect(before.level).toBe(2);
+    expect(after.board).toEqual(before.board);
+  });
+
+  test.each(['before the reply leaves', 'while the reply travels'] as const)(
+    'a round ends %s',
+    async (when) => {
+      const items = await page.evaluate(async (when) => {
+        const { startMatch, announce, use, pass, settle, sheetOf } = window.attackBench;
+        const [ana, ben] = await startMatch('duel');
+        use(ana, 'vs_steal_item');
+        const isTime = () =>
+          when === 'before the reply leaves' ? sheetOf(ben).items.length === 0 : ben.sent.length > 0;
+        for (let waits = 0; waits < 50 && !isTime(); waits++) await pass(100);
+        announce(({ world }) => Object.assign(world, { phase: 'selecting' }));
+        await pass(3000);
+        // Ben hears of the next round first.
+        announce(({ world }) => Object.assign(world, { phase: 'playing', round: 2 }), [ben]);
+        await pass(500);
+        announce(() => {});
+        await settle();
+        return [ana, ben].map((player) => sheetOf(player).items);
+      }, when);
+      expect(items).toEqual([[...ANA_ITEMS, ...BEN_ITEMS], []]);
+    },
+  );
 
   test('every card that can be active can be exchanged', async () => {
     const stuck = await page.evaluate(async () => {
@@ -364,6 +495,18 @@ test('in a deathmatch a link wounds the rival, a heart heals, and the bar shows 
   expect(bar).toBe('90%');
 });
 
+test('a teleported player still tells the rivals the level that the race goes on from', async () => {
+  const { played, told } = await page.evaluate(async () => {
+    const { startMatch, use, settle, sheetOf } = window.attackBench;
+    const [ana, ben] = await startMatch('campaign');
+    use(ana, 'vs_random_teleport');
+    await settle();
+    return { played: sheetOf(ben).level, told: ben.game._captureVersusRank().level };
+  });
+  expect(played).not.toBe(3);
+  expect(told).toBe(3);
+});
+
 test('Walls Out gives back lost width, and no more', async () => {
   const { level, widths } = await page.evaluate(async () => {
     const { startMatch, use, layBoard, pass } = window.attackBench;
@@ -380,4 +523,118 @@ test('Walls Out gives back lost width, and no more', async () => {
     return { level, widths };
   });
   expect(widths).toEqual([level, level]);
+});
+
+// Last, since every game that has joined costs time in all later frames.
+describe('with more players', () => {
+  test.each(ATTACKS)(
+    '$card strikes one of four, whom the attacker no longer watches',
+    async (attack) => {
+      const { before, after, unanswered } = await play(attack, 'sound', { seats: 4 });
+      expect(after).toEqual([
+        { ...before[0], ...attack.ana },
+        { ...before[1], ...attack.ben },
+        before[2],
+        before[3],
+      ]);
+      expect(unanswered).toBe(0);
+    },
+    SLOW_TEST_MS,
+  );
+
+  const GOODS = ['xp', 'points', 'combos', 'items', 'cards', 'board'] as const;
+  const totalOf = (sheets: Sheet[], goods: (typeof GOODS)[number]) => {
+    const all = sheets.flatMap<string | number>((sheet) => sheet[goods]);
+    // An attack that came to nothing gives its card back.
+    const things = all.filter((good) => typeof good === 'string' && !/steal|exchange/.test(good));
+    return things.length > 0 ? things.sort() : all.reduce((sum: number, amount) => sum + Number(amount), 0);
+  };
+
+  test.each<[string, string[], number[]]>([
+    ['two thieves want one item', ['vs_steal_item', '', 'vs_steal_card'], [1, 0, 1]],
+    [
+      'three thieves want the same points',
+      ['vs_steal_score', '', 'vs_steal_score', 'vs_steal_score'],
+      [1, 0, 1, 1],
+    ],
+    ['experience is stolen in a ring', Array(3).fill('vs_steal_xp'), [1, 2, 0]],
+    ['two want to swap items with a third', ['vs_object_exchange', '', 'vs_object_exchange'], [1, 0, 1]],
+    [
+      'three want to swap cards with a fourth',
+      ['vs_card_exchange', '', 'vs_card_exchange', 'vs_card_exchange'],
+      [1, 0, 1, 1],
+    ],
+    ['two want to swap boards with a third', ['vs_board_exchange', '', 'vs_board_exchange'], [1, 0, 1]],
+    [
+      'a thief and a trader meet at their victim',
+      ['vs_steal_item', '', 'vs_object_exchange', 'vs_steal_item'],
+      [1, 0, 1, 2],
+    ],
+  ])(
+    'nothing is made or lost when %s',
+    async (_, cards, targets) => {
+      const { before, after, unanswered } = await page.evaluate(
+        async ({ cards, targets }) => {
+          const { startMatch, use, pass, settle, sheetOf, unanswered } = window.attackBench;
+          const players = await startMatch('duel', 'doubled', { seats: cards.length });
+          const before = players.map(sheetOf);
+          for (const [seat, player] of players.entries()) {
+            player.stream.watch(players[targets[seat]].id);
+            if (cards[seat]) use(player, cards[seat]);
+          }
+          await pass(8000);
+          await settle();
+          return { before, after: players.map(sheetOf), unanswered: players.filter(unanswered).length };
+        },
+        { cards, targets },
+      );
+      expect(after[1]).not.toEqual(before[1]);
+      for (const goods of GOODS) expect(totalOf(after, goods), goods).toEqual(totalOf(before, goods));
+      expect(unanswered).toBe(0);
+    },
+    SLOW_TEST_MS,
+  );
+
+  test(
+    'a third player can neither answer for the victim nor call in what an exchange brought',
+    async () => {
+      const items = await page.evaluate(async () => {
+        const { startMatch, use, pass, settle, sheetOf } = window.attackBench;
+        const players = await startMatch('duel', 'sound', { seats: 3 });
+        const [ana, ben, cy] = players;
+        use(ana, 'vs_object_exchange');
+        await pass(200);
+        const [{ id, kind }] = ana.sent;
+        cy.stream.sendAttackResultTo(ana.id, { id, kind, items: ['board_clear'] });
+        await settle();
+        cy.stream.sendAttackResultTo(ben.id, {
+          id: crypto.randomUUID(),
+          kind: 'exchange_shortfall',
+          sourceAttackId: id,
+          goods: ['earthquake'],
+        });
+        await pass(500);
+        return players.map((player) => sheetOf(player).items);
+      });
+      expect(items).toEqual([BEN_ITEMS, ANA_ITEMS, ['ice_boot']]);
+    },
+    SLOW_TEST_MS,
+  );
+
+  test(
+    'an exchange with a player who falls before answering is undone',
+    async () => {
+      const items = await page.evaluate(async () => {
+        const { startMatch, announce, use, pass, sheetOf } = window.attackBench;
+        const [ana] = await startMatch('duel', 'sound', { seats: 3 });
+        use(ana, 'vs_object_exchange');
+        await pass(500);
+        announce(({ players }) => Object.assign(players[1], { status: 'eliminated' }));
+        await pass(16_000);
+        return sheetOf(ana).items;
+      });
+      expect(items).toEqual([...ANA_ITEMS, 'vs_object_exchange']);
+    },
+    SLOW_TEST_MS,
+  );
 });

@@ -7,10 +7,15 @@ import { PATIENCE, SLOW_TEST_MS } from './played-game.fixture';
 
 const online = useOnlineGame({ prepare: installFirstContent });
 
+/** At once: a menu that waits for the other page starts its demo. */
+async function inLobby(name: string): Promise<PlayerPage> {
+  const player = await online().open(name);
+  await openLobby(player.page);
+  return player;
+}
+
 async function deathmatch(): Promise<[PlayerPage, PlayerPage]> {
-  const ana = await online().open('Ana');
-  const ben = await online().open('Ben');
-  await Promise.all([openLobby(ana.page), openLobby(ben.page)]);
+  const [ana, ben] = await Promise.all([inLobby('Ana'), inLobby('Ben')]);
   await press(ana.page, `${rowOf(ben)} [data-action="request"]`);
   await press(ben.page, '[data-view="requests"]');
   await press(ben.page, `${rowOf(ana)} [data-action="accept"]`);

@@ -65,6 +65,14 @@ export interface MirrorTransfer {
   blocked: boolean;
 }
 
+/** The items or cards that the sender of an exchange had used up when its late reply came. */
+export interface ExchangeShortfall {
+  id: string;
+  kind: 'exchange_shortfall';
+  sourceAttackId: string;
+  goods: unknown[];
+}
+
 const ATTACK_ID = /^[\da-f]{8}-[\da-f-]{27}$/i;
 export const isValidVersusAttackId = (id: unknown): id is string =>
   typeof id === 'string' && ATTACK_ID.test(id);

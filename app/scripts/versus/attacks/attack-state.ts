@@ -1,4 +1,5 @@
 import type { AttackBonuses, AttackFeedback } from '../effect-ticker';
+import { ATTACK_DURATIONS } from './attack-packets';
 import type { MessState } from './board-mess';
 import type { WallRiseState } from './wall-rise';
 import type { ZoneChangeState } from './zone-columns';
@@ -74,13 +75,6 @@ export interface VersusAttackRuntimeState extends Record<GenerationField, number
   release(): void;
 }
 
-const TIMED_ATTACK_SECONDS: Readonly<Record<TimedAttackKind, readonly number[]>> = {
-  fall_speed: [30, 60, 180],
-  reverse: [30, 60, 90],
-  time_speed: [30, 60, 90],
-  hide_next: [30, 60, 90],
-};
-
 const NOTHING_ENDED: AttackFeedback = Object.freeze({
   resetHorizontalInput: false,
   refreshNextDisplay: false,
@@ -121,7 +115,7 @@ export function createVersusAttackRuntimeState(): VersusAttackRuntimeState {
     messLevelGeneration: 0,
 
     applyTimed(kind, generation, seconds, { active, fallBonus = 0, timeBonus = 0 }) {
-      if (!active || !TIMED_ATTACK_SECONDS[kind]?.includes(Number(seconds))) return false;
+      if (!active || !ATTACK_DURATIONS[kind]?.includes(Number(seconds))) return false;
       if (Number(generation) !== state[LEVEL_GENERATION_FIELDS[kind]]) return false;
       switch (kind) {
         case 'fall_speed':

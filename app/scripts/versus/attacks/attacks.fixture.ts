@@ -2,7 +2,7 @@ import { Group, Scene, Texture } from 'three';
 import type { CombatRuntimePorts } from '../../app/assemblies/versus/combat/combat-ports';
 import { createCombatRuntimeComposition } from '../../app/assemblies/versus/combat/combat-runtime-composition';
 import { createObstacleCells } from '../../game/blocks/obstacle-cells';
-import { drawnBoard, drawnCell } from '../../game/board/board-drawing';
+import { drawnBoard, drawnCell } from '../../game/board/board-drawing.fixture';
 import {
   createBoardDimensionsState,
   createBoardLevelState,

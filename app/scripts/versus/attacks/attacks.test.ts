@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { drawBoard } from '../../game/board/board-drawing';
+import { drawBoard } from '../../game/board/board-drawing.fixture';
 import { seededRandom } from '../../rules/seeded-random';
 import { createVersusAttackRuntimeState } from './attack-state';
 import { createAttacksBench } from './attacks.fixture';

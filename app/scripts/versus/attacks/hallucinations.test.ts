@@ -1,7 +1,11 @@
 import { OrthographicCamera, Vector3 } from 'three';
 import { expect, test, vi } from 'vitest';
-import { drawnCell } from '../../game/board/board-drawing';
+import { findFrontMesh } from '../../game/blocks/gear/front-mesh';
+import { showPieceTurn } from '../../game/blocks/gear/piece-turn';
+import { drawnCell } from '../../game/board/board-drawing.fixture';
+import { landedCell } from '../../game/board/landing-cell';
 import type { FallingPiece } from '../../game/piece/types';
+import { BRICK_BLOCK_TYPE } from '../../rules/block-table';
 import type { VersusHallucinationDeps } from '../card-attack-types';
 import { createVersusHallucinationSession } from './hallucinations';
 
@@ -19,6 +23,7 @@ function setup(types = [0, 1, 2]) {
     add: (name: string) => classes.add(name),
     remove: (name: string) => classes.delete(name),
   };
+  const faces = { _setBlockVisualRotation: vi.fn(), _setGearIndicatorOnCell: vi.fn() };
   const session = createVersusHallucinationSession({
     allowed: () => true,
     running: () => state.running,
@@ -42,8 +47,9 @@ function setup(types = [0, 1, 2]) {
     addObject: vi.fn(),
     removeObject: vi.fn(),
     replaceGhost: vi.fn(),
+    showTurn: () => showPieceTurn(faces, { current: state.piece, ghostObj: null }),
   });
-  return { session, state, classes };
+  return { session, state, classes, faces };
 }
 
 test('the falling piece and the next one really turn into others, every three seconds of play', () => {
@@ -75,4 +81,25 @@ test('a piece that has come since then is left alone, and a pause costs no time'
   expect([session.active, session.secondsRemaining]).toEqual([true, 20]);
   session.tick(20);
   expect(session.active).toBe(false);
+});
+
+test('a turned piece shows its turn on the new face', () => {
+  const { session, state, faces } = setup();
+  state.piece._rotation = 90;
+  session.start(15);
+  session.tick(0.1);
+  const { obj, type } = state.piece;
+  expect(faces._setBlockVisualRotation.mock.calls).toEqual([[obj, findFrontMesh(obj), Math.PI / 2]]);
+  expect(faces._setGearIndicatorOnCell.mock.calls).toEqual([[{ type, obj }, true]]);
+});
+
+test('a brick that came out of a portal and turned into a symbol lands as that symbol alone', () => {
+  const { session, state } = setup();
+  const { piece } = state;
+  piece.type = BRICK_BLOCK_TYPE;
+  piece.portalSourceCell = { kind: 'brick', resistance: 2, obj: piece.obj };
+  session.start(15);
+  session.tick(0.1);
+  const cell = landedCell(piece, { createFixedObstacleCell: vi.fn() });
+  expect(cell).toEqual({ type: 0, obj: piece.obj, _dropped: true });
 });

@@ -114,7 +114,10 @@ export function createVersusHallucinationSession(
     piece.type = type;
     delete piece.mysteryTargetType;
     delete piece.anvilStrength;
+    // It would land as the brick or the anvil that went into the portal, with a symbol's face.
+    if ((piece.portalSourceCell?.kind ?? 'block') !== 'block') delete piece.portalSourceCell;
     deps.replaceGhost(type);
+    deps.showTurn();
   }
 
   function endMorph(): void {

@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 import type { ActiveCard } from '../../game/cards/types';
 import type { InventoryItem } from '../../inventory/types';
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import type { VersusCardAttackSenderDeps } from '../card-attack-types';
 import type { BoardExchangeSnapshot } from '../exchanges/board/board-exchange-model';
 import { type BoardStreamState, META } from '../stream/board-frame';
@@ -158,6 +158,7 @@ function createPlayer(id: string, rivalId: string, rivalRouter: () => VersusAtta
       completeCardExchange: () => note('cards swapped')(),
       completeBoardExchange: () => note('boards swapped')(),
       restoreBoardExchange: restore('board back'),
+      receiveShortfall: () => note('shortfall')(),
       late: {
         swapItems: () => note('items swapped late')(),
         swapCards: () => note('cards swapped late')(),

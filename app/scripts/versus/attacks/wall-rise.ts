@@ -1,4 +1,5 @@
 import type { BoardCell, GameBoard, Grid, GridSlot, SceneObject, ScenePoint } from '../../game/board/types';
+import { easeInOutCubic } from '../../rules/numbers';
 import type { QueuedWallAttack } from './attack-session-state';
 
 interface RisingCell {
@@ -74,8 +75,6 @@ export interface WallRiseEffect {
 
 const MAX_HEIGHT = 3;
 const EXTRA_ROW_MS = 140;
-
-const easeInOutCubic = (p: number): number => (p < 0.5 ? 4 * p ** 3 : 1 - (2 - 2 * p) ** 3 / 2);
 
 export function createVersusWallRiseEffect(deps: WallRiseDeps): Readonly<WallRiseEffect> {
   const { queue, rows, board } = deps;

@@ -1,8 +1,9 @@
 import { type Camera, type Object3D, Vector3 } from 'three';
 import type { Mission } from '../../game/outcome/types';
+import { clamp } from '../../rules/numbers';
 import type { BodyPoint, EdgeRect } from '../../runtime/logical-viewport';
 import type { DuelTransferDirection, DuelTransferKind } from '../match/duel-mission-transfer';
-import { clamp, wholeOf } from '../stream/wire-values';
+import { wholeOf } from '../stream/wire-values';
 import {
   bodyRectOf,
   centerOf,

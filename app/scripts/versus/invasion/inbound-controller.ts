@@ -3,8 +3,8 @@ import { isOpenPortal } from '../../game/blocks/portal/travel';
 import type { GravityBlocker } from '../../game/board/types';
 import { isBoardCollectibleType, PORTAL_TYPE } from '../../rules/block-table';
 import { BOARD_ROWS } from '../../rules/board-tuning';
+import { clamp } from '../../rules/numbers';
 import { slotX, slotY } from '../../rules/slot-center';
-import { clamp } from '../stream/wire-values';
 import {
   createPieceGroup,
   decorateVersusInvaderObject,

@@ -10,8 +10,8 @@ import {
   PORTAL_TYPE,
 } from '../../rules/block-table';
 import { BOARD_ROWS } from '../../rules/board-tuning';
+import { clamp } from '../../rules/numbers';
 import { slotX, slotY } from '../../rules/slot-center';
-import { clamp } from '../stream/wire-values';
 import { decorateVersusInvaderObject } from './invader-look';
 import type { Invader, VersusInvasionRuntimeState } from './invasion-session';
 import type { InvasionPieceOutcome } from './piece-outcome';

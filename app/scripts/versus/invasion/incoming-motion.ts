@@ -1,8 +1,8 @@
 import type { GamePorts } from '../../app/ports/game-ports';
 import { rowAtY } from '../../game/piece/fall/row-at-y';
 import { CURRENT_LANDING_GRACE_SECONDS } from '../../rules/board-tuning';
+import { clamp } from '../../rules/numbers';
 import { slotX, slotY } from '../../rules/slot-center';
-import { clamp } from '../stream/wire-values';
 import { type InvasionInboundController, isSteerable } from './inbound-controller';
 import { showEntry } from './invader-look';
 import type { Invader, VersusInvasionRuntimeState } from './invasion-session';

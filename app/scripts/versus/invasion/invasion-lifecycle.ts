@@ -1,6 +1,6 @@
 import type { GamePorts } from '../../app/ports/game-ports';
+import { clamp } from '../../rules/numbers';
 import type { VersusStream } from '../stream/stream-types';
-import { clamp } from '../stream/wire-values';
 import { showCrossing } from './invader-look';
 import type { InvasionOutcomeReport, InvasionScoreReport } from './invasion-packets';
 import {

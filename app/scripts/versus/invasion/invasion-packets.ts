@@ -1,8 +1,9 @@
 import type { BlockType } from '../../game/board/types';
 import type { FallingPiece } from '../../game/piece/types';
 import { BLOCK_DEFS, blockIdToIndex, blockIndexToId, isFixedEditorBlockType } from '../../rules/block-table';
+import { clamp } from '../../rules/numbers';
 import type { UncheckedPacket } from '../attacks/attack-packets';
-import { clamp, numberOf, textOf } from '../stream/wire-values';
+import { numberOf, textOf } from '../stream/wire-values';
 import { VERSUS_INVASION_MAX_PIECES } from './invasion-session';
 
 /** The edge by which a piece leaves the attacker's board. */

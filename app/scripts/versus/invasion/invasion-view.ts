@@ -1,4 +1,5 @@
 import type { GamePorts } from '../../app/ports/game-ports';
+import { avatarInitials } from '../../rankings/hall-of-fame/ranking-avatars';
 import {
   type Invader,
   type InvasionSession,
@@ -53,13 +54,6 @@ const STATE_CLASSES = [
   'versus-invasion-view-locked',
   'versus-invasion-remote-control',
 ] as const;
-
-const initialsOf = (name: string): string =>
-  name
-    .trim()
-    .split(/\s+/, 2)
-    .map(([first = '']) => first.toUpperCase())
-    .join('') || '?';
 
 export function createVersusInvasionView(deps: InvasionViewDeps): InvasionView {
   const { document, state } = deps;
@@ -163,7 +157,7 @@ export function createVersusInvasionView(deps: InvasionViewDeps): InvasionView {
         image.alt = '';
         image.src = portrait;
         bubble.appendChild(image);
-      } else bubble.textContent = initialsOf(card?.name ?? '');
+      } else bubble.textContent = avatarInitials(card?.name);
       deps.stage()?.appendChild(bubble);
       invader.bubble = bubble;
       positionBubble(invader);

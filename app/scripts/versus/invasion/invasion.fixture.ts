@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 import { createMatchBench } from '../../app/assemblies/board/match.fixture';
 import type { VersusInteractionAssemblyPorts } from '../../app/ports/versus-interaction';
-import { drawnCell } from '../../game/board/board-drawing';
+import { drawnCell } from '../../game/board/board-drawing.fixture';
 import { findCellRef } from '../../game/board/board-interaction';
 import type { FallingPiece } from '../../game/piece/types';
 import { slotX, slotY } from '../../rules/slot-center';

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { drawnCell, expectBoard } from '../../game/board/board-drawing';
+import { drawnCell, expectBoard } from '../../game/board/board-drawing.fixture';
 import { ANVIL_TYPE, blockIdToIndex } from '../../rules/block-table';
 import { createInvasionDuel } from './invasion.fixture';
 

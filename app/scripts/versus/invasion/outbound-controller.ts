@@ -1,15 +1,16 @@
 import type { GamePorts } from '../../app/ports/game-ports';
+import { type PieceTurnPorts, showPieceTurn } from '../../game/blocks/gear/piece-turn';
 import { setPortalForeground } from '../../game/blocks/portal/travel';
 import type { FallingPiece } from '../../game/piece/types';
 import { isFixedEditorBlockType } from '../../rules/block-table';
 import { BOARD_ROWS } from '../../rules/board-tuning';
+import { clamp } from '../../rules/numbers';
 import { slotX } from '../../rules/slot-center';
 import { VERSUS_BOARD_ACTIVITY_PLAYING } from '../../rules/versus/board-activity';
 import type { AttackSource, UncheckedPacket } from '../attacks/attack-packets';
-import { META } from '../stream/board-frame';
+import { glanceAtRival } from '../stream/rival-glance';
 import type { VersusStream } from '../stream/stream-types';
-import { clamp } from '../stream/wire-values';
-import { createPieceGroup, type FaceTurnPorts, type PieceGroupPorts, turnPiece } from './invader-look';
+import { createPieceGroup, type PieceGroupPorts } from './invader-look';
 import { type InvasionSide, invasionPiecePacket, isVersusInvasionTransferType } from './invasion-packets';
 import {
   type CrossingSnapshot,
@@ -28,7 +29,7 @@ import {
 
 export interface InvasionOutboundDeps
   extends PieceGroupPorts,
-    FaceTurnPorts,
+    PieceTurnPorts,
     Pick<
       GamePorts,
       | '_awardItem'
@@ -118,7 +119,9 @@ export function createVersusInvasionOutboundController(
 
   function playingRival(): string | null {
     const stream = deps.stream();
-    return stream?.state()?.meta[META.activity] === VERSUS_BOARD_ACTIVITY_PLAYING ? stream.selected() : null;
+    return stream && glanceAtRival(stream).activity === VERSUS_BOARD_ACTIVITY_PLAYING
+      ? stream.selected()
+      : null;
   }
 
   function forgetPortal({ portalId }: OutboundSession): void {
@@ -186,12 +189,16 @@ export function createVersusInvasionOutboundController(
       iceControlLocked: false,
       portalSourceCell: source && { ...source, obj },
     };
-    if (orientationMarked || rotation !== 0) turnPiece(deps, board.current, rotation);
+    if (orientationMarked || rotation !== 0) {
+      board.current._rotation = rotation;
+      board.current._gearOrientationMarked = true;
+    }
     if (!isFixedEditorBlockType(kept.type)) {
       board.ghostObj = deps.createGhostGroup(kept.type);
       board.ghostObj.visible = false;
       deps.scene.add(board.ghostObj);
     }
+    showPieceTurn(deps, board);
     deps._syncHeldFastDrop();
     deps._syncMouseFastDropForCurrent();
     return true;

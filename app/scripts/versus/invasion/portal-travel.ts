@@ -3,8 +3,8 @@ import type { GamePorts } from '../../app/ports/game-ports';
 import { findPortalExit, isOpenPortal, setPortalForeground } from '../../game/blocks/portal/travel';
 import { PORTAL_APPROACH_END_SCALE, PORTAL_ROT_SPEED } from '../../rules/block-catalog';
 import { PORTAL_TYPE } from '../../rules/block-table';
+import { clamp } from '../../rules/numbers';
 import { slotX, slotY } from '../../rules/slot-center';
-import { clamp } from '../stream/wire-values';
 import type { Invader, InvaderApproach, InvaderPassage } from './invasion-session';
 
 export interface InvasionPortalTravelDeps

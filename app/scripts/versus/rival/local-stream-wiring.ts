@@ -30,6 +30,7 @@ const readLiveRun = (api: VersusBoardViewPorts): LiveRun => ({
   dimensions: api._boardDimensions,
   rows: BOARD_ROWS,
   progress: api._runProgress,
+  routeLevel: () => api._versusWorldShift.canonicalLevel(),
   timing: api._gameplayTiming,
   cards: api._cardState,
   hallucinations: api._versusHallucinations,

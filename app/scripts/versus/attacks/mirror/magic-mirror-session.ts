@@ -1,5 +1,5 @@
 import { MAX_VERSUS_XP_MAX } from '../../../game/rewards/experience/experience-rules';
-import { isRecord } from '../../../rules/profile-progress';
+import { isRecord } from '../../../rules/is-record';
 import { VERSUS_MAGIC_MIRROR_NEUTRALIZED_KINDS } from '../../../rules/versus/attack-tuning';
 import type { VersusStream } from '../../stream/stream-types';
 import { textOf, wholeOf } from '../../stream/wire-values';

@@ -1,5 +1,5 @@
+import { clamp } from '../../../rules/numbers';
 import type { EdgeRect } from '../../../runtime/logical-viewport';
-import { clamp } from '../../stream/wire-values';
 
 export type Bounds = Pick<EdgeRect, 'left' | 'top' | 'right' | 'bottom'>;
 

@@ -1,5 +1,5 @@
 import type { ExchangedCard } from '../../../game/cards/card-exchange-model';
-import { isRecord } from '../../../rules/profile-progress';
+import { isRecord } from '../../../rules/is-record';
 import {
   VERSUS_ATTACK_CARD_TRAVEL_MS,
   VERSUS_ATTACK_POPOVER_CONSUME_MS,

@@ -109,6 +109,7 @@ export function createVersusAttackPresentationView(
       popover.offsetHeight || UNMEASURED.height,
     );
     popover.classList.toggle('is-below', below);
+    popover.classList.toggle('is-aside', !avatar.matches(CENTRE_PORTRAIT));
     popover.style.left = `${x}px`;
     popover.style.top = `${y}px`;
     popover.style.setProperty('--versus-attack-tail-x', `${tailX}px`);

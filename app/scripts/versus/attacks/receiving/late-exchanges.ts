@@ -2,46 +2,34 @@ import type { ExchangedCard } from '../../../game/cards/card-exchange-model';
 import type { InventoryItem } from '../../../inventory/types';
 import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
 import type { BoardExchangeSnapshot } from '../../exchanges/board/board-exchange-model';
+import { type ExchangeGoods, without } from '../../exchanges/exchange-goods';
 import { bareCardItem, OBJECT_EXCHANGE_CARD } from '../../exchanges/inventory/inventory-exchange-model';
+import type { ExchangeShortfall } from '../attack-packets';
 import type {
   PendingAttackMaps,
   PendingCardExchange,
   PendingExchange,
   PendingInventoryExchange,
 } from '../sending/pending-attacks';
+import type { ExchangeShortfallDeps } from './exchange-shortfalls';
 
 const RETRY_MS = 250;
 
-export interface LateExchangesDeps extends Pick<RuntimeEnvironment, 'startTimeout'> {
+export interface LateExchangesDeps extends ExchangeShortfallDeps, Pick<RuntimeEnvironment, 'startTimeout'> {
   pending: PendingAttackMaps;
-  /** Items or cards are promised to somebody else just now. */
-  isExchanging(): boolean;
-  /** The inventory, less one of each of these. */
-  itemsWithout(items: InventoryItem[]): InventoryItem[];
-  replaceInventory(items: InventoryItem[]): void;
-  activeCards(): ExchangedCard[] | null;
-  replaceCards(cards: ExchangedCard[]): boolean;
   /** False while the board is busy. */
   takeBoard(attackId: string, board: BoardExchangeSnapshot): boolean;
+  sendShortfall(targetId: string, shortfall: Omit<ExchangeShortfall, 'id'>): unknown;
 }
 
 /**
  * The rival has swapped after the player gave up waiting. The player's half follows as soon as it can: what was
- * given back goes again, the card too, as far as it is still there.
+ * given back goes again, the card too, as far as it is still there. The rival is told what isn't.
  */
 export interface LateExchanges {
   swapItems(exchange: PendingInventoryExchange, items: InventoryItem[]): void;
   swapCards(exchange: PendingCardExchange, cards: ExchangedCard[]): void;
   swapBoard(exchange: PendingExchange, board: BoardExchangeSnapshot): void;
-}
-
-function cardsWithout(held: ExchangedCard[], given: ExchangedCard[]): ExchangedCard[] {
-  const kept = [...held];
-  for (const { id } of given) {
-    const index = kept.findIndex((card) => card.id === id);
-    if (index >= 0) kept.splice(index, 1);
-  }
-  return kept;
 }
 
 export function createLateExchanges(deps: LateExchangesDeps): LateExchanges {
@@ -54,24 +42,41 @@ export function createLateExchanges(deps: LateExchangesDeps): LateExchanges {
   ): void {
     if (!deps.isExchanging() && swap()) {
       entries.delete(exchange.attackId);
-      deps.replaceInventory(deps.itemsWithout([bareCardItem(cardId)]));
+      const held = deps.items.held();
+      if (held) deps.items.replace(without(held, [bareCardItem(cardId)], deps.items.keyOf));
       return;
     }
     entries.set(exchange.attackId, exchange);
     exchange.timeout = deps.startTimeout(() => settle(entries, exchange, cardId, swap), RETRY_MS);
   }
 
+  function trade<Good>(
+    exchange: PendingExchange,
+    goods: ExchangeGoods<Good>,
+    given: Good[],
+    got: Good[],
+  ): boolean {
+    const held = goods.held();
+    if (!held || !goods.replace([...got, ...without(held, given, goods.keyOf)])) return false;
+    const used = without(given, held, goods.keyOf);
+    if (used.length > 0)
+      deps.sendShortfall(exchange.targetId, {
+        kind: 'exchange_shortfall',
+        sourceAttackId: exchange.attackId,
+        goods: used,
+      });
+    return true;
+  }
+
   return {
     swapItems: (exchange, items) =>
-      settle(deps.pending.inventoryExchange, exchange, OBJECT_EXCHANGE_CARD, () => {
-        deps.replaceInventory([...items, ...deps.itemsWithout(exchange.outgoingItems)]);
-        return true;
-      }),
+      settle(deps.pending.inventoryExchange, exchange, OBJECT_EXCHANGE_CARD, () =>
+        trade(exchange, deps.items, exchange.outgoingItems, items),
+      ),
     swapCards: (exchange, cards) =>
-      settle(deps.pending.cardExchange, exchange, 'vs_card_exchange', () => {
-        const held = deps.activeCards();
-        return held !== null && deps.replaceCards([...cardsWithout(held, exchange.outgoingCards), ...cards]);
-      }),
+      settle(deps.pending.cardExchange, exchange, 'vs_card_exchange', () =>
+        trade(exchange, deps.cards, exchange.outgoingCards, cards),
+      ),
     swapBoard: (exchange, board) =>
       settle(deps.pending.boardExchange, exchange, 'vs_board_exchange', () =>
         deps.takeBoard(exchange.attackId, board),

@@ -22,6 +22,7 @@ import type {
 } from '../sending/pending-attacks';
 import type { ExchangeNormalizers } from './attack-check';
 import type { PacketReceiver } from './attack-router';
+import type { ExchangeShortfalls } from './exchange-shortfalls';
 import type { LateExchanges } from './late-exchanges';
 
 /** Whatever credits answers how much it credited, or whether it did. */
@@ -55,6 +56,7 @@ export interface StandardResultReceiverDeps
   completeBoardExchange(attackId: string, board: BoardExchangeSnapshot): boolean;
   restoreBoardExchange(pending: PendingExchange): unknown;
   late: LateExchanges;
+  receiveShortfall: ExchangeShortfalls['receive'];
 }
 
 /** Does what a rival's answer means for the attacker. An answer that can't be read is one that brought nothing. */
@@ -196,6 +198,8 @@ export function createVersusStandardAttackResultReceiver(
           return cardExchange(reply);
         case 'board_exchange':
           return boardExchange(reply);
+        case 'exchange_shortfall':
+          return deps.receiveShortfall(fields, { from });
         default:
           return false;
       }

@@ -1,5 +1,5 @@
 import type { VersusAttackMatchFacts } from '../../card-attack-types';
-import { type BoardStreamState, META } from '../../stream/board-frame';
+import { glanceAtRival, type RivalGlance } from '../../stream/rival-glance';
 import type { VersusStream } from '../../stream/stream-types';
 
 export type AttackStream = Pick<
@@ -10,8 +10,7 @@ export type AttackStream = Pick<
 export interface AttackTarget {
   stream: AttackStream;
   targetId: string;
-  /** Null until a frame of the rival's board has come. */
-  board: BoardStreamState | null;
+  board: RivalGlance;
 }
 
 /** The selected rival, as long as nothing says that this rival isn't playing. */
@@ -19,6 +18,8 @@ export function attackTarget(match: VersusAttackMatchFacts): AttackTarget | null
   const stream = match.isVersus() ? match.stream() : null;
   const targetId = stream?.selected();
   if (!stream || !targetId || !stream.selectedIsActive()) return null;
-  const board = stream.state();
-  return !board || board.meta[META.activity] === match.playingActivity ? { stream, targetId, board } : null;
+  const board = glanceAtRival(stream);
+  // A bot's stream has its own rule for that.
+  const isAway = stream.state() && board.activity !== match.playingActivity;
+  return isAway ? null : { stream, targetId, board };
 }

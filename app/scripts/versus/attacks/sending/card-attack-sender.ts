@@ -5,7 +5,6 @@ import {
   VERSUS_INVENTORY_EXCHANGE_ITEM_MS,
 } from '../../../rules/versus/attack-tuning';
 import type { VersusCardAttackSender, VersusCardAttackSenderDeps } from '../../card-attack-types';
-import { META } from '../../stream/board-frame';
 import { wholeOf } from '../../stream/wire-values';
 import { type AttackBody, FLAIL_PERCENTS, MAX_DEATHMATCH_DAMAGE, MISSION_THEFTS } from '../attack-packets';
 import { type AttackTarget, attackTarget } from './attack-target';
@@ -72,9 +71,9 @@ export function createVersusCardAttackSender(deps: VersusCardAttackSenderDeps): 
   }
 
   function rivalHasExperience(): boolean {
-    const meta = attackTarget(deps)?.board?.meta;
-    const most = Number(meta?.[META.xpMax]);
-    return Number.isFinite(most) && most > 0 && wholeOf(meta?.[META.xp]) > 0;
+    const board = attackTarget(deps)?.board;
+    const most = Number(board?.xpMax);
+    return Number.isFinite(most) && most > 0 && wholeOf(board?.xp) > 0;
   }
 
   const parasiteBoostActive = (): boolean =>

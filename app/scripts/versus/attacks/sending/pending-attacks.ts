@@ -64,6 +64,8 @@ export interface VersusPendingAttackRegistry extends PendingAttackMaps {
   clearInventoryExchange(): void;
   clearCardExchange(): void;
   clearBoardExchange(): void;
+  /** At a new level: a board that comes late belongs to the old one. */
+  clearLapsedBoardExchanges(): void;
 }
 
 const CATEGORY_OF_KIND: ReadonlyMap<string, PendingCategory> = new Map([
@@ -119,5 +121,9 @@ export function createVersusPendingAttackRegistry({
     clearInventoryExchange: () => clear('inventoryExchange'),
     clearCardExchange: () => clear('cardExchange'),
     clearBoardExchange: () => clear('boardExchange'),
+    clearLapsedBoardExchanges() {
+      for (const { attackId, lapsed } of maps.boardExchange.values())
+        if (lapsed) settle('boardExchange', attackId);
+    },
   });
 }

@@ -3,7 +3,6 @@ import {
   VERSUS_TIME_SPEED_ATTACK_BONUS,
 } from '../../../rules/versus/attack-tuning';
 import type { SimpleVersusCardAttacks, SimpleVersusCardAttacksDeps } from '../../card-attack-types';
-import { META } from '../../stream/board-frame';
 import { ATTACK_DURATIONS, type AttackKind } from '../attack-packets';
 import { attackTarget } from './attack-target';
 
@@ -26,7 +25,7 @@ export function createSimpleVersusCardAttacks(
     hideNext: lasting('hide_next'),
     hallucinations: lasting('hallucinations'),
     shrinkZone() {
-      const cols = attackTarget(deps)?.board?.meta[META.cols] ?? 0;
+      const cols = attackTarget(deps)?.board.cols ?? 0;
       return Number.isInteger(cols) && cols > deps.minBoardCols && send('shrink_zone');
     },
     mess: () => send('mess'),

@@ -116,7 +116,6 @@ export function createVersusBoardExchangeBoard(api: VersusBoardExchangeBoardDeps
     ghost.visible = false;
     api.addObject(ghost);
     api.setGhost(ghost);
-    if (record._rotation) for (const object of [obj, ghost]) api.turnFace(object, record._rotation);
     return { ...fields, obj, fastDrop: false, forceDrop: false, lockTimer: 0, spawnAge: 1 };
   }
 

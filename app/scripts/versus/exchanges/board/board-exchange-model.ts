@@ -4,7 +4,7 @@ import { isObstacleKind } from '../../../game/board/cell-type';
 import type { BoardCell, Grid } from '../../../game/board/types';
 import type { FallingPiece } from '../../../game/piece/types';
 import { blockLook } from '../../../game/render/block-look';
-import { isRecord } from '../../../rules/profile-progress';
+import { isRecord } from '../../../rules/is-record';
 
 /** With its envelope, a snapshot must fit the 24 KiB that the relay takes for one event. */
 export const MAX_PAYLOAD_CHARS = 22000;

@@ -1,6 +1,7 @@
 import { Group, MathUtils } from 'three';
 import type { GamePorts } from '../../../app/ports/game-ports';
 import { blackHoleBounds } from '../../../game/blocks/black-hole/bounds';
+import { showPieceTurn } from '../../../game/blocks/gear/piece-turn';
 import { typeOfCell } from '../../../game/board/cell-type';
 import type { Grid } from '../../../game/board/types';
 import { blockLook } from '../../../game/render/block-look';
@@ -53,6 +54,7 @@ export type VersusBoardExchangePorts = Pick<
   | '_returnUnusedVersusAttackCard'
   | '_runMode'
   | '_setBlockVisualRotation'
+  | '_setGearIndicatorOnCell'
   | '_startNextVersusMessAttack'
   | '_startNextVersusShrinkZoneAttack'
   | '_startNextVersusWallAttack'
@@ -157,6 +159,7 @@ const createLiveBoard = (api: VersusBoardExchangePorts): VersusBoardExchangeBoar
     restoreHoles: (holes, grid) => restoreHoles(api, holes, grid),
     finishBoard() {
       api._updateGearIndicators();
+      showPieceTurn(api, api._gameBoard);
       api._markBoardGravityMotion();
       api._invalidateAdminBotPlanAfterBoardChange();
     },

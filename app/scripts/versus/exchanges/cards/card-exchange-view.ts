@@ -1,6 +1,6 @@
 import type { ExchangedCard } from '../../../game/cards/card-exchange-model';
+import { clamp } from '../../../rules/numbers';
 import type { BodyPoint, EdgeRect } from '../../../runtime/logical-viewport';
-import { clamp } from '../../stream/wire-values';
 import type { BlupDirection } from '../exchange-types';
 import {
   bodyRectOf,

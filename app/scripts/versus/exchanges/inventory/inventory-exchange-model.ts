@@ -4,6 +4,7 @@ import type {
   VersusInventoryExchangeModelDeps,
 } from '../../../inventory/gameplay-composition-types';
 import type { CardItem, InventoryItem, PlainItemKind } from '../../../inventory/types';
+import { without } from '../exchange-goods';
 
 export const OBJECT_EXCHANGE_CARD = 'vs_object_exchange';
 const MAX_CARD_PAYLOAD_CHARS = 8192;
@@ -49,12 +50,12 @@ export function createVersusInventoryExchangeModel(
     return size <= deps.maxPayloadChars ? normalized : null;
   }
 
-  /** The same for an item and for the form in which it travels. */
   const keyOf = (item: InventoryItem): string => JSON.stringify(normalizeItem(item) ?? item);
 
   return {
     normalizeItem,
     normalizeItems,
+    keyOf,
     snapshot: () => normalizeItems(deps.getItems()),
 
     withoutUsedExchangeCard() {
@@ -66,13 +67,6 @@ export function createVersusInventoryExchangeModel(
     },
 
     // Stacks are regrouped as items come, so the new ones need not be the last.
-    earnedDuring(outgoingItems) {
-      const given = outgoingItems.map(keyOf);
-      return deps.getItems().filter((item) => {
-        const index = given.indexOf(keyOf(item));
-        if (index >= 0) given.splice(index, 1);
-        return index < 0;
-      });
-    },
+    earnedDuring: (outgoingItems) => without(deps.getItems(), outgoingItems, keyOf),
   };
 }

@@ -2,7 +2,7 @@ import type { GameplayItems } from '../../../inventory/gameplay-items';
 import { inventorySlotImage } from '../../../inventory/panel-view';
 import { VISIBLE_SLOTS } from '../../../inventory/slot-state';
 import type { InventoryItem } from '../../../inventory/types';
-import { clamp } from '../../stream/wire-values';
+import { clamp } from '../../../rules/numbers';
 import type { BlupDirection } from '../exchange-types';
 import {
   bodyRectOf,

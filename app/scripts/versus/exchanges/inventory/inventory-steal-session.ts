@@ -5,7 +5,7 @@ import type {
 } from '../../../inventory/gameplay-composition-types';
 import { VISIBLE_SLOTS } from '../../../inventory/slot-state';
 import type { InventoryItem } from '../../../inventory/types';
-import { clamp } from '../../stream/wire-values';
+import { clamp } from '../../../rules/numbers';
 import { bareCardItem, isConsumableInventoryCard } from './inventory-exchange-model';
 
 export function createVersusInventoryStealSession(

@@ -2,8 +2,8 @@ import { prefersReducedMotion } from '../../../campaign/map/reduced-motion';
 import type { GameplayItems } from '../../../inventory/gameplay-items';
 import { inventorySlotImage } from '../../../inventory/panel-view';
 import type { InventoryItem } from '../../../inventory/types';
+import { clamp } from '../../../rules/numbers';
 import type { EdgeRect } from '../../../runtime/logical-viewport';
-import { clamp } from '../../stream/wire-values';
 import {
   bodyRectOf,
   centerOf,

@@ -1,6 +1,6 @@
 import type { WorldShift } from '../../../game/outcome/missions/mission-completion-coordinator';
+import { clamp } from '../../../rules/numbers';
 import type { VersusWorldShiftSession } from '../../card-attack-types';
-import { clamp } from '../../stream/wire-values';
 
 export const BACK_EXIT_MS = 520;
 export const BACK_ENTRY_MS = 680;

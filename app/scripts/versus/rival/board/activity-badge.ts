@@ -1,3 +1,4 @@
+import { clamp } from '../../../rules/numbers';
 import {
   VERSUS_BOARD_ACTIVITY_CARD_DECK,
   VERSUS_BOARD_ACTIVITY_COMPLETED,
@@ -6,7 +7,6 @@ import {
   VERSUS_BOARD_ACTIVITY_MAP,
   VERSUS_BOARD_ACTIVITY_PAUSED,
 } from '../../../rules/versus/board-activity';
-import { clamp } from '../../stream/wire-values';
 import type { Rectangle } from './miniature-geometry';
 
 /** What a rival may be busy with instead of playing. */

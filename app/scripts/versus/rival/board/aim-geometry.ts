@@ -1,7 +1,7 @@
 import type { StagePoint } from '../../../game/render/stage-projection';
+import { clamp } from '../../../rules/numbers';
 import type { OpponentCanvasPoint } from '../../opponent-input-types';
 import { type BoardEntity, type BoardStreamState, ENTITY } from '../../stream/board-frame';
-import { clamp } from '../../stream/wire-values';
 import { colAt, rowAt } from './miniature-geometry';
 import { opponentSpriteBlocksFall } from './sprite-name';
 

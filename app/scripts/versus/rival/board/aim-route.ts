@@ -1,5 +1,8 @@
 import type { StagePoint } from '../../../game/render/stage-projection';
 import type { AimRouteOnStage, OpponentAimRoute } from '../../../input/pointer/mouse-aim-controller';
+import { clamp } from '../../../rules/numbers';
+import { VERSUS_INVASION_TARGET_STEP_MS } from '../../invasion/incoming-motion';
+import { outsideX } from '../../invasion/invasion-session';
 import type {
   OutboundInvasion,
   VersusOpponentAimRoute,
@@ -7,17 +10,13 @@ import type {
   VersusTransferPlan,
 } from '../../opponent-input-types';
 import { ENTITY, META, UNITS_PER_CELL } from '../../stream/board-frame';
-import { clamp } from '../../stream/wire-values';
 import { colAt, miniatureBoard, rowAt, surfaceX, surfaceY } from './miniature-geometry';
 import { findOpponentCanvas } from './opponent-view';
 import { canAim, entryColOf } from './pointer-transfer';
 
 const STEP_SECONDS = 1 / 60;
 const MAX_STEPS = 720;
-/** The pace at which the rival's game steers an invader sideways. */
-const MOVE_SECONDS = 0.072;
-/** How far beyond the board's edge the portal stands, in cells. */
-const PORTAL_DISTANCE = 0.72;
+const MOVE_SECONDS = VERSUS_INVASION_TARGET_STEP_MS / 1000;
 
 type Side = VersusTransferPlan['side'];
 
@@ -80,7 +79,7 @@ export function createVersusOpponentAimRoute(deps: VersusOpponentAimRouteDeps): 
     const edge = deps.halfWidth();
     const at = (x: number) => deps.stagePointFromWorld(x, y);
     return {
-      points: [at(position.x), at((side === 'right' ? 1 : -1) * (edge + PORTAL_DISTANCE))],
+      points: [at(position.x), at(outsideX(side, edge))],
       colWidth: Math.max(24, distance(at(-edge), at(1 - edge))),
     };
   }

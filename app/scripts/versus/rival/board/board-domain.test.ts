@@ -82,6 +82,27 @@ it.each([
 });
 
 it.each([
+  ['an attack stops the board', [[12, 6]], []],
+  ['the next level is readied', [[13, 6]], ['versus.activityLevel 13']],
+  [
+    'the level is readied anew',
+    [
+      [12, 5],
+      [12, 6],
+    ],
+    ['versus.activityMap 12', 'versus.activityLevel 12'],
+  ],
+])('after play, labels rightly when %s', (_, states, labels) => {
+  const sample = { ...sampleOf([]), current: stateOf([], [8, 14, 12, 0, 0]) };
+  const { painter, drawn } = miniature(sample);
+  for (const [level, activity] of states) {
+    sample.current = stateOf([], [8, 14, level, 0, activity]);
+    painter.renderBoard(1000);
+  }
+  expect(drawn('fillText')).toEqual(labels);
+});
+
+it.each([
   ['unknown', '#78618f'],
   ['constructor', '#78618f'],
   ['brick:terracotta', '#7f8992'],

@@ -2,6 +2,10 @@ import { drawMatchBreak } from '../../../game/effects/match-break-drawing';
 import { STANDARD_APPEARANCE_ORDER_IDS } from '../../../rules/block-table';
 import { BOARD_ROWS } from '../../../rules/board-tuning';
 import {
+  VERSUS_BOARD_ACTIVITY_LEVEL,
+  VERSUS_BOARD_ACTIVITY_PLAYING,
+} from '../../../rules/versus/board-activity';
+import {
   type BoardEntity,
   type BoardSample,
   ENTITY,
@@ -76,6 +80,8 @@ export function createVersusOpponentCanvasPainter(
   deps: VersusOpponentPainterDeps,
 ): VersusOpponentCanvasPainter {
   const sprites = createSpriteImages(deps, () => renderBoard(deps.now()));
+  /** The level on which the rival was last seen playing; 0 once anything else has been shown. */
+  let levelInPlay = 0;
 
   const drawActivity: VersusOpponentCanvasPainter['drawActivity'] = (
     ctx,
@@ -160,6 +166,14 @@ export function createVersusOpponentCanvasPainter(
     }
   }
 
+  /** A board that an attack has stopped also tells that its level is being readied. The attack is to be seen. */
+  function shownActivity(activity: number, level: number): number {
+    if (activity === VERSUS_BOARD_ACTIVITY_LEVEL && level === levelInPlay)
+      return VERSUS_BOARD_ACTIVITY_PLAYING;
+    levelInPlay = activity === VERSUS_BOARD_ACTIVITY_PLAYING ? level : 0;
+    return activity;
+  }
+
   function renderBoard(now: number): void {
     const canvas = findOpponentCanvas(deps.document);
     const ctx = deps.isVersusMode() ? canvas?.getContext('2d') : null;
@@ -183,8 +197,9 @@ export function createVersusOpponentCanvasPainter(
     drawGround(ctx, board, sample ? boardAngle(sample, now) : 0);
     if (sample && meta) {
       drawEntities(ctx, board, sample, now);
-      drawActivity(ctx, canvas, meta[META.activity], board, meta[META.level] || 1);
-    }
+      const level = meta[META.level] || 1;
+      drawActivity(ctx, canvas, shownActivity(meta[META.activity], level), board, level);
+    } else levelInPlay = 0;
     ctx.restore();
   }
 

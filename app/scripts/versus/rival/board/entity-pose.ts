@@ -1,4 +1,5 @@
 import { MATCH_BREAK_DURATION_MS } from '../../../game/effects/block-death-effects';
+import { clamp } from '../../../rules/numbers';
 import {
   type BoardEntity,
   type BoardSample,
@@ -9,7 +10,6 @@ import {
   UNITS_PER_RADIAN,
 } from '../../stream/board-frame';
 import { clampFallingEntityToBoard, interpolateEntity } from '../../stream/entity-motion';
-import { clamp } from '../../stream/wire-values';
 import { opponentSpriteBlocksFall } from './sprite-name';
 
 /** The change from one frame to the next is shown over this time. */

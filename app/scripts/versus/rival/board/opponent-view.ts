@@ -1,5 +1,5 @@
 import { MAX_BOARD_COLS, MIN_BOARD_COLS } from '../../../rules/board-tuning';
-import { clamp } from '../../stream/wire-values';
+import { clamp } from '../../../rules/numbers';
 import { OPPONENT_MARKUP, PLAYER_GLOW_MARKUP } from './opponent-markup';
 
 interface MountedView {

@@ -1,5 +1,5 @@
+import { clamp } from '../../../rules/numbers';
 import type { OutboundInvasion, VersusPointerTransfer, VersusTransferPlan } from '../../opponent-input-types';
-import { clamp } from '../../stream/wire-values';
 
 const hasLeft = (outbound: OutboundInvasion): boolean =>
   outbound.phase === 'crossing' || outbound.phase === 'controlling';

@@ -1,8 +1,9 @@
 import type { CampaignWorldSpan } from '../../../campaign/campaign-progress';
 import type { CampaignLevelInfo } from '../../../campaign/level-resolver';
 import { MAX_BOARD_COLS, MIN_BOARD_COLS } from '../../../rules/board-tuning';
+import { clamp } from '../../../rules/numbers';
 import { type BoardSample, type BoardStreamState, META } from '../../stream/board-frame';
-import { clamp, isFiniteNumber, isSafeInteger } from '../../stream/wire-values';
+import { isFiniteNumber, isSafeInteger } from '../../stream/wire-values';
 
 type JourneySpan = Pick<CampaignWorldSpan, 'world' | 'start'>;
 

@@ -3,6 +3,7 @@ import {
   BOARD_ARRIVAL_ROW_DELAY_MS,
   boardArrivalY,
 } from '../../../game/effects/board-arrival-animation';
+import { clamp } from '../../../rules/numbers';
 import {
   type BoardEntity,
   type BoardSample,
@@ -11,7 +12,6 @@ import {
   META,
   UNITS_PER_CELL,
 } from '../../stream/board-frame';
-import { clamp } from '../../stream/wire-values';
 
 export const OPPONENT_LEVEL_FADE_MS = 300;
 

@@ -1,8 +1,9 @@
 import { type ActiveEffect, collectActiveEffects } from '../../../game/cards/active-effects';
 import type { OpponentEffectsRequest } from '../../../game/cards/active-effects-runtime';
 import type { ActiveCard } from '../../../game/cards/types';
+import { clamp } from '../../../rules/numbers';
 import type { IntelCard, IntelEffect } from '../../stream/intel-types';
-import { clamp, isFiniteNumber } from '../../stream/wire-values';
+import { isFiniteNumber } from '../../stream/wire-values';
 
 /** Timers run on this long after the last word from the rival, and then wait for the next. */
 const MAX_AGE_SECONDS = 0.5;

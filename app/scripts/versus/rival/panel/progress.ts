@@ -1,7 +1,8 @@
+import { clamp } from '../../../rules/numbers';
 import type { BoardMeta } from '../../stream/board-frame';
 import { type NormalizedIntel, type RankValues, VERSUS_RANK_PROGRESS_MAX } from '../../stream/intel-types';
 import { MISSION_MEASURES } from '../../stream/live-rank-session';
-import { clamp, isFiniteNumber, wholeOf } from '../../stream/wire-values';
+import { isFiniteNumber, wholeOf } from '../../stream/wire-values';
 
 /** A total of 0 means that nothing is known. */
 export interface StatProgress {

@@ -2,8 +2,9 @@ import { cardFamilyId } from '../../../game/cards/card-families';
 import type { ActiveCard } from '../../../game/cards/types';
 import type { GameplayItems } from '../../../inventory/gameplay-items';
 import { ITEM_META } from '../../../inventory/item-kinds';
-import type { CardItem, InventoryItem, PlainItemKind } from '../../../inventory/types';
+import type { InventoryItem, PlainItemKind } from '../../../inventory/types';
 import type { Challenge } from '../../../rules/wire/challenge';
+import { bareCardItem } from '../../exchanges/inventory/inventory-exchange-model';
 import type { NormalizedIntel } from '../../stream/intel-types';
 
 export const REVEAL_CARDS = 'vs_reveal_cards';
@@ -39,7 +40,6 @@ export interface VersusOpponentRevealAccess {
 
 const CARD_PREFIX = 'card:';
 
-const cardItem = (cardId: string): CardItem => ({ type: 'card', cardId, payload: {} });
 const isItemKind = (text: string): text is PlainItemKind => Object.hasOwn(ITEM_META, text);
 
 /** The items that a rival's texts stand for, without those that this game doesn't know. */
@@ -47,7 +47,7 @@ export function itemsOfIntel(texts: readonly string[]): InventoryItem[] {
   return texts.flatMap((text): InventoryItem[] => {
     if (isItemKind(text)) return [text];
     const cardId = text.startsWith(CARD_PREFIX) && text.slice(CARD_PREFIX.length);
-    return cardId ? [cardItem(cardId)] : [];
+    return cardId ? [bareCardItem(cardId)] : [];
   });
 }
 
@@ -58,7 +58,7 @@ export function opponentInventoryItems(
   inventoryCardDef: GameplayItems['cardDefinition'],
 ): InventoryItem[] {
   if (!intel) return [];
-  const cards = reveal.cards ? intel.cards.map(({ id }) => cardItem(id)) : [];
+  const cards = reveal.cards ? intel.cards.map(({ id }) => bareCardItem(id)) : [];
   return [
     ...cards.filter((card) => inventoryCardDef(card)),
     ...(reveal.items ? itemsOfIntel(intel.items) : []),

@@ -1,8 +1,8 @@
+import { clamp } from '../../../rules/numbers';
 import type { Challenge } from '../../../rules/wire/challenge';
 import type { BoardSample, BoardStreamState } from '../../stream/board-frame';
 import type { NormalizedIntel } from '../../stream/intel-types';
 import type { LiveRankRecord } from '../../stream/live-rank-session';
-import { clamp } from '../../stream/wire-values';
 import type { OpponentLocation } from './level-context';
 import { opponentStatValues, type StatKind, type StatRules, type StatValue } from './stat-values';
 
@@ -92,7 +92,8 @@ export function createVersusOpponentStatsView(deps: VersusOpponentStatsDeps): Ve
     const list = deps.document.querySelector('.versus-opponent-stats .versus-opponent-stats-list');
     if (!list) return;
     const state = deps.sample()?.current;
-    const location = deps.levelLocation(state);
+    // The arena is in no world.
+    const location = deps.isDeathmatchMode() ? null : deps.levelLocation(state);
     const stats = opponentStatValues({
       meta: state?.meta,
       intel: deps.intel(),

@@ -1,9 +1,9 @@
+import { clamp } from '../../../rules/numbers';
 import { VERSUS_SHRINK_ZONE_DURATION_MS } from '../../../rules/versus/attack-tuning';
 import type { PlayerCard } from '../../../rules/wire/challenge';
 import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
 import { type BoardSample, META } from '../../stream/board-frame';
 import type { NormalizedIntel, RankValues } from '../../stream/intel-types';
-import { clamp } from '../../stream/wire-values';
 import { createItemsView, type ItemsView, type ItemsViewDeps } from './items-view';
 import type { OpponentLevelContext } from './level-context';
 import { createOpponentLevelTransition } from './level-transition';

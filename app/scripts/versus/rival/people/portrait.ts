@@ -1,3 +1,4 @@
+import { avatarInitials } from '../../../rankings/hall-of-fame/ranking-avatars';
 import type { PlayerCard } from '../../../rules/wire/challenge';
 
 export const PORTRAIT = '.versus-opponent-stats-avatar';
@@ -26,16 +27,10 @@ export const allPortraits = (document: Document): HTMLButtonElement[] => [
 export const shownPortrait = (document: Document, playerId: string): HTMLButtonElement | null =>
   allPortraits(document).find(({ hidden, dataset }) => !hidden && dataset.uid === playerId) ?? null;
 
-function initialsOf(name: string): string {
-  const words = name.trim().split(/\s+/, 2);
-  const letters = words.map(([first = '']) => first);
-  return letters.join('').toUpperCase() || '?';
-}
-
 /** An unchanged picture stays in place, and the bubbles stay in any case. */
 function showVisual(portrait: HTMLElement, { card, alive }: Rival): void {
   const picture = alive ? pictureOf(card) : SKULL;
-  const initials = initialsOf(card.name ?? '');
+  const initials = avatarInitials(card.name);
   const livingKey = picture ? `image:${picture}` : `initials:${initials}`;
   const key = alive ? livingKey : 'eliminated:skull';
   if (portrait.dataset.avatarVisual === key) return;
