@@ -29,6 +29,7 @@ export default defineConfig({
     emptyOutDir: true,
     assetsDir: 'build',
     target: 'es2022',
+    // In kB, for the game that loads behind the title. What loads before it has its budget in e2e/boot.test.ts.
     chunkSizeWarningLimit: 2000,
     rolldownOptions: { input: PAGES },
   },

@@ -5,7 +5,7 @@ import { mkdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { runnerImport } from 'vite';
 import type { FrameCost, FrameCosts } from '../e2e/frame-costs';
-import type { StartCost } from '../e2e/start-costs';
+import type { StartCost, StartCosts } from '../e2e/start-costs';
 import { ensureChromium } from './chromium.ts';
 import { programArguments, project } from './project.ts';
 import { run, type Show, step } from './say.ts';
@@ -40,7 +40,7 @@ async function importPlayer<Module>(name: string): Promise<Module> {
   return (await runnerImport<Module>(join(project, 'e2e', name), { configFile: false })).module;
 }
 
-async function measurePage(show: Show): Promise<{ start: StartCost; frames: FrameCosts }> {
+async function measurePage(show: Show): Promise<{ start: StartCosts; frames: FrameCosts }> {
   const executablePath = await ensureChromium();
   show('building the page');
   const built = await buildTestPage();
@@ -76,12 +76,19 @@ function printTable(title: string, rows: string[][]) {
   }
 }
 
-function printStart({ milliseconds, scriptBytes, compressedScriptBytes }: StartCost) {
+function printStart({ title, menu }: StartCosts) {
   const megabytes = (bytes: number) => `${(bytes / 1e6).toFixed(2)} MB`;
-  printTable('Until the title shows', [
-    ['script', megabytes(scriptBytes)],
-    ['script, as it is served', megabytes(compressedScriptBytes)],
-    ['a warm start', `${(milliseconds / 1000).toFixed(1)} s`],
+  const row = (name: string, cost: StartCost) => [
+    name,
+    megabytes(cost.scriptBytes),
+    megabytes(cost.servedBytes),
+    megabytes(cost.pictureBytes),
+    `${(cost.milliseconds / 1000).toFixed(1)} s`,
+  ];
+  printTable('The start', [
+    ['', 'script', 'as it is served', 'pictures', 'a warm start'],
+    row('until the title shows', title),
+    row('until the menu answers a key pressed at once', menu),
   ]);
 }
 

@@ -1,8 +1,9 @@
 // The page's one module: it makes the music and starts the player's own game.
 import { version } from '../../package.json';
-import { createQuorravelRuntimeComposition } from './app/composition-root';
 import { startPageRuntime } from './app/page-runtime';
+import { showTitleStage } from './app/title-stage';
 import { createMusicEngine } from './audio/music-engine';
+import { resolveRuntimeEnvironment } from './runtime/runtime-environment';
 import type { RuntimeWindow } from './runtime/runtime-environment-types';
 
 const page = window as RuntimeWindow;
@@ -12,4 +13,9 @@ page.ZUZeziz = createMusicEngine({
 });
 
 // A failed start is left uncaught, so that the error reporter hears of it.
-void startPageRuntime({ window: page, version, compose: createQuorravelRuntimeComposition });
+void startPageRuntime({
+  window: page,
+  version,
+  showTitle: () => showTitleStage(resolveRuntimeEnvironment()),
+  loadComposition: async () => (await import('./app/composition-root')).createQuorravelRuntimeComposition,
+});

@@ -1,5 +1,5 @@
 import type { MenuMusicSession } from '../audio/menu-music-session';
-import type { MusicPlayer } from '../audio/music-engine';
+import type { MusicEngine } from '../audio/music-engine';
 import type { RunMode } from '../game/engine/types';
 
 /** Both clocks count up to the given frame time. */
@@ -8,7 +8,7 @@ interface PlayClock {
 }
 
 export interface AdminEndgamePreviewDeps {
-  music: Pick<MusicPlayer, 'getCurrentTrack' | 'isPaused' | 'play' | 'pause' | 'stop'>;
+  music: Pick<MusicEngine, 'getCurrentTrack' | 'isPaused' | 'play' | 'pause' | 'stop'>;
   menuMusic: Pick<MenuMusicSession, 'hasTimer' | 'clear'>;
   runMode: Pick<RunMode, 'running' | 'paused'>;
   rankingDuration: PlayClock;

@@ -137,8 +137,8 @@ export function createMenuActions(deps: MenuActionsDeps): MenuActions {
   };
 
   function openTrailerLobby(): boolean {
-    const tour = window.QuorravelTrailerTour as { openLobby?(): unknown } | null | undefined;
-    if (!isTrailer() || !tour?.openLobby) return false;
+    const tour = window.QuorravelTrailerTour;
+    if (!isTrailer() || !tour) return false;
     deps.playMenuConfirmSound();
     tour.openLobby();
     return true;

@@ -14,8 +14,10 @@ export interface CreditsBridge extends CreditsPieceRingDeps {
   isBackActionKey(event: KeyboardEvent): boolean;
 }
 
-/** The credits. They open and close through `openCredits` and `closeCredits` on the game's window. */
+/** The credits. Their opening and closing stand on the game's window, too. */
 export interface CreditsScreen {
+  openCredits(): void;
+  closeCredits(): void;
   /** True while a back key closes them. */
   readonly keyboardActive: boolean;
   release(): void;
@@ -67,9 +69,7 @@ export function installCredits(bridge: CreditsBridge): CreditsScreen {
   /** The menu takes the focus back once it is in front again. */
   function goBack(): void {
     closeCredits();
-    window.requestAnimationFrame(() => {
-      (window._focusMainMenuAfterReturn as (() => void) | undefined)?.();
-    });
+    window.requestAnimationFrame(() => window._focusMainMenuAfterReturn?.());
   }
 
   function takeKey(event: KeyboardEvent): void {
@@ -127,9 +127,12 @@ export function installCredits(bridge: CreditsBridge): CreditsScreen {
     removalTimer = window.setTimeout(removeView, REMOVAL_MS);
   }
 
-  Object.assign(window, { openCredits, closeCredits });
+  window.openCredits = openCredits;
+  window.closeCredits = closeCredits;
 
   return {
+    openCredits,
+    closeCredits,
     get keyboardActive() {
       return keyboardActive;
     },

@@ -57,8 +57,7 @@ export function createControllerFileBrowser(deps: ControllerFileBrowserDeps): Co
   let parts: FileBrowserParts | null = null;
 
   function api(): DesktopFiles | null {
-    const desktop = window.QuorravelDesktop as { fileBrowser?: DesktopFiles } | null | undefined;
-    const files = desktop?.fileBrowser;
+    const files = window.QuorravelDesktop?.fileBrowser;
     return files && OPERATIONS.every((name) => typeof files[name] === 'function') ? files : null;
   }
 

@@ -1,11 +1,13 @@
-import { consumeKey, hasModifier } from '../../runtime/dialog-keys';
-import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-environment-types';
+import { consumeKey } from '../../runtime/dialog-keys';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import { findStartScreen, isStartScreenShown } from '../child-screens';
 import { flyLogo } from './logo-flight';
+import { beginDeparture } from './title-departure';
+import { watchTitleKeys } from './title-keys';
 
 export interface SplashControllerDeps
   extends Pick<RuntimeEnvironment, 'window' | 'document' | 'startTimeout' | 'cancelTimeout'> {
-  /** The loading screen still stands. */
+  /** The game hasn't finished its start. */
   isBootPreloadActive(): boolean;
   isDesktopApp(): boolean;
   getControlInputSource(): string;
@@ -21,79 +23,29 @@ export interface SplashControllerDeps
 }
 
 export interface SplashController {
+  /** Goes on to the menu once a departure that is under way has settled. */
+  leave(departure: Promise<void>): Promise<void>;
   /** With `removeEntry` the page loses its way into the menu, too. */
   release(options?: { removeEntry?: boolean }): void;
 }
 
-/** The key that brings the player back to the window isn't meant for the game. */
-const FOCUS_GUARD_MS = 400;
-const SETTLE_MS = 120;
-const FULLSCREEN_WAIT_MS = 700;
-const FULLSCREEN_SETTLE_MS = 260;
-const FULLSCREEN_EVENTS = ['fullscreenchange', 'webkitfullscreenchange'];
-/** They belong to the browser and to the screens above. */
-const IGNORED_KEYS: ReadonlySet<string> = new Set(['F5', 'Tab', 'Escape']);
-
-/** Older Safaris know full screen under these names only. */
-type PrefixedDocument = Document & { webkitFullscreenElement?: Element | null };
-type PrefixedElement = HTMLElement & { webkitRequestFullscreen?(): unknown };
-
 /** Takes the player from the title to the main menu with the first key, click or button. */
 export function installSplashController(deps: SplashControllerDeps): SplashController {
-  const { window, startTimeout, cancelTimeout } = deps;
-  const document: PrefixedDocument = deps.document;
+  const { window, document } = deps;
   const startScreen = findStartScreen(document);
-  let isFocusGuarded = false;
-  let focusGuardTimer: TimerHandle | null = null;
+  const keys = watchTitleKeys(deps);
   let isLeaving = false;
 
   const isSplashShown = () =>
     isStartScreenShown(startScreen) && !startScreen.hidden && startScreen.classList.contains('splash');
 
-  const wait = (ms: number) => new Promise<void>((resolve) => void startTimeout(resolve, ms));
-
-  function endFocusGuard(): void {
-    cancelTimeout(focusGuardTimer);
-    focusGuardTimer = null;
-    isFocusGuarded = false;
-  }
-
-  function guardFocus(): void {
-    cancelTimeout(focusGuardTimer);
-    isFocusGuarded = true;
-    focusGuardTimer = startTimeout(endFocusGuard, FOCUS_GUARD_MS);
-  }
-
   function release({ removeEntry = false } = {}): void {
-    window.removeEventListener('focus', guardFocus);
     document.removeEventListener('keydown', takeKey, true);
     startScreen?.removeEventListener('click', leaveOn, true);
-    endFocusGuard();
+    keys.release();
     if (removeEntry && window.enterMainMenuFromSplash === enterMainMenuFromSplash) {
-      delete (window as Partial<Record<string, unknown>>).enterMainMenuFromSplash;
+      delete window.enterMainMenuFromSplash;
     }
-  }
-
-  /** True when the page was asked for; it is over once the page has answered, or has had its time. */
-  async function goFullscreen(): Promise<boolean> {
-    if (deps.loadSettings().displayMode === 'window') return false;
-    if (document.fullscreenElement || document.webkitFullscreenElement) return false;
-    const root: PrefixedElement = document.documentElement;
-    let answer: Promise<unknown> | undefined;
-    if (root.requestFullscreen) answer = root.requestFullscreen();
-    else if (root.webkitRequestFullscreen) root.webkitRequestFullscreen();
-    else return false;
-    await new Promise<void>((resolve) => {
-      const timer = startTimeout(settle, FULLSCREEN_WAIT_MS);
-      function settle(): void {
-        cancelTimeout(timer);
-        for (const name of FULLSCREEN_EVENTS) document.removeEventListener(name, settle);
-        resolve();
-      }
-      for (const name of FULLSCREEN_EVENTS) document.addEventListener(name, settle);
-      answer?.then(settle, settle);
-    });
-    return true;
   }
 
   function reveal(withFlight: boolean): void {
@@ -115,10 +67,10 @@ export function installSplashController(deps: SplashControllerDeps): SplashContr
     deps.scheduleAttractor();
   }
 
-  async function leave(): Promise<void> {
+  async function leave(departure: Promise<void>): Promise<void> {
     isLeaving = true;
     try {
-      await wait((await goFullscreen()) ? FULLSCREEN_SETTLE_MS : SETTLE_MS);
+      await departure;
       reveal(!deps.isDesktopApp());
       startMenu();
     } finally {
@@ -131,13 +83,12 @@ export function installSplashController(deps: SplashControllerDeps): SplashContr
     if (deps.isBootPreloadActive()) consumeKey(event);
     else if (!isLeaving) {
       consumeKey(event);
-      void leave();
+      void leave(beginDeparture(deps, deps.loadSettings().displayMode));
     }
   }
 
   function takeKey(event: KeyboardEvent): void {
-    const isForOthers = isFocusGuarded || hasModifier(event) || IGNORED_KEYS.has(event.key);
-    if (!isForOthers || deps.isBootPreloadActive()) leaveOn(event);
+    if (keys.leavesTitle(event) || deps.isBootPreloadActive()) leaveOn(event);
   }
 
   function enterMainMenuFromSplash(source = 'splash'): boolean {
@@ -152,10 +103,9 @@ export function installSplashController(deps: SplashControllerDeps): SplashContr
     return true;
   }
 
-  window.addEventListener('focus', guardFocus);
-  Object.assign(window, { enterMainMenuFromSplash });
+  window.enterMainMenuFromSplash = enterMainMenuFromSplash;
   document.addEventListener('keydown', takeKey, true);
   startScreen?.addEventListener('click', leaveOn, true);
 
-  return { release };
+  return { leave, release };
 }

@@ -107,7 +107,7 @@ export function createStartCarousel(deps: StartCarouselDeps): StartCarousel {
     selection.rebuild();
     if (!startScreen.hasAttribute('tabindex')) startScreen.tabIndex = -1;
     (document.activeElement as HTMLElement | null)?.blur?.();
-    const desktop = window.QuorravelDesktop as { refocusGame?(): unknown } | null | undefined;
+    const desktop = window.QuorravelDesktop;
     const focus = () => {
       attempt(() => window.focus());
       // A screen that has come back meanwhile keeps the focus where it has put it.
@@ -177,10 +177,8 @@ export function createStartCarousel(deps: StartCarouselDeps): StartCarousel {
   );
   document.addEventListener('keydown', takeKey);
   bind();
-  Object.assign(window, {
-    _startCarouselReady: true,
-    _focusMainMenuAfterReturn: focusMenuAfterReturn,
-  });
+  window._startCarouselReady = true;
+  window._focusMainMenuAfterReturn = focusMenuAfterReturn;
 
   function dispose(): void {
     release();
