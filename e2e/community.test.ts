@@ -105,3 +105,20 @@ test('a guest gets past a failed list, and a late world does not take the page',
   await pressKeys(page, 'Escape');
   await expect.poll(idsIn(page, '#online-recent-grid'), PATIENCE).toEqual(['origami-realm']);
 });
+
+test('a guest who wants a match signs in, and finds the world in the lobby', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const { page } = await online().open(null);
+  await openCommunity(page);
+  await page.click(cardOf('origami-realm'));
+  await sees(page, SHOWN_PAGE);
+  const [popup] = await Promise.all([
+    page.waitForEvent('popup', PATIENCE),
+    page.click('.online-detail-versus'),
+  ]);
+  await popup.fill('#name', 'Cleo');
+  await popup.locator('.enter').dispatchEvent('click');
+  const content = await sees(page, '.versus-lobby-open .vs-community-content strong');
+  expect(await content.textContent()).toBe('Origami Realm');
+});

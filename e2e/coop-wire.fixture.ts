@@ -2,9 +2,12 @@ import './runtime.fixture';
 import type { GamePorts } from '../app/scripts/app/ports/game-ports';
 import type { BoardCell } from '../app/scripts/game/board/types';
 import type { CoopPacket } from '../app/scripts/game/coop/wire/packets';
+import type { PlainItemKind } from '../app/scripts/inventory/types';
 import { seededRandom } from '../app/scripts/rules/seeded-random';
+import { quiet } from '../tools/level-trial/quiet';
 import { createTrialClock } from '../tools/level-trial/trial-clock';
 import { TRIAL_PLAYERS } from '../tools/level-trial/trial-player';
+import { breathe, seatGame } from './seated-game.fixture';
 
 // Runs in the page: two whole games that nobody sees play co-op, on a clock of their own and a wire between them.
 
@@ -17,19 +20,28 @@ const DOUBLED = 0.3;
 const REST_MS = 600;
 /** After so many pieces the players wait for a rest; between, their landings cross. */
 const PIECES_BETWEEN_RESTS = 4;
+const PIECES_BETWEEN_ITEMS = 7;
 const MOVE_MS = 100;
 const STUCK_MS = 30_000;
+/** Longer than a death is announced, and than a choice takes. */
+const AFTER_DEATH_MS = 8000;
 
 export interface WireGame {
   level: number;
   seed: number;
   /** Of both players together. */
   pieces: number;
+  /** Given to the players in turn, and used while the pieces fall. */
+  item?: PlainItemKind;
 }
 
 export interface WireReport {
   end: 'advanced' | 'lost' | 'parted' | 'stuck';
   rests: number;
+  /** Of each player. */
+  itemsUsed: number[];
+  /** The hands that each player saw when a card was taken, with a `*` after a reroll. */
+  hands: string[][];
   /** For the reader of a failure: the two boards, and the packets before. */
   story: string;
 }
@@ -40,6 +52,9 @@ interface Player {
   piece: unknown;
   target: { col: number; turns: number };
   actAt: number;
+  itemsUsed: number;
+  /** By the id of the choice: as it was dealt, and as it was chosen from. */
+  hands: Map<string, { dealt: string; chosenFrom?: string }>;
 }
 
 const clock = createTrialClock();
@@ -47,6 +62,7 @@ const players: Player[] = [];
 let random = seededRandom(1);
 let log: string[] = [];
 let pieces = 0;
+let item: PlainItemKind | undefined;
 
 const isAboutPiece = ({ kind }: CoopPacket) => kind === 'coop_piece_state';
 
@@ -62,31 +78,56 @@ function transmit(from: number, sent: object): boolean {
   return true;
 }
 
-/** Lets the page's own tasks run. */
-const breathe = () => new Promise((resolve) => setTimeout(resolve, 0));
-
 async function join(index: number): Promise<Player> {
-  const { overrides, window: own } = await window.runtimeBench.createBotEnvironment();
-  let built = false;
-  const building = window.QuorravelTest.createRuntime({ ...overrides, ...clock.environment }).finally(() => {
-    built = true;
-  });
-  while (!built) {
-    clock.frame(FRAME_MS);
-    await breathe();
-  }
-  await building;
-  const { game } = own.QuorravelTest as Window['QuorravelTest'];
-  game._identity.googleUser = { sub: IDS[index] } as typeof game._identity.googleUser;
-  const stream = { sendAttackTo: (_to: string, packet: object) => transmit(index, packet) };
-  own.QuorravelVersusLobby = {
-    stream: new Proxy(stream, { get: (known, name) => Reflect.get(known, name) ?? (() => {}) }),
-    challenges: new Proxy(
-      { serverNow: () => clock.now },
-      { get: (known, name) => Reflect.get(known, name) ?? (() => {}) },
-    ),
+  const game = await seatGame(IDS[index], clock, FRAME_MS);
+  game.window.QuorravelVersusLobby = {
+    stream: quiet({ sendAttackTo: (_to, packet) => transmit(index, packet) }),
+    challenges: quiet({ serverNow: () => clock.now }),
   };
-  return { game, inbox: [], piece: null, target: { col: 0, turns: 0 }, actAt: 0 };
+  return {
+    game,
+    inbox: [],
+    piece: null,
+    target: { col: 0, turns: 0 },
+    actAt: 0,
+    itemsUsed: 0,
+    hands: new Map(),
+  };
+}
+
+function noteHand({ game, hands }: Player): void {
+  const { active, started } = game._coopModal;
+  if (active?.type !== 'cards' || !game._xpState.dialogOpen) return;
+  const hand = game._cardState.pendingCardRoll.map(({ id }) => id).join();
+  if (!started) hands.set(active.id, { dealt: hand });
+  const noted = hands.get(active.id);
+  if (noted && game._xpState.cardSelected) noted.chosenFrom ??= hand;
+}
+
+const handsOf = ({ hands }: Player): string[] =>
+  [...hands.values()].flatMap(({ dealt, chosenFrom }) =>
+    chosenFrom ? chosenFrom + (chosenFrom === dealt ? '' : '*') : [],
+  );
+
+/** Every reroll is spent first. */
+function chooseCard(game: GamePorts): void {
+  if (game._xpState.rerollsRemaining > 0) void game._rerollExperienceCards();
+  else game._selectXPCard(0, game._cardState.pendingCardRoll[0]);
+}
+
+function giveItem(): void {
+  const turn = pieces / PIECES_BETWEEN_ITEMS;
+  if (item && Number.isInteger(turn)) players[turn % 2].game._awardItem(item, { silent: true });
+}
+
+/** An item that can't be used now waits for the next move. */
+function useItem(player: Player): void {
+  const { game } = player;
+  const count = () => game._inventoryState.visible.filter((held) => held === item).length;
+  const before = count();
+  if (!item || before === 0) return;
+  game._useItem(game._inventoryState.visible.indexOf(item));
+  player.itemsUsed += before - count();
 }
 
 function answerDialogs({ game }: Player): void {
@@ -94,7 +135,7 @@ function answerDialogs({ game }: Player): void {
   if (game._xpState.dialogClosing) return;
   if (game._creatorHint.key) game._creatorHint.continueHint();
   else if (game._specialIntroSession.active) game._closeSpecialIntro();
-  else if (active?.type === 'cards' && started && isOwner) game._coopModal.action({ op: 'select', index: 0 });
+  else if (active?.type === 'cards' && started && isOwner) chooseCard(game);
   else if (active?.type === 'jackpot' && started && isOwner) game._jackpotStopNextReel();
   else if (game._bonusSequence.phase === 'time' || game._levelCompletionState.waitingForSpace)
     game._requestCoopLevelContinue();
@@ -107,6 +148,7 @@ function steer(player: Player): void {
   if (current !== player.piece) {
     player.piece = current;
     pieces++;
+    giveItem();
     // Choices of cards come often, and at any moment.
     if (random() < 0.08) game._xpState.value = game._xpState.threshold - 1;
     player.target = TRIAL_PLAYERS.newcomer.choose(
@@ -135,10 +177,12 @@ async function frame(steering: boolean): Promise<void> {
   clock.frame(FRAME_MS);
   await null;
   for (const player of players) {
+    noteHand(player);
     if (clock.now < player.actAt) continue;
     player.actAt = clock.now + MOVE_MS;
     answerDialogs(player);
     if (steering) steer(player);
+    useItem(player);
   }
 }
 
@@ -172,7 +216,8 @@ function tell(): string {
   return [...log.slice(-12), `now ${Math.round(clock.now)}`, ...boards, ...states].join('\n');
 }
 
-async function start({ level, seed }: WireGame): Promise<void> {
+async function start(wanted: WireGame): Promise<void> {
+  const { level, seed } = wanted;
   if (players.length === 0) {
     for (const index of IDS.keys()) players.push(await join(index));
     // The page's own game would draw its menu, and from the same random numbers.
@@ -182,7 +227,8 @@ async function start({ level, seed }: WireGame): Promise<void> {
   Math.random = seededRandom(seed * 7919 + level);
   log = [];
   pieces = 0;
-  for (const player of players) player.inbox.length = 0;
+  item = wanted.item;
+  for (const player of players) Object.assign(player, { inbox: [], itemsUsed: 0, hands: new Map() });
   for (const { game } of players) {
     game.hideStartScreen();
     game.startGame(null, level, {
@@ -203,7 +249,13 @@ async function play(wanted: WireGame): Promise<WireReport> {
   let looks = '';
   let restAfter = PIECES_BETWEEN_RESTS;
   let progress = { pieces, at: clock.now };
-  const report = (end: WireReport['end']): WireReport => ({ end, rests, story: tell() });
+  const report = (end: WireReport['end']): WireReport => ({
+    end,
+    rests,
+    itemsUsed: players.map(({ itemsUsed }) => itemsUsed),
+    hands: players.map(handsOf),
+    story: tell(),
+  });
   const both = (holds: (game: GamePorts) => unknown) => players.every(({ game }) => holds(game));
 
   for (let frames = 1; clock.now - progress.at < STUCK_MS; frames++) {
@@ -230,6 +282,44 @@ async function play(wanted: WireGame): Promise<WireReport> {
   return report('stuck');
 }
 
-export type PlayOnWire = typeof play;
+/** What one player is about to get when the other one dies. */
+const CROSSINGS = {
+  'a choice of cards': (game) => game._addToXP(game._xpState.threshold),
+  'a jackpot'(game) {
+    const cascade = game._newCascadeState(0);
+    cascade.jackpotTargets.push(0);
+    game._maybeStartJackpotSequence(cascade, () => game.resumeGameplayIfNotPaused());
+  },
+  'the won level'(game) {
+    for (const mission of game._missionState.currentMissions) mission.completed = mission.count;
+  },
+} satisfies Record<string, (game: GamePorts) => void>;
 
-Object.assign(window, { playOnWire: play });
+export type Crossing = keyof typeof CROSSINGS;
+
+/** One player overflows while the other gets something. Answers what each of them sees a while later. */
+async function dieDuring({ crossing, dying }: { crossing: Crossing; dying: number }) {
+  await start({ level: 1, seed: 1, pieces: 0 });
+  for (let frames = 0; !players.every(({ game }) => game._gameBoard.current); frames++) {
+    if (frames > 1000) throw new Error('The game does not start');
+    await frame(false);
+  }
+  CROSSINGS[crossing](players[1 - dying].game);
+  clock.frame(FRAME_MS);
+  players[dying].game.triggerGameOver();
+  for (const end = clock.now + AFTER_DEATH_MS; clock.now < end; ) {
+    await frame(false);
+    await breathe();
+  }
+  return players.map(({ game }) => ({
+    running: game._runMode.running,
+    dialog: game._coopModal.active?.type ?? null,
+    banner: game.document.getElementById('level-complete-banner') !== null,
+    gameOver: game.document.getElementById('gameover-img-overlay') !== null,
+  }));
+}
+
+export type PlayOnWire = typeof play;
+export type DieOnWire = typeof dieDuring;
+
+Object.assign(window, { playOnWire: play, dieOnWire: dieDuring });

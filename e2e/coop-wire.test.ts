@@ -1,13 +1,15 @@
 import type { Page } from 'playwright-core';
 import { beforeAll, expect, test } from 'vitest';
+import type { PlainItemKind } from '../app/scripts/inventory/types';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
-import type { PlayOnWire } from './coop-wire.fixture';
+import type { Crossing, DieOnWire, PlayOnWire } from './coop-wire.fixture';
 import { enterMenu, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
 
 declare global {
   interface Window {
     playOnWire: PlayOnWire;
+    dieOnWire: DieOnWire;
   }
 }
 
@@ -48,6 +50,50 @@ test.each([
   expect(errors).toEqual([]);
 });
 
+test.each<[PlainItemKind, number]>([
+  ['earthquake', 7],
+  ['board_clear', 7],
+  ['ice_boot', 20],
+  ['hook_shield', 30],
+])('an item (%s) that the players use leaves the two boards alike', async (item, level) => {
+  const { end, rests, itemsUsed, story } = await page.evaluate((game) => window.playOnWire(game), {
+    level,
+    seed: 1,
+    pieces: 32,
+    item,
+  });
+  expect(end, story).toBe('advanced');
+  expect(rests).toBeGreaterThan(3);
+  expect(Math.min(...itemsUsed)).toBeGreaterThan(0);
+  expect(errors).toEqual([]);
+});
+
+test('a potion of one player wins the level for both', async () => {
+  const { end, itemsUsed, story } = await page.evaluate((game) => window.playOnWire(game), {
+    level: 7,
+    seed: 1,
+    pieces: 200,
+    item: 'potion' as const,
+  });
+  expect(end, story).toBe('advanced');
+  expect(itemsUsed).toEqual([0, 1]);
+});
+
+test('an upgrade card opens the choice for both, and after a reroll they see the same new hand', async () => {
+  const { end, itemsUsed, hands, story } = await page.evaluate((game) => window.playOnWire(game), {
+    level: 7,
+    seed: 1,
+    pieces: 32,
+    item: 'card_upgrade' as const,
+  });
+  expect(end, story).toBe('advanced');
+  expect(Math.min(...itemsUsed)).toBeGreaterThan(0);
+  expect(hands[0].length).toBeGreaterThan(2);
+  expect(hands[0].filter((hand) => !hand.endsWith('*'))).toEqual([]);
+  expect(hands[1]).toEqual(hands[0]);
+  expect(errors).toEqual([]);
+});
+
 test('a skull ends the game for both', async () => {
   const { end, story } = await page.evaluate((game) => window.playOnWire(game), {
     level: 46,
@@ -55,4 +101,17 @@ test('a skull ends the game for both', async () => {
     pieces: 200,
   });
   expect(end, story).toBe('lost');
+});
+
+test.each<[Crossing, number]>([
+  ['a choice of cards', 0],
+  ['a choice of cards', 1],
+  ['a jackpot', 0],
+  ['a jackpot', 1],
+  ['the won level', 0],
+])('the game is over for both when %s crosses the death of player %i', async (crossing, dying) => {
+  const seen = await page.evaluate((death) => window.dieOnWire(death), { crossing, dying });
+  const over = { running: false, dialog: null, banner: false, gameOver: true };
+  expect(seen).toEqual([over, over]);
+  expect(errors).toEqual([]);
 });

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { JACKPOT_TRIGGER_LINK_SIZE } from '../app/scripts/rules/board-tuning';
 import { installFirstContent } from '../server/worlds/first-content';
 import { useOnlineGame } from './online.fixture';
-import { invite, startMatch, untilMatchRuns, winLevel } from './online-match.fixture';
+import { challengeOf, invite, startMatch, untilMatchRuns, winLevel } from './online-match.fixture';
 import { chooseMode, PATIENCE, SLOW_TEST_MS } from './played-game.fixture';
 
 const online = useOnlineGame({ prepare: installFirstContent, timings: { launchMs: 500 } });
@@ -89,6 +89,7 @@ test(
 
     await ben.page.evaluate(() => window.QuorravelTest.game.triggerGameOver());
     await both((page) => pressOnUntil(page, async () => !(await gameOf(page)).coop));
+    expect(await both(challengeOf)).toEqual([null, null]);
     const rows = async () => (await online().as('Ana').get('/highscores/top?worldId=coop')).body.scores;
     const row = { level: 2, coopPlayers: [{ userSub: ana.sub }, { userSub: ben.sub }] };
     await expect.poll(rows, PATIENCE).toMatchObject([row, row]);

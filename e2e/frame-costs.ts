@@ -202,7 +202,7 @@ async function measureHeadless(page: Page): Promise<FrameCosts['headless']> {
     const { runtimeBench } = window as unknown as { runtimeBench: RuntimeBench };
     const environment = await runtimeBench.createBotEnvironment();
     await window.QuorravelTest.createRuntime(environment.overrides);
-    window.QuorravelTest = environment.window.QuorravelTest as Window['QuorravelTest'];
+    window.QuorravelTest = environment.window.QuorravelTest;
   });
   await startLevel(page);
   await page.waitForFunction(() => {

@@ -13,7 +13,7 @@ declare global {
   interface Window {
     createMenuBench: CreateMenuBench;
     menu: MenuBench;
-    enterMainMenuFromSplash(): boolean;
+    enterMainMenuFromSplash?(): boolean;
   }
 }
 
@@ -44,7 +44,7 @@ async function open(facts: Partial<MenuBench['facts']> = {}, { onTitle = false }
   }, facts);
   // The editor's item appears with the first player.
   await page.waitForSelector('#btn-level-editor:not(.menu-collapsed)', { state: 'attached' });
-  if (!onTitle) await page.evaluate(() => window.enterMainMenuFromSplash());
+  if (!onTitle) await page.evaluate(() => window.enterMainMenuFromSplash!());
   await take();
 }
 
@@ -258,7 +258,7 @@ describe('the title', () => {
     await page.waitForSelector('#start-screen:not(.splash)');
     expect(await take()).toEqual(['onMainMenuReady', 'setCursorHidden false', 'playMainMenuMusic']);
     expect(await page.locator('.splash-prompt').count()).toBe(0);
-    expect(await page.evaluate(() => window.enterMainMenuFromSplash())).toBe(false);
+    expect(await page.evaluate(() => window.enterMainMenuFromSplash!())).toBe(false);
   });
 
   test('covers whatever was open', async () => {

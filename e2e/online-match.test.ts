@@ -190,6 +190,7 @@ describe('over the socket alone', () => {
       const interrupted = await soloGame(ben.page);
       expect(interrupted.mode).toEqual({ versus: false, paused: true });
       await startMatch(ana, ben);
+      await ana.page.waitForSelector('.versus-opponent-stats-name:text("Ben")', PATIENCE);
       await strikes(ana, ben);
 
       // The socket goes, and with it the requests of that time.

@@ -1,14 +1,6 @@
 import type { Page } from 'playwright-core';
-import type { CreateQuorravelRuntime } from '../app/scripts/app/page-runtime';
-import type { GamePorts } from '../app/scripts/app/ports/game-ports';
+import type { ShownGame } from '../app/scripts/app/page-runtime';
 import { PATIENCE, type WindowOptions } from './page.fixture';
-
-/** What a test build shows of its running game. */
-export interface ShownGame {
-  game: GamePorts;
-  createRuntime: CreateQuorravelRuntime;
-  dispose(): void;
-}
 
 declare global {
   interface Window {
@@ -44,6 +36,8 @@ export async function enterMenu(page: Page): Promise<void> {
     null,
     PATIENCE,
   );
+  // A menu that is left alone for five seconds moves on to its show, and a test may be that slow.
+  await page.evaluate(() => void setInterval(() => window.QuorravelTest?.game._menuAttractor.stop(), 1000));
   await page.keyboard.press('a');
   await page.waitForSelector('#start-screen:not(.splash)', PATIENCE);
 }

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core';
 import { beforeAll, expect, test } from 'vitest';
-import { isRecord } from '../app/scripts/game/outcome/solo-save/shape';
 import { validSoloSave } from '../app/scripts/game/outcome/solo-save/validation';
 import { TRANSLATIONS } from '../app/scripts/i18n/tables';
+import { isRecord } from '../app/scripts/rules/is-record';
 import { useBrowser } from './browser.fixture';
 import {
   enterMenu,

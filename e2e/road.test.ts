@@ -4,6 +4,7 @@ import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { project } from '../tools/project.ts';
 import { useBrowser } from './browser.fixture';
+import { holdBack } from './page.fixture';
 import { chooseMode, enterMenu, PATIENCE, seedChance } from './played-game.fixture';
 import { playBadly, playUntil, playWell, send } from './played-level.fixture';
 
@@ -65,10 +66,15 @@ test('the road from the title through a level to the next, away and back, and to
       // A start or a level that had to be mended by itself is a fault too.
       if (line.type() === 'error' || /recover/i.test(line.text())) faults.push(line.text());
     });
+    // The loading screen would be gone before its picture is taken.
+    const letLoad = await holdBack(context, '**/assets/blocks/block-base.png');
+    context.once('page', async (opening) => {
+      await untilSeen(opening, '#loading-spinner.determinate');
+      await keep(opening, 'loading');
+      letLoad();
+    });
   });
 
-  await isOpen(page, '#loading-screen');
-  await keep(page, 'loading');
   await page.waitForFunction(
     () => window.QuorravelTest && !window.QuorravelTest.game._bootPreloadIsActive(),
     null,

@@ -1,4 +1,5 @@
 import { createSilentMusic } from '../app/scripts/audio/silent-music';
+import { createPassingStore } from '../app/scripts/runtime/page-store';
 import type { RuntimeEnvironmentOverrides } from '../app/scripts/runtime/runtime-environment';
 import type { RuntimeWindow } from '../app/scripts/runtime/runtime-environment-types';
 import { createRuntimeLedger } from './runtime-ledger.fixture';
@@ -26,20 +27,6 @@ Object.assign(page, {
 ledger.watchListeners(EventTarget.prototype);
 // What the page's first scripts listen to stays for as long as the page. The game comes after them.
 document.addEventListener('readystatechange', () => ledger.forget(), { once: true });
-
-function createStore(): Storage {
-  const texts = new Map<string, string>();
-  return {
-    get length() {
-      return texts.size;
-    },
-    key: (index) => [...texts.keys()][index] ?? null,
-    getItem: (key) => texts.get(String(key)) ?? null,
-    setItem: (key, text) => void texts.set(String(key), String(text)),
-    removeItem: (key) => void texts.delete(String(key)),
-    clear: () => texts.clear(),
-  };
-}
 
 /** What the host of bots lends to a bot's game: a page of its own that nobody sees. */
 async function createBotEnvironment() {
@@ -71,8 +58,8 @@ async function createBotEnvironment() {
     document: privateDocument,
     parent: parent as unknown as Window,
     location: address as unknown as Location,
-    persistentStore: createStore(),
-    windowStore: createStore(),
+    persistentStore: createPassingStore(),
+    windowStore: createPassingStore(),
     navigator,
     performance,
     crypto,
@@ -104,7 +91,7 @@ async function createBotEnvironment() {
     has: () => true,
     get(_, name: string) {
       if (name in own) return own[name];
-      const value = page[name];
+      const value = Reflect.get(page, name);
       return typeof value === 'function' && !/^[A-Z]/.test(name) ? value.bind(page) : value;
     },
   }) as unknown as RuntimeWindow;

@@ -41,8 +41,7 @@ beforeAll(async () => {
 const missingPorts = (of: 'player' | 'bot') =>
   page.evaluate(
     ([names, owner]) => {
-      const { game } = (owner === 'bot' ? window.bot.window : window)
-        .QuorravelTest as Window['QuorravelTest'];
+      const { game } = (owner === 'bot' ? window.bot.window : window).QuorravelTest;
       return names.filter((name) => {
         try {
           return game[name as keyof typeof game] === undefined;
@@ -72,7 +71,7 @@ test('a bot plays a game of its own beside it, and leaves nothing behind', {
 
   const playedPieces = () =>
     page.evaluate(() => {
-      const { game } = window.bot.window.QuorravelTest as Window['QuorravelTest'];
+      const { game } = window.bot.window.QuorravelTest;
       const { current } = game._gameBoard;
       if (current) {
         window.bot.pieces.add(current);
@@ -81,7 +80,7 @@ test('a bot plays a game of its own beside it, and leaves nothing behind', {
       return window.bot.pieces.size;
     });
   await page.evaluate(() => {
-    const { game } = window.bot.window.QuorravelTest as Window['QuorravelTest'];
+    const { game } = window.bot.window.QuorravelTest;
     game._languagePreferences.tipsEnabled = false;
     void game._launchPreparedGameplay({ startLevel: 1, options: { skipIntro: true } });
   });

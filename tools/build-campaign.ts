@@ -4,6 +4,7 @@ import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { campaignFaults } from './campaign-check.ts';
 import { LANGUAGES, readWorld } from './campaign-format.ts';
+import { inSavedForm } from './campaign-saved-form.ts';
 import type { Campaign, Language, Level, World } from './campaign-types.ts';
 
 const at = (path: string) => fileURLToPath(new URL(`../app/${path}`, import.meta.url));
@@ -53,7 +54,7 @@ ${worlds.map(({ key, levels }) => `  ${key}: {\n${languages(levels)}  },\n`).joi
 /** The files that the campaign is built into, by path. */
 export function campaignFiles(campaign: Campaign): Record<string, string> {
   return {
-    [at('data/campaign.json')]: campaignJson(campaign),
+    [at('data/campaign.json')]: campaignJson(inSavedForm(campaign, { official: true })),
     [at('scripts/campaign/official-level-titles.ts')]: titlesModule(campaign),
   };
 }

@@ -6,6 +6,7 @@ import { fileURLToPath } from 'node:url';
 import { campaignJson } from './build-campaign.ts';
 import { campaignFaults } from './campaign-check.ts';
 import { readWorld } from './campaign-format.ts';
+import { inSavedForm } from './campaign-saved-form.ts';
 import { project } from './project.ts';
 
 const SOURCES = join(project, 'server', 'worlds', 'samples');
@@ -24,7 +25,7 @@ export function buildSamples(): string {
   // Only official worlds have secrets.
   const faults = campaignFaults(samples).filter((fault) => !fault.endsWith('needs two secrets'));
   if (faults.length) throw new Error(faults.join('\n'));
-  return campaignJson(samples);
+  return campaignJson(inSavedForm(samples, { official: false }));
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) writeFileSync(SAMPLES_FILE, buildSamples());

@@ -8,6 +8,8 @@ import { project } from './project.ts';
 
 const settings = readLocalSettings();
 const service = await startLocalService(settings);
+// Unlike a build, the development server hands every QUORRAVEL_ variable to the page.
+delete process.env.QUORRAVEL_STEAM_API_KEY;
 
 /** Answers for the sign-in page and uploads, and draws a missing picture before Vite looks for it. */
 async function answerFirst(request: IncomingMessage, response: ServerResponse): Promise<boolean> {

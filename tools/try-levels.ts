@@ -4,7 +4,7 @@
 import { readFileSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { join } from 'node:path';
-import { parseArgs } from 'node:util';
+import { isDeepStrictEqual, parseArgs } from 'node:util';
 import { type Browser, chromium } from 'playwright-core';
 import { build, type Rolldown } from 'vite';
 import type { Campaign, Level, World } from './campaign-types.ts';
@@ -105,6 +105,12 @@ function report({ world, level, index, number }: PlacedLevel, games: TrialResult
   );
 }
 
+/** The built campaign spells out a design for two even where it is only a copy. */
+function differsForTwo(level: Level): boolean {
+  const missions = level.coopMissions ?? level.missions;
+  return !isDeepStrictEqual({ ...level, ...level.coopConfig, missions }, level);
+}
+
 async function main() {
   const { values, positionals } = parseArgs({
     allowPositionals: true,
@@ -122,7 +128,7 @@ async function main() {
   const all = worlds
     .flatMap((world) => world.levels.map((level, index) => ({ world, level, index })))
     .map((entry, k): PlacedLevel => ({ ...entry, number: k + 1 }));
-  const usual = all.filter(({ level }) => !values.coop || level.coopMissions || level.coopConfig);
+  const usual = all.filter(({ level }) => !values.coop || differsForTwo(level));
   const wanted = readLevels(positionals[0]) ?? usual.map(({ number }) => number);
   const files = await buildPage();
   files.set('/data/campaign.json', campaign);

@@ -42,7 +42,7 @@ function linearRgb(L: number, a: number, b: number) {
 }
 
 /** Back to hex; a colour that the screen can't show loses chroma, not hue. */
-export function fromLab([L, a, b]: number[]) {
+function fromLab([L, a, b]: number[]) {
   const l = Math.min(1, Math.max(0, L));
   let chroma = 1;
   let out = linearRgb(l, a, b);

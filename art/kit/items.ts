@@ -32,7 +32,7 @@ import { group, path, round, type Sheet, scatter } from './svg';
 const C = 128;
 
 /** The full tile of the board; its corners are rounded by 12 %. */
-export const TILE = roundRect(0, 0, 256, 256, 31);
+const TILE = roundRect(0, 0, 256, 256, 31);
 
 const rimmed = (sheet: Sheet, markup: string, width = 5) => group(markup, { filter: outline(sheet, width) });
 

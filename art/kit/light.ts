@@ -11,10 +11,7 @@
 import type { Point } from './place';
 import type { Sheet } from './svg';
 
-export const LIGHT = { azimuth: 225, elevation: 52 };
-
-/** Unit vector that points towards the light, on the picture (y runs down). */
-export const TOWARDS_LIGHT = { x: -Math.SQRT1_2, y: -Math.SQRT1_2 };
+const LIGHT = { azimuth: 225, elevation: 52 };
 
 const distant = `<feDistantLight azimuth="${LIGHT.azimuth}" elevation="${LIGHT.elevation}"/>`;
 const flat = Math.sin((LIGHT.elevation * Math.PI) / 180);

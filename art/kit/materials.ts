@@ -71,10 +71,10 @@ export const RECIPES = {
 
 export const stone = recipe(RECIPES.stone);
 export const rock = recipe(RECIPES.rock);
-export const sandstone = recipe(RECIPES.sandstone);
+const sandstone = recipe(RECIPES.sandstone);
 export const clay = recipe(RECIPES.clay);
 export const wood = recipe(RECIPES.wood);
-export const cloth = recipe(RECIPES.cloth);
+const cloth = recipe(RECIPES.cloth);
 export const leather = recipe(RECIPES.leather);
 export const paper = recipe(RECIPES.paper);
 export const snow = recipe(RECIPES.snow);

@@ -13,7 +13,7 @@ import { fade, mix, shade, tones } from './colour';
 import { glow } from './light';
 import { facets, jewel, METALS, metal } from './materials';
 import type { Point } from './place';
-import { circle, polygon, ring, smooth, star } from './shapes';
+import { circle, polygon, star } from './shapes';
 import { group, path, round, type Sheet, scatter } from './svg';
 
 export function rivet(sheet: Sheet, x: number, y: number, r: number, colour = METALS.steel) {
@@ -234,36 +234,6 @@ export function cloud(
   });
 }
 
-/**
- * A far line of hills or mountains across the sheet, down to the bottom. `sharp` 0 gives hills, 1 peaks.
- */
-export function ridge(
-  sheet: Sheet,
-  y: number,
-  height: number,
-  colour: string,
-  { seed = 1, sharp = 1, steps = 14, fog = 0.35 } = {},
-) {
-  const next = scatter(seed);
-  const { width: w, height: h } = sheet;
-  const line: Point[] = Array.from({ length: steps + 1 }, (_, i) => [
-    ((i + (i % steps === 0 ? 0 : (next() - 0.5) * 0.6)) / steps) * w * 1.1 - w * 0.05,
-    y - height * (i % 2 === 0 ? next() * 0.4 : 0.55 + next() * 0.45),
-  ]);
-  const all = [...line, [w * 1.1, h * 1.05], [-w * 0.1, h * 1.05]];
-  const d = sharp > 0.5 ? polygon(all) : smooth(all, 0.9);
-  return path(
-    d,
-    sheet.linear(
-      [
-        [0, shade(colour, 0.03)],
-        [1, mix(colour, '#dfe8f5', fog)],
-      ],
-      { angle: 90 },
-    ),
-  );
-}
-
 /** A chain from one point to another. */
 export function chain(
   sheet: Sheet,
@@ -362,7 +332,3 @@ export function rays(
   );
   return path(beams.join(''), fadeOut);
 }
-
-/** A metal ring with an opening, for handles and mounts. */
-export const hoop = (sheet: Sheet, x: number, y: number, r: number, thick: number, colour = METALS.iron) =>
-  metal(sheet, ring(x, y, r, r - thick), { colour, bevel: thick * 0.5 });

@@ -12,7 +12,7 @@ export function blend(layers: [Float32Array, number, number?][]) {
   return out;
 }
 
-export function peakOf(sound: Float32Array) {
+function peakOf(sound: Float32Array) {
   let peak = 0;
   for (const sample of sound) peak = Math.max(peak, Math.abs(sample));
   return peak;

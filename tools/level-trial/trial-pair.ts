@@ -1,5 +1,7 @@
 import type { GamePorts } from '../../app/scripts/app/ports/game-ports';
 import type { CoopPacket } from '../../app/scripts/game/coop/wire/packets';
+import type { RuntimeWindow } from '../../app/scripts/runtime/runtime-environment-types';
+import { quiet } from './quiet';
 
 export const PAIR_IDS = ['host', 'guest'];
 const DELAY_MS = 60;
@@ -7,14 +9,10 @@ const DELAY_MS = 60;
 /** One game of a trial, in a window of its own. */
 export interface TrialSeat {
   game: GamePorts;
-  window: Record<string, unknown>;
+  window: RuntimeWindow;
   seedChance(seed: number): void;
   frame(): void;
 }
-
-/** Answers its own members, and does nothing for every other that is called. */
-const quiet = (known: object) =>
-  new Proxy(known, { get: (_, name) => Reflect.get(known, name) ?? (() => {}) });
 
 /** The same page once more, in a frame. */
 export async function openPartner(): Promise<TrialSeat> {

@@ -1,8 +1,12 @@
+import type { DesktopBridge } from '../../scripts/runtime/desktop-bridge-types';
 import type { GamepadPresence } from '../controller/gamepad-presence';
 import type { BuildInfo } from '../distribution/build-info';
 import type { Push } from '../game-window';
 import type { PageLink } from '../shell/shell';
 import type { RequestChannel } from './requests';
+
+/** Whatever the page may ask for must be there. */
+type EveryMember = Record<keyof DesktopBridge, unknown>;
 
 /** Publishes `QuorravelDesktop`. It runs in the page, as its source text, so it can import only types. */
 export function publishDesktopBridge(link: PageLink, build: BuildInfo): void {
@@ -110,5 +114,5 @@ export function publishDesktopBridge(link: PageLink, build: BuildInfo): void {
   };
   for (const member of Object.values(bridge)) Object.freeze(member);
   // Writable, since a bot's window, which stands on this one, hides it behind its own.
-  Object.assign(window, { QuorravelDesktop: Object.freeze(bridge) });
+  Object.assign(window, { QuorravelDesktop: Object.freeze(bridge satisfies EveryMember) });
 }

@@ -1,7 +1,7 @@
 import type { PlayerAchievements } from '../app/assemblies/identity/auth-runtime-parts';
 import { campaignAchievementsFromProgress } from '../campaign/world-achievements';
 import { readStored, writeStored } from '../i18n/languages';
-import { isRecord } from '../rules/profile-progress';
+import { isRecord } from '../rules/is-record';
 import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { GAME_MILESTONES, type GameCounter, isAchievementId } from './achievement-ids';
 import { findSteamAchievements, isSteamAvailable, STEAM_GAMES_STAT } from './steam-achievements';
@@ -67,7 +67,7 @@ function readSnapshot(text: string | null): AchievementSnapshot | null {
 
 function createAchievementService(window: RuntimeWindow): AchievementService {
   // A bot's window brings a store of its own; what it doesn't bring is the player's.
-  const storage = () => (window.persistentStore as Storage | undefined) ?? window.localStorage;
+  const storage = () => window.persistentStore ?? window.localStorage;
   /** What the store may refuse to keep. */
   const held = new Map<string, AchievementSnapshot>();
   const changeListeners = new Set<() => void>();

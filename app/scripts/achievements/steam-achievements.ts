@@ -14,7 +14,7 @@ export interface SteamAchievements {
 export const STEAM_GAMES_STAT = 'games_played';
 
 export const findSteamAchievements = (window: RuntimeWindow): SteamAchievements | undefined =>
-  (window.QuorravelDesktop as { steam?: SteamAchievements } | null | undefined)?.steam;
+  window.QuorravelDesktop?.steam;
 
 /** False without Steam, whatever the reason. */
 export async function isSteamAvailable(steam: SteamAchievements | undefined): Promise<boolean> {

@@ -10,7 +10,7 @@ test.each([
   ['VERSUS_WORLD_8', { isVersus: true, isAdmin: true }, false],
 ])('%s passes in %j: %s', (id, { isVersus = false, isAdmin = false }: Record<string, boolean>, passes) => {
   const award = vi.fn();
-  const gate = { steam: () => null, isAdmin: () => isAdmin, isVersus: () => isVersus };
+  const gate = { steam: () => undefined, isAdmin: () => isAdmin, isVersus: () => isVersus };
   createSteamProgressRuntime({ ...gate, achievements: { award } }).award(id);
   expect(award).toHaveBeenCalledTimes(Number(passes));
 });

@@ -1,6 +1,6 @@
 import type { SteamProgressDeps, SteamProgressRuntime } from '../inventory/gameplay-composition-types';
 import type { AchievementRuntime } from './coop-completion';
-import { STEAM_GAMES_STAT, type SteamAchievements } from './steam-achievements';
+import { STEAM_GAMES_STAT } from './steam-achievements';
 
 /** A rival may help with any other. */
 const VERSUS_ELIGIBLE_ACHIEVEMENTS: ReadonlySet<string> = new Set([
@@ -22,17 +22,16 @@ export function createSteamProgressRuntime(deps: SteamProgressDeps): SteamProgre
     | (AchievementRuntime & { recordGamePlayed?(): void })
     | null
     | undefined;
-  const findSteam = () => deps.steam() as SteamAchievements | null | undefined;
 
   function award(id: string): unknown {
     if (deps.isAdmin() || (deps.isVersus() && !VERSUS_ELIGIBLE_ACHIEVEMENTS.has(id))) return undefined;
     if (achievements) return achievements.award(id);
-    void attempt(() => findSteam()?.unlockAchievement?.(id));
+    void attempt(() => deps.steam()?.unlockAchievement?.(id));
     return undefined;
   }
 
   async function countOnSteam(): Promise<void> {
-    const steam = findSteam();
+    const steam = deps.steam();
     if (!steam?.getStatInt) return;
     const stored = Number(await steam.getStatInt(STEAM_GAMES_STAT));
     const games = Math.max(0, Number.isFinite(stored) ? stored : 0) + 1;

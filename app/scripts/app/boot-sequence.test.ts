@@ -27,6 +27,8 @@ function setup(changes: Partial<BootSequenceDeps> = {}) {
     cancelInterval: (timer) => clearInterval(timer ?? undefined),
     requestFrame: () => 0,
     console: { error: say('log failure') },
+    title: null,
+    leaveTitle: say('leave title'),
     isMobile: () => false,
     isDesktop: () => false,
     isBotRunner: () => false,
@@ -70,6 +72,15 @@ test('the bar only rises, and the clock starts when the loading screen has gone'
   expect([percents[0], percents.at(-2), percents.at(-1)]).toEqual([4, 99, 100]);
   expect([elements.size, boot.preloadComplete, boot.isPreloadActive()]).toEqual([0, true, false]);
   expect(calls.slice(-2)).toEqual(['release stage', 'loop']);
+});
+
+test.each([
+  { departure: null, last: ['release title', 'loop'] },
+  { departure: Promise.resolve(), last: ['release title', 'loop', 'leave title'] },
+])('behind a title nobody waits for the bar, and the start ends with $last', async ({ departure, last }) => {
+  const { boot, calls } = setup({ title: { departure, release: () => void calls.push('release title') } });
+  await boot.start();
+  expect([boot.isPreloadActive(), calls.slice(-last.length)]).toEqual([false, last]);
 });
 
 test('one texture that fails keeps neither the levels nor the menu from starting', async () => {

@@ -1,8 +1,9 @@
 import type { RuntimeEnvironment, TimerHandle } from '../runtime/runtime-environment-types';
+import type { TitleStage } from './title-stage';
 
 /** The start-up work of one runtime instance, from the first percent of the bar to the running clock. */
 export interface BootSequence {
-  /** The loading screen has gone. */
+  /** Everything is loaded, and the loading screen has gone. */
   readonly preloadComplete: boolean;
   /** True until the start has finished and the loading screen has left the page. */
   isPreloadActive(): boolean;
@@ -24,6 +25,9 @@ export interface BootSequenceDeps
     | 'requestFrame'
   > {
   console: Pick<Console, 'error'>;
+  /** Where the title stands already, the start goes on behind it. */
+  title: Pick<TitleStage, 'departure' | 'release'> | null;
+  leaveTitle: (departure: Promise<void>) => void;
   isMobile: () => boolean;
   isDesktop: () => boolean;
   isBotRunner: () => boolean;
@@ -56,16 +60,19 @@ export interface BootSequenceDeps
   markPreloadComplete?: () => void;
 }
 
-const FIRST_PERCENT = 4;
+export const FIRST_PERCENT = 4;
+/** As far as the loads take the bar. */
+export const LAST_PERCENT = 99;
+/** For how long the full bar is seen. */
+export const FULL_BAR_MS = 300;
 const WEIGHTS = { campaign: 15, blocks: 35, fixed: 20, mystery: 15, menu: 10 };
-const FULL_BAR_MS = 300;
 const SIGN_IN_POLL_MS = 250;
 const SIGN_IN_ATTEMPTS = 24;
 
 type Load = keyof typeof WEIGHTS;
 
 export function createBootSequence(deps: BootSequenceDeps): BootSequence {
-  const { document, window } = deps;
+  const { document, window, title } = deps;
   let released = false;
   let preloadComplete = false;
   let resizeBound = false;
@@ -81,7 +88,7 @@ export function createBootSequence(deps: BootSequenceDeps): BootSequence {
     const loads = Object.keys(WEIGHTS) as Load[];
     const sum = loads.reduce((total, load) => total + WEIGHTS[load] * completion[load], FIRST_PERCENT);
     // The fractions of a full bar may add up to a hair less than the whole.
-    const percent = Math.max(lastPercent, Math.min(99, Math.floor(sum + 1e-9)));
+    const percent = Math.max(lastPercent, Math.min(LAST_PERCENT, Math.floor(sum + 1e-9)));
     const label = deps.translate('boot.loading');
     if (percent === lastPercent && label === lastLabel) return;
     lastPercent = percent;
@@ -168,8 +175,7 @@ export function createBootSequence(deps: BootSequenceDeps): BootSequence {
   function enterDesktopMenu() {
     deps.requestFrame(() => {
       if (released) return;
-      const enter = window.enterMainMenuFromSplash as ((reason: string) => void) | undefined;
-      enter?.('desktop_boot');
+      window.enterMainMenuFromSplash?.('desktop_boot');
     });
   }
 
@@ -203,10 +209,12 @@ export function createBootSequence(deps: BootSequenceDeps): BootSequence {
 
     const full = deps.setProgress(100, deps.translate('boot.loading'));
     if (document.querySelector('.hud')) deps.updateUI();
-    await full;
-    if (released) return;
-    await pause(FULL_BAR_MS);
-    if (released) return;
+    if (!title) {
+      await full;
+      if (released) return;
+      await pause(FULL_BAR_MS);
+      if (released) return;
+    }
 
     document.getElementById('loading-screen')?.remove();
     preloadComplete = true;
@@ -215,7 +223,9 @@ export function createBootSequence(deps: BootSequenceDeps): BootSequence {
       if (!deps.isRunning()) deps.releaseGameplayStage();
       if (deps.isDesktop()) enterDesktopMenu();
     }
+    title?.release();
     deps.startLoop();
+    if (title?.departure) deps.leaveTitle(title.departure);
   }
 
   return Object.freeze({
@@ -230,6 +240,7 @@ export function createBootSequence(deps: BootSequenceDeps): BootSequence {
       probeTimer = null;
       stopPoll();
       endPause();
+      title?.release();
       if (resizeBound) window.removeEventListener('resize', deps.alignBackHeader);
       resizeBound = false;
     },

@@ -100,6 +100,7 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
   overrides,
   createQuorravelRuntime,
   version,
+  title = null,
 ) => {
   const environment = resolveRuntimeEnvironment(overrides, QUORRAVEL_HOST_WINDOW);
   const { window, document } = environment;
@@ -140,6 +141,7 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
   const shell = createRuntimeShell({
     document,
     window,
+    hasTitle: title !== null,
     createRunModeState,
     createEditorModeState,
     mountMainMenuView,
@@ -213,11 +215,12 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
         boardPresentation.sharedRuntimePortsForBoardPresentationAssembly,
         boardPresentation.localRuntimePortsForBoardPresentationAssembly,
       ),
+      title?.textureCaches,
     ),
   );
   publish({ _preloadDecodedAssets: game._decodedImageCache.preloadAssets });
   publish(createInventoryScreenPorts(game));
-  publish(createStartCubesPorts(game));
+  publish(createStartCubesPorts(game, title));
   publish({
     _coopSessionState: createCoopRuntimeState(),
     _coopMissionPlayerCards: createCoopMissionPlayerCards(),
@@ -392,7 +395,7 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
 
   // The start, and the end.
   const zoomGuards = bindZoomGuards(game);
-  const boot = createBoot(game);
+  const boot = createBoot(game, title, splash);
   publish({ _bootPreloadIsActive: boot.isPreloadActive });
   takeAdmin(
     createAdminRuntimeComposition(

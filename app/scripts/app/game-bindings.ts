@@ -72,7 +72,9 @@ export function createGameBindings(): GameBindings {
   ) {
     const names = lists.flat();
     const descriptors = Object.fromEntries(names.map((name) => [name, describe(name)]));
-    return attachSharedRuntimePorts(own, names, descriptors as unknown as PortDescriptors<GamePorts>);
+    // A bare copy: getters that are added to a literal end up in its layout, and keep a bot's game in memory.
+    const local: Own = Object.create(null, Object.getOwnPropertyDescriptors(own));
+    return attachSharedRuntimePorts(local, names, descriptors as unknown as PortDescriptors<GamePorts>);
   }
 
   const ports = <Name extends PortName>(...lists: readonly (readonly Name[])[]) => portsFor({}, ...lists);

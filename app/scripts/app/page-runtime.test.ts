@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { type ComposeRuntime, type RuntimeHandle, startPageRuntime } from './page-runtime';
+import type { TitleStage } from './title-stage';
 
 /** As much of a page as the news of a failed start needs. */
 function fakePage(lang: string) {
@@ -32,10 +33,17 @@ function fakePage(lang: string) {
   return { window, reload, shown: screen.children as ReturnType<typeof element>[] };
 }
 
-test('the page builds one game, and a bot is built by the same factory', async () => {
+test('the page builds one game behind its title, and a bot is built by the same factory without it', async () => {
   const { window } = fakePage('en');
   const compose = vi.fn<ComposeRuntime>(async () => ({}) as RuntimeHandle);
-  await startPageRuntime({ window, version: '1.0.73', compose });
+  const title = {} as TitleStage;
+  await startPageRuntime({
+    window,
+    version: '1.0.73',
+    showTitle: async () => title,
+    loadComposition: async () => compose,
+  });
+  expect(compose.mock.calls[0]![3]).toBe(title);
   expect([window.QUORRAVEL_VERSION, compose.mock.calls.length]).toEqual(['1.0.73', 1]);
   const bot = { parent: window };
   await compose.mock.calls[0]![1](bot);
@@ -47,7 +55,13 @@ test('a failed start is told in the language of the page, with a way to try agai
   const compose: ComposeRuntime = () => {
     throw new Error('Unknown shared runtime port: x');
   };
-  await expect(startPageRuntime({ window, version: '', compose })).rejects.toThrow('Unknown shared');
+  const start = startPageRuntime({
+    window,
+    version: '',
+    showTitle: async () => null,
+    loadComposition: async () => compose,
+  });
+  await expect(start).rejects.toThrow('Unknown shared');
   expect(shown.map((node) => node.textContent)).toEqual(['No se pudo iniciar Quorravel.', 'Reintentar']);
   shown[1]!.listeners.click!();
   expect(reload).toHaveBeenCalled();

@@ -41,8 +41,7 @@ export function createRuntimePlatform<BotHost, CreateRuntime>({
 }: RuntimePlatformDeps<BotHost, CreateRuntime>): RuntimePlatform<BotHost> {
   const botHost = createBotRuntimeHost({ window, parent, location, document, hostWindow, createRuntime });
   const releaseDesktopApiFetchBridge = installDesktopApiFetchBridge({ window, location, apiOrigin });
-  const desktop = window.QuorravelDesktop as { build?: BuildInfo } | undefined;
-  const buildInfo = desktop?.build ?? {};
+  const buildInfo: BuildInfo = window.QuorravelDesktop?.build ?? {};
   return {
     botHost,
     releaseDesktopApiFetchBridge,

@@ -16,6 +16,7 @@ test("a bot's page, parsed with a menu in it, ends up with one menu", () => {
   const shell = createRuntimeShell({
     document: { getElementById: () => root, baseURI: 'https://q.example/play/' } as unknown as Document,
     window: { location: { href: 'https://q.example/' } as Location },
+    hasTitle: false,
     createRunModeState: () => ({}) as RunMode,
     createEditorModeState: () => ({}),
     mountMainMenuView: mount('menu'),

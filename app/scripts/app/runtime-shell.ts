@@ -12,6 +12,8 @@ export interface RuntimeShell<EditorMode> {
 export interface RuntimeShellDeps<EditorMode> {
   document: Document;
   window: Pick<Window, 'location'>;
+  /** The page's own title stands in the start screen already. */
+  hasTitle: boolean;
   createRunModeState: () => RunMode;
   createEditorModeState: () => EditorMode;
   mountMainMenuView: (document: Document) => HTMLElement;
@@ -24,7 +26,7 @@ export function createRuntimeShell<EditorMode>(deps: RuntimeShellDeps<EditorMode
   const editorMode = deps.createEditorModeState();
 
   // A bot's document is parsed from a page whose menu was mounted already; a second copy would double every id.
-  document.getElementById('start-screen')?.replaceChildren();
+  if (!deps.hasTitle) document.getElementById('start-screen')?.replaceChildren();
   mountMainMenuView(document);
   deps.mountSplashPromptView(document);
 

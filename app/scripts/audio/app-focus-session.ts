@@ -1,7 +1,7 @@
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { AudioContextRuntime } from './audio-context';
 import { createFocusRecoveryScheduler } from './focus-recovery';
-import type { MusicPlayer } from './music-engine';
+import type { MusicEngine } from './music-engine';
 
 /** What the game is doing, read afresh for every decision. */
 export interface AppFocusState {
@@ -23,7 +23,7 @@ export interface AppFocusState {
 
 export interface AppFocusSessionDeps extends Pick<RuntimeEnvironment, 'startTimeout' | 'cancelTimeout'> {
   document: Pick<Document, 'hidden' | 'hasFocus' | 'getElementById'>;
-  music: Pick<MusicPlayer, 'pause' | 'resume' | 'isPaused'>;
+  music: Pick<MusicEngine, 'pause' | 'resume' | 'isPaused'>;
   audio: Pick<AudioContextRuntime, 'context' | 'resume'>;
   readState(): AppFocusState;
   /** Ends every held key, gesture and controller input. */

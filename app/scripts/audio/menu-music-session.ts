@@ -1,5 +1,5 @@
 import type { RuntimeEnvironment, TimerHandle } from '../runtime/runtime-environment-types';
-import type { MusicPlayer } from './music-engine';
+import type { MusicEngine } from './music-engine';
 
 export interface MenuMusicSessionDeps extends Pick<RuntimeEnvironment, 'startTimeout' | 'cancelTimeout'> {
   document: Pick<Document, 'getElementById'>;
@@ -7,7 +7,7 @@ export interface MenuMusicSessionDeps extends Pick<RuntimeEnvironment, 'startTim
   bootPreloadActive(): boolean;
   audioActive(): boolean;
   openAudioContext(): AudioContext | null;
-  music: Pick<MusicPlayer, 'stop' | 'play'>;
+  music: Pick<MusicEngine, 'stop' | 'play'>;
 }
 
 export interface MenuMusicSession {

@@ -32,8 +32,8 @@ export interface PlaybackInfo {
   loop: boolean;
 }
 
-/** What every game may ask of its music, silent or not. */
-export interface MusicPlayer {
+/** The music of a game; a headless one has a silent engine. */
+export interface MusicEngine {
   /** Takes the shared audio context; before that there is nothing to hear. */
   init(context: AudioContext): void;
   play(track: string): void;
@@ -52,9 +52,6 @@ export interface MusicPlayer {
   isPaused(): boolean;
   /** The looping track, or null; a fanfare is none. */
   getCurrentTrack(): TrackName | null;
-}
-
-export interface MusicEngine extends MusicPlayer {
   setOvertime(active: unknown): void;
   /** True while any note sounds or waits to sound. */
   hasActiveSources(): boolean;
@@ -63,9 +60,6 @@ export interface MusicEngine extends MusicPlayer {
   getPlaybackInfo(): PlaybackInfo | null;
   listTracks(): TrackName[];
 }
-
-/** The page's music as a game receives it: a headless game's has only the player's part. */
-export type RuntimeMusic = MusicPlayer & Partial<MusicEngine>;
 
 export type MusicEngineEnvironment = Pick<RuntimeEnvironment, 'startTimeout' | 'cancelTimeout'>;
 

@@ -1,11 +1,11 @@
 import type { MenuMusicSession } from './menu-music-session';
-import type { MusicPlayer } from './music-engine';
+import type { MusicEngine } from './music-engine';
 import type { LevelMusic, LevelMusicTheme } from './music-themes';
 
 export interface RuntimeMusicRoutingDeps {
   activeLevelConfig(): LevelMusic | null | undefined;
   resolveLevelMusicTheme(config: LevelMusic | null | undefined): LevelMusicTheme;
-  music: Pick<MusicPlayer, 'stop' | 'playForWorld'>;
+  music: Pick<MusicEngine, 'stop' | 'playForWorld'>;
   menuMusic(): Pick<MenuMusicSession, 'play'>;
   /** The ending preview plays music of its own. */
   endgamePreviewActive(): boolean;

@@ -1,7 +1,7 @@
-import type { MusicPlayer } from './music-engine';
+import type { MusicEngine } from './music-engine';
 
 /** The music of a headless game: it takes every request and never sounds. */
-export function createSilentMusic(): MusicPlayer {
+export function createSilentMusic(): MusicEngine {
   const nothing = () => {};
   return {
     init: nothing,
@@ -15,7 +15,12 @@ export function createSilentMusic(): MusicPlayer {
     setVolume: nothing,
     setHurry: nothing,
     setAdaptiveIntensity: nothing,
+    setOvertime: nothing,
     isPaused: () => true,
     getCurrentTrack: () => null,
+    hasActiveSources: () => false,
+    getAnalyser: () => null,
+    getPlaybackInfo: () => null,
+    listTracks: () => [],
   };
 }

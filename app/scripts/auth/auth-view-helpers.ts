@@ -1,5 +1,6 @@
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { DesktopIdentityBridge } from './desktop-bridge';
+import { isDesktopSignInAddress } from './desktop-sign-in-address';
 import { renderAuthCompleteView, renderGoogleAuthButton } from './dialog/auth-view';
 import type { PlayerRecord, SteamPlayer } from './identity-types';
 import type { PublicProfile } from './profile-state';
@@ -33,8 +34,6 @@ export interface AuthViewHelpers {
   restoreWebSplashOnBoot(): void;
 }
 
-/** "1" marks the desktop app's sign-in page. */
-const DESKTOP_SIGN_IN_PARAMETER = 'desktopSignIn';
 /** Where developers serve the game; Google knows the address. */
 const DEVELOPMENT_ORIGIN = 'http://localhost:8765';
 const BASE64 = /^[A-Za-z0-9+/=]+$/;
@@ -44,7 +43,7 @@ export function createAuthViewHelpers(deps: AuthViewHelpersDeps): AuthViewHelper
 
   function isDesktopSignInPageRequest(): boolean {
     try {
-      return new URLSearchParams(window.location.search).get(DESKTOP_SIGN_IN_PARAMETER) === '1';
+      return isDesktopSignInAddress(window.location);
     } catch {
       return false;
     }

@@ -8,7 +8,7 @@ export interface DirectAccount {
 
 /** What the identity uses of the object that the desktop shell puts on the page's window. */
 export interface DesktopIdentityBridge {
-  isQuorravelDesktop?: unknown;
+  isQuorravelDesktop?: boolean;
   /** Opens the sign-in page in the system's browser; false when that failed. */
   startGoogleAuth?(language: string): Promise<boolean>;
   /** The credential that came while no page listened; empty when there is none. */
@@ -35,4 +35,4 @@ export interface DesktopIdentityBridge {
 
 /** Absent on the web and in bot runtimes. */
 export const findDesktopBridge = (window: RuntimeWindow): DesktopIdentityBridge | undefined =>
-  (window.QuorravelDesktop as DesktopIdentityBridge | null | undefined) ?? undefined;
+  window.QuorravelDesktop;

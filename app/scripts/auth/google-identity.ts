@@ -11,4 +11,4 @@ export interface GoogleIdentityClient {
 }
 
 export const findGoogleIdentity = (window: RuntimeWindow): GoogleIdentityClient | undefined =>
-  (window.google as { accounts?: { id?: GoogleIdentityClient } } | null | undefined)?.accounts?.id;
+  window.google?.accounts?.id;

@@ -39,6 +39,17 @@ it('holds the account through a lost request, but not through a new credential',
   expect(session.authenticated()).toBe(false);
 });
 
+it.each([
+  [502, 'authenticated'],
+  [429, 'authenticated'],
+  [403, 'unavailable'],
+])('after a second check that is answered %i, the account is %s', async (status, state) => {
+  const { session, fetch } = account();
+  await session.validate();
+  fetch.mockResolvedValue(new Response('', { status }));
+  expect([await session.validate({ force: true }), session.state]).toEqual([false, state]);
+});
+
 it('ignores an answer about an earlier credential', async () => {
   const { session, now } = account();
   const outcome = session.validate();

@@ -1,4 +1,4 @@
-import { isRecord } from '../rules/profile-progress';
+import { isRecord } from '../rules/is-record';
 import type {
   OnlineAccountState,
   VersusOnlineAuthSession,
@@ -6,6 +6,9 @@ import type {
 } from '../versus/online-account-types';
 
 const UNAUTHORIZED = 401;
+
+/** The service is busy or starting again, or a proxy answers for it. */
+const isPassingTrouble = (status: number): boolean => status === 429 || status >= 500;
 
 export function createVersusOnlineAuthSession(deps: VersusOnlineAuthSessionDeps): VersusOnlineAuthSession {
   let state: OnlineAccountState = 'signed-out';
@@ -39,6 +42,12 @@ export function createVersusOnlineAuthSession(deps: VersusOnlineAuthSessionDeps)
     syncLobby(false);
   }
 
+  /** A check that the service never judged says nothing about an accepted account, and must not end its match. */
+  function noteUnanswered(): void {
+    if (accepted()) deps.updateModeButton();
+    else setState('unavailable');
+  }
+
   function noteFailure(error: unknown): void {
     const { status, code } = isRecord(error) ? error : { status: 0, code: '' };
     if (status === UNAUTHORIZED) {
@@ -46,11 +55,8 @@ export function createVersusOnlineAuthSession(deps: VersusOnlineAuthSessionDeps)
     } else if (code === 'STEAM_AUTH_UNAVAILABLE') {
       setState('steam-unavailable');
       deps.getLobby()?.setPreparationFailureReason?.('steam');
-    } else if (accepted()) {
-      // A lost request says nothing about the account, and must not end its match.
-      deps.updateModeButton();
     } else {
-      setState('unavailable');
+      noteUnanswered();
     }
   }
 
@@ -65,6 +71,7 @@ export function createVersusOnlineAuthSession(deps: VersusOnlineAuthSessionDeps)
     if (key !== accountKey()) return false;
     if (response.ok) setState('authenticated', key);
     else if (response.status === UNAUTHORIZED) invalidate();
+    else if (isPassingTrouble(response.status)) noteUnanswered();
     else setState('unavailable');
     return response.ok;
   }

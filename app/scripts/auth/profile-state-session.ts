@@ -1,4 +1,4 @@
-import { isRecord } from '../rules/profile-progress';
+import { isRecord } from '../rules/is-record';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { AuthIdentityState } from './auth-identity-state';
 import type { PlayerRecord } from './identity-types';

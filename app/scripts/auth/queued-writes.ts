@@ -1,9 +1,5 @@
-import {
-  isRecord,
-  type ProfileRecord,
-  type QueuedWrite,
-  withQueuedProgress,
-} from '../rules/profile-progress';
+import { isRecord } from '../rules/is-record';
+import { type ProfileRecord, type QueuedWrite, withQueuedProgress } from '../rules/profile-progress';
 
 export const AUTH_WRITE_QUEUE_KEY = 'qv_auth_write_queue_v1';
 

@@ -1,3 +1,5 @@
+import type { WindowGlobals } from '../runtime/window-globals';
+
 /** Sends failures of the players' games to the makers. It never throws and never reports itself. */
 export interface ErrorReporter {
   report(source: string, error: unknown, details?: ErrorDetails): void;
@@ -58,10 +60,7 @@ const countOrNull = (value: unknown) =>
   typeof value === 'number' && Number.isFinite(value) && value >= 0 ? Math.floor(value) : null;
 
 export function createErrorReporter({ window, endpoint, webHost }: ErrorReporterDeps): ErrorReporter {
-  const page = window as Window & {
-    QUORRAVEL_VERSION?: unknown;
-    QuorravelDesktop?: { isQuorravelDesktop?: unknown };
-  };
+  const page: Window & WindowGlobals = window;
   const fingerprints = new Map<string, number>();
   const queue: QueuedReport[] = [];
   let sentAt: number[] = [];

@@ -1,17 +1,18 @@
 // Runs first in the page's body, before anything of it is painted.
+
 import { showBootFailure } from '../app/boot-failure';
 import { createLogicalViewport } from '../runtime/logical-viewport';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { detectBootLang } from './boot-language';
 import { classifyDevice } from './device-class';
 import { keepTouchPageStill } from './touch-page';
 
+const page: RuntimeWindow = window;
 const root = document.documentElement;
 const { touchTablet, phone } = classifyDevice({
   userAgent: navigator.userAgent,
   touchPoints: navigator.maxTouchPoints,
-  presentation: Boolean(
-    (window as { __quorravelLandingPresentation?: unknown }).__quorravelLandingPresentation,
-  ),
+  presentation: Boolean(page.__quorravelLandingPresentation),
 });
 root.classList.toggle('is-touch-tablet', touchTablet);
 root.classList.toggle('is-mobile', phone);
@@ -26,8 +27,7 @@ window.visualViewport?.addEventListener('resize', fitBootSurface);
 
 if (touchTablet) keepTouchPageStill(window);
 
-const desktop = (window as { QuorravelDesktop?: { isQuorravelDesktop?: unknown } }).QuorravelDesktop;
-if (desktop?.isQuorravelDesktop === true) root.classList.add('desktop-app');
+if (page.QuorravelDesktop?.isQuorravelDesktop === true) root.classList.add('desktop-app');
 
 root.lang = detectBootLang(window);
 root.classList.add('i18n-pending');

@@ -1,7 +1,7 @@
 import type { OnlineWorldRun } from '../game/stage/world-run-content';
+import { isRecord } from '../rules/is-record';
 import {
   type CampaignProgressSummary,
-  isRecord,
   type ProfileRecord,
   summarizeProfileProgress,
 } from '../rules/profile-progress';

@@ -1,7 +1,6 @@
 import type { WorldRunContent } from '../game/stage/world-run-content';
 import { type CampaignProgressRuntime, createCampaignProgressRuntime } from './campaign-progress-runtime';
 import type { CampaignRuntimeParts, CampaignRuntimePorts } from './campaign-runtime-parts';
-import type { ActiveChallenge } from './level-attempt-session';
 import type { CampaignLevelResolver } from './level-resolver';
 import type { CampaignLevelTitles } from './level-titles';
 
@@ -27,7 +26,7 @@ export function createCampaignRuntimeProgress(
       playContext: api._editorMode.playContext,
       currentWorld: api._editorDocument.currentWorld,
     }),
-    challenge: () => api.window.QuorravelActiveChallenge as ActiveChallenge | undefined,
+    challenge: () => api.window.QuorravelActiveChallenge,
 
     /** An attack may have put the player on another board; the race goes on with the level of its route. */
     completionConfig() {

@@ -1,3 +1,4 @@
+import { isRecord } from '../rules/is-record';
 import type { FallbackLevelConfig } from '../rules/worlds/level-configs';
 import type { WorldDefinition } from '../rules/worlds/world-defs';
 import type {
@@ -62,9 +63,6 @@ export function campaignWorldLevelIndex(
   }
   return null;
 }
-
-const isRecord = (value: unknown): value is object =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** The level as it is played alone or, with `coop`, by two. The stored entry is never changed. */
 export function campaignLevelVariant<T extends LevelEntry | null | undefined>(

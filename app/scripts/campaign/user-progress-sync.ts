@@ -1,7 +1,7 @@
 import type { ActiveLevelConfig } from '../game/launch/types';
+import { isRecord } from '../rules/is-record';
 import {
   campaignLevelEntries,
-  isRecord,
   type ProfileProgress,
   type ProfileRecord,
   type ProgressEvent,

@@ -1,6 +1,7 @@
 /** Shows one world of a campaign's route on the world's own page, with a way back to the campaign. */
 import { node } from '../versus/challenges/challenge-icons';
 import { CAMPAIGN_ACCENT } from './campaigns/campaign-card';
+import { cssUrl } from './card-parts';
 import type { CommunityDetailState, PublicCampaign, PublicWorld } from './catalog-types';
 import type { CommunityRuntimePorts } from './visit-ports';
 
@@ -37,7 +38,7 @@ export function createCampaignWorldOpener(deps: CampaignWorldOpenerDeps): OpenCa
     const { worldId, levels = [], creatorName = '' } = world;
     const worldName = deps.localizedContentText(world.name);
     const background = element('owc-bg');
-    background.style.backgroundImage = `url("${deps.communityBackgroundUrl(world).replace(/["\\\s]/g, encodeURIComponent)}")`;
+    background.style.backgroundImage = cssUrl(deps.communityBackgroundUrl(world));
     const summary = `${levels.length} ${deps.translate('community.levelsLabel')} · ${creatorName}`;
     const body = element('owc-body', element('owc-name', worldName), element('owc-levels', summary));
     const card = element('online-world-card assets-ready', background, body);

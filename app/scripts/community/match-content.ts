@@ -7,12 +7,12 @@ import type {
   ContentName,
   ContentSelection,
 } from '../rules/wire/challenge';
+import { CAMPAIGN_COVER_BACKGROUND } from '../rules/worlds/campaign-cover';
 import { WEB_ORIGIN } from '../runtime/service-origins';
 import { lineIcon, node } from '../versus/challenges/challenge-icons';
 import type { CatalogEntry } from './catalog-types';
 
 const COMMUNITY_ART = 'assets/levels/community/';
-const DEFAULT_COVER = 'assets/campaign-default-background.jpg';
 const COUNT_WORDS = {
   en: { worlds: 'worlds', levels: 'levels' },
   es: { worlds: 'mundos', levels: 'niveles' },
@@ -40,7 +40,11 @@ export function communityContentSelection(
 ): CommunityContent {
   const { id, imageKey, worlds } =
     'campaignId' in entry
-      ? { id: entry.campaignId, imageKey: entry.coverKey || DEFAULT_COVER, worlds: entry.worlds ?? [] }
+      ? {
+          id: entry.campaignId,
+          imageKey: entry.coverKey || CAMPAIGN_COVER_BACKGROUND,
+          worlds: entry.worlds ?? [],
+        }
       : { id: entry.worldId, imageKey: entry.mapKey, worlds: [entry] };
   return {
     type,

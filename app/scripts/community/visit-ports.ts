@@ -53,7 +53,7 @@ export interface CommunityActions {
   cancelGameplayTransition: GamePorts['_cancelGameplayTransition'];
   showPracticeUpgrades: GamePorts['showPracticeUpgradesDialog'];
   cancelPracticeUpgrades: GamePorts['cancelPracticeUpgradesDialog'];
-  /** Covers the screen with the lobby; false or nothing when that refuses. */
+  /** Covers the screen with the lobby, once the player is signed in. */
   openCooperative(
     type: 'world' | 'campaign',
     entry: PublicWorld | PublicCampaign,

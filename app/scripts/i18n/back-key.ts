@@ -1,12 +1,12 @@
-interface BackKeyWindow {
+import type { WindowGlobals } from '../runtime/window-globals';
+
+interface BackKeyWindow extends Pick<WindowGlobals, 'QuorravelDesktop'> {
   location?: { protocol?: string };
-  QuorravelDesktop?: unknown;
 }
 
 /** In a browser Escape leaves full screen, so there the game goes back with Backspace. */
 export function usesEscapeBackKey(window: BackKeyWindow): boolean {
-  const bridge = window.QuorravelDesktop as { isQuorravelDesktop?: unknown } | null | undefined;
-  return bridge?.isQuorravelDesktop === true || window.location?.protocol === 'quorravel:';
+  return window.QuorravelDesktop?.isQuorravelDesktop === true || window.location?.protocol === 'quorravel:';
 }
 
 export function backKeyName(escapeGoesBack: boolean, language: string): string {

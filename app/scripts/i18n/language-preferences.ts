@@ -7,7 +7,7 @@ export interface LanguagePreferences {
   tipsEnabled: boolean;
 }
 
-export const TIPS_STORE_KEY = 'qv_tips_enabled';
+const TIPS_STORE_KEY = 'qv_tips_enabled';
 
 export function createLanguagePreferencesState(initial: {
   language: LanguageCode;

@@ -1,4 +1,5 @@
 import { publishedLobby } from '../runtime/lobby-window';
+import type { WindowGlobals } from '../runtime/window-globals';
 import type { LanguagePreferences } from './language-preferences';
 import type { LocaleControlsState } from './sync-locale-controls';
 
@@ -39,7 +40,7 @@ export interface LanguageRuntimeViews {
 }
 
 /** What other screens publish on the page's window. */
-export type LanguageRuntimeWindow = Readonly<Record<string, unknown>>;
+export type LanguageRuntimeWindow = Pick<WindowGlobals, 'QuorravelDesktop' | 'QuorravelVersusLobby'>;
 
 export interface LanguageRuntimeDeps {
   document: Document;

@@ -116,7 +116,7 @@ describe('translate', () => {
     expect(usesEscapeBackKey({ location: { protocol: 'https:' } })).toBe(false);
     expect(usesEscapeBackKey({ location: { protocol: 'quorravel:' } })).toBe(true);
     expect(usesEscapeBackKey({ QuorravelDesktop: { isQuorravelDesktop: true } })).toBe(true);
-    expect(usesEscapeBackKey({ QuorravelDesktop: { isQuorravelDesktop: 'yes' } })).toBe(false);
+    expect(usesEscapeBackKey({ QuorravelDesktop: { isQuorravelDesktop: 'yes' as never } })).toBe(false);
   });
 });
 

@@ -9,7 +9,7 @@ const FRAME_COUNTS: Readonly<Record<BossAnimation, number>> = {
 };
 
 export const BOSS_FRAME_SECONDS = 0.125;
-export const BOSS_ART = 'assets/levels/campaign/inferno/demon';
+const BOSS_ART = 'assets/levels/campaign/inferno/demon';
 export const BOSS_GEM_ART = `${BOSS_ART}/gem.png`;
 
 export const isBossAnimation = (name: unknown): name is BossAnimation =>

@@ -3,7 +3,7 @@ import type { Mission, MissionKind, MissionLinkSize } from '../game/outcome/type
 import type { RandomSource } from '../rules/seeded-random';
 import { drawShare } from './chance';
 
-export const INFERNO_MISSION_COUNT = 5;
+const INFERNO_MISSION_COUNT = 5;
 
 const MOST_NOT_EASY = 2;
 const LAST_MISSION_TYPE = 15;

@@ -1,4 +1,9 @@
 import type { ActiveLevelConfig } from '../game/launch/types';
+import {
+  DEATHMATCH_SPECIAL_UNLOCK_ORDER,
+  dealTenths,
+  SPECIAL_SPAWN_WEIGHTS,
+} from '../rules/special-spawn-odds';
 
 const INITIAL_STANDARD_TYPES = 8;
 const MAX_STANDARD_TYPES = 16;
@@ -12,49 +17,7 @@ const SHARED_CHANCE = 8;
 const KO_PORTAL_CHANCE = 30;
 
 /** What can fall, in the order in which shares are dealt and ties are broken. */
-const SPECIAL_WEIGHTS = {
-  skull: 25,
-  bomb: 25,
-  portal: 10,
-  ice: 10,
-  sand: 5,
-  metal: 5,
-  anvil: 5,
-  mistery: 5,
-  joker: 5,
-  brick: 8,
-  brick_damaged: 4,
-  steel: 4,
-  lava: 4,
-  woodencrate: 8,
-  cursed_statue: 4,
-  steampunk_gear: 4,
-  black_hole: 4,
-} as const;
-
-type SpecialId = keyof typeof SPECIAL_WEIGHTS;
-
-const SPECIAL_IDS = Object.keys(SPECIAL_WEIGHTS) as SpecialId[];
-
-/** One more with every minute. A black hole would end the fight, so it never comes. */
-const UNLOCK_ORDER: readonly SpecialId[] = [
-  'skull',
-  'bomb',
-  'ice',
-  'sand',
-  'mistery',
-  'joker',
-  'portal',
-  'metal',
-  'anvil',
-  'woodencrate',
-  'brick',
-  'brick_damaged',
-  'cursed_statue',
-  'steampunk_gear',
-  'steel',
-  'lava',
-];
+const SPECIAL_WEIGHTS = SPECIAL_SPAWN_WEIGHTS.filter(({ id }) => id !== 'hook' && id !== 'board_flip');
 
 /** Which blocks may fall, and how often. */
 export type InfernoVariety = Pick<ActiveLevelConfig, 'maxTypes' | 'specialSpawnChance'> & {
@@ -63,40 +26,23 @@ export type InfernoVariety = Pick<ActiveLevelConfig, 'maxTypes' | 'specialSpawnC
   specialSpawnPercents: Record<string, number>;
 };
 
-/**
- * Deals a percentage by weight, in tenths: what is left after rounding down goes to the largest remainders. Whole
- * numbers throughout, so that equal remainders are equal.
- */
-function distribute(ids: readonly SpecialId[], totalPercent: number): Record<string, number> {
-  const units = Math.round(totalPercent * 10);
-  const totalWeight = ids.reduce((sum, id) => sum + SPECIAL_WEIGHTS[id], 0);
-  const shares = ids.map((id) => {
-    const raw = units * SPECIAL_WEIGHTS[id];
-    return { id, units: Math.floor(raw / totalWeight), remainder: raw % totalWeight };
-  });
-  const left = units - shares.reduce((sum, share) => sum + share.units, 0);
-  const byRemainder = [...shares].sort((one, other) => other.remainder - one.remainder);
-  for (const share of byRemainder.slice(0, left)) share.units++;
-  return Object.fromEntries(shares.map((share) => [share.id, share.units / 10]));
-}
-
 function varietyOf(
   elapsedSeconds: number,
-  fixedPercents: Partial<Record<SpecialId, number>>,
+  fixedPercents: Record<string, number>,
   specialSpawnChance: number,
 ): InfernoVariety {
   const completedMinutes = Math.max(0, Math.floor((Number(elapsedSeconds) || 0) / 60));
-  const allowed = new Set<SpecialId>([
-    ...UNLOCK_ORDER.slice(0, INITIAL_SPECIAL_TYPES + completedMinutes),
-    ...(Object.keys(fixedPercents) as SpecialId[]),
+  const allowed = new Set([
+    ...DEATHMATCH_SPECIAL_UNLOCK_ORDER.slice(0, INITIAL_SPECIAL_TYPES + completedMinutes),
+    ...Object.keys(fixedPercents),
   ]);
-  const sharing = SPECIAL_IDS.filter((id) => allowed.has(id) && !(id in fixedPercents));
+  const sharing = SPECIAL_WEIGHTS.filter(({ id }) => allowed.has(id) && !(id in fixedPercents));
   return {
     completedMinutes,
     maxTypes: Math.min(MAX_STANDARD_TYPES, INITIAL_STANDARD_TYPES + completedMinutes),
-    allowedSpecials: Object.fromEntries(SPECIAL_IDS.map((id) => [id, allowed.has(id)])),
+    allowedSpecials: Object.fromEntries(SPECIAL_WEIGHTS.map(({ id }) => [id, allowed.has(id)])),
     specialSpawnChance,
-    specialSpawnPercents: { ...fixedPercents, ...distribute(sharing, SHARED_CHANCE) },
+    specialSpawnPercents: { ...fixedPercents, ...dealTenths(sharing, SHARED_CHANCE * 10) },
   };
 }
 

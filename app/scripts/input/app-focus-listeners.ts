@@ -1,9 +1,5 @@
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 
-interface NativeFocusBridge {
-  onNativeWindowFocusChanged?(callback: (focused: boolean) => void): () => void;
-}
-
 export interface AppFocusListenersDeps extends Pick<RuntimeEnvironment, 'document' | 'window'> {
   setFocused(focused: boolean): void;
   loseFocus(): void;
@@ -61,8 +57,7 @@ export function createAppFocusListeners(deps: AppFocusListenersDeps): AppFocusLi
     [document, 'webkitfullscreenchange', changeFullscreen],
   ];
   for (const [target, type, listener] of listeners) target.addEventListener(type, listener);
-  const desktop = window.QuorravelDesktop as NativeFocusBridge | null | undefined;
-  const unsubscribe = desktop?.onNativeWindowFocusChanged?.(followNative);
+  const unsubscribe = window.QuorravelDesktop?.onNativeWindowFocusChanged?.(followNative);
 
   return {
     release() {

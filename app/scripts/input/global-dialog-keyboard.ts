@@ -3,6 +3,7 @@ import { handleSoloResumeKey } from '../game/outcome/solo-save/solo-resume-view'
 import { consumeKey, digitOfKey, isConfirmKey, isShortcutLetter, isSpaceKey } from '../runtime/dialog-keys';
 import { isControllerKeyEvent } from '../runtime/gameplay-keys';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
+import { isLevelScreenShown } from '../runtime/start-screen';
 import type { EditorGamepadModal } from './gamepad/editor-controller-types';
 import type { KeyboardGuards } from './keyboard-guards';
 import { isOverlayOpen, type OverlayPresence } from './overlay-presence';
@@ -93,7 +94,7 @@ export function createGlobalDialogKeyboard(deps: GlobalDialogKeyboardDeps): Glob
       deps.canUseTestingShortcuts() &&
       !isTypingTarget(event.target) &&
       // On the editor's level screen, the letter switches the secret layout.
-      !document.getElementById('start-screen')?.classList.contains('level-open') &&
+      !isLevelScreenShown(document) &&
       !deps.overlayPresence.hasBlockingOverlayOpen();
     if (opensAudio) return () => deps.getAdminShortcuts().openAudio();
     if (deps.isAdminModeToggleEvent(event) && deps.toggleAdminAccessMode()) return () => {};

@@ -25,8 +25,8 @@ export interface InputModeSession {
 }
 
 /** How far the mouse has to move before its pointer is back, in pixels, and how long after it was hidden. */
-export const POINTER_RETURN_DISTANCE_PX = 12;
-export const POINTER_RETURN_DELAY_MS = 500;
+const POINTER_RETURN_DISTANCE_PX = 12;
+const POINTER_RETURN_DELAY_MS = 500;
 
 const CONTROLLER_CLASS = 'gamepad-active';
 const HIDDEN_POINTER_CLASS = 'cursor-hidden';

@@ -71,10 +71,7 @@ export function createKeyboardGuards(deps: KeyboardGuardsDeps): KeyboardGuards {
   }
 
   function toggleFullscreen(): unknown {
-    if (isDesktopApp()) {
-      const desktop = window.QuorravelDesktop as { toggleNativeFullscreen?(): unknown } | null | undefined;
-      return desktop?.toggleNativeFullscreen?.();
-    }
+    if (isDesktopApp()) return window.QuorravelDesktop?.toggleNativeFullscreen?.();
     if (!isFullscreenActive()) return requestFullscreenRoot();
     return document.exitFullscreen ? document.exitFullscreen() : document.webkitExitFullscreen?.();
   }

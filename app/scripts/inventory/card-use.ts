@@ -1,10 +1,11 @@
 import type { CardDefinition } from '../game/cards/types';
+import type { OutgoingAttack } from '../versus/stream/stream-types';
 import type { GameplayItems } from './gameplay-items';
 import type { ItemAwardOptions } from './item-award';
 import type { CardItem, InventoryItem } from './types';
 
 /** An attack on its way to a rival. */
-export type AttackPayload = Record<string, unknown>;
+export type AttackPayload = OutgoingAttack & Record<string, unknown>;
 
 /** The part of the versus stream that carries a card's attack. */
 export interface CardAttackStream {

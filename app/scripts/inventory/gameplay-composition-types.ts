@@ -1,4 +1,5 @@
 import type { AchievementRuntime } from '../achievements/coop-completion';
+import type { SteamAchievements } from '../achievements/steam-achievements';
 import type { ControllerCalls } from '../app/assemblies/engine/player-session-assembly-parts';
 import type { SessionStateRuntimeComposition } from '../app/assemblies/engine/session-state-composition';
 import type { PlayerSessionAssembly, PlayerSessionAssemblyPorts } from '../app/ports/player-session';
@@ -105,6 +106,8 @@ export interface InventoryGameplayRuntimeComposition
 export interface VersusInventoryExchangeModel {
   /** The form in which an item travels; null for one that stays. */
   normalizeItem(item: unknown): InventoryItem | null;
+  /** The same for an item and for the form in which it travels. */
+  keyOf(item: InventoryItem): string;
   /** Null when one of them can't travel, or when there are too many. */
   normalizeItems(items: unknown): InventoryItem[] | null;
   /** The player's items; null when they can't all travel. */
@@ -175,7 +178,7 @@ export interface VersusInventoryAttackFlightDeps
 
 export interface SteamProgressDeps {
   /** What the desktop's bridge offers of Steam; absent in a browser. */
-  steam(): unknown;
+  steam(): SteamAchievements | undefined;
   isAdmin(): boolean;
   isVersus(): boolean;
   achievements: AchievementRuntime;
@@ -186,7 +189,7 @@ export interface SteamProgressRuntime {
   recordGamePlayed(): unknown;
 }
 
-/** What the composition builds and can't import yet. */
+/** What the composition takes from other subsystems. */
 export interface InventoryGameplayParts {
   createVersusInventoryExchangeModel(deps: VersusInventoryExchangeModelDeps): VersusInventoryExchangeModel;
   createVersusInventoryStealSession(deps: VersusInventoryStealDeps): VersusInventoryStealSession;

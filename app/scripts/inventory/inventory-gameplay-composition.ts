@@ -93,7 +93,7 @@ export function createInventoryGameplayRuntimeComposition(
   });
   const treasures = createTreasures(api, (id) => progress.award(id));
   const progress = parts.createSteamProgressRuntime({
-    steam: () => (api.window.QuorravelDesktop as { steam?: unknown } | undefined)?.steam,
+    steam: () => api.window.QuorravelDesktop?.steam,
     isAdmin: () => api._isAdminModeActive(),
     isVersus: () => api._runMode.versus,
     achievements: parts.getAchievementRuntime(api.window),

@@ -159,7 +159,7 @@ describe('a card that attacks a rival', () => {
     await land();
     expect(sent).toEqual(['rival 3']);
     expect(runtime.cardUse.isLaunching()).toBe(false);
-    expect(stream.sendAttack({})).toBe(true);
+    expect(stream.sendAttack({ kind: 'mess' })).toBe(true);
   });
 
   test('comes back when the rival is gone', async () => {

@@ -2,7 +2,7 @@ import type { ScoreRow } from './record-types';
 
 /** Also the board of a record that names none. */
 export const CAMPAIGN_BOARD = 'campaign';
-export const SURVIVAL_BOARD = 'survival';
+const SURVIVAL_BOARD = 'survival';
 
 export const boardOf = ({ worldId }: Pick<ScoreRow, 'worldId'>): string => worldId || CAMPAIGN_BOARD;
 

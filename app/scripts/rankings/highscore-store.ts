@@ -1,5 +1,5 @@
 import type { AuthenticatedBackendClient } from '../auth/authenticated-backend-client';
-import { isRecord } from '../rules/profile-progress';
+import { isRecord } from '../rules/is-record';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import { boardOf, CAMPAIGN_BOARD, inBoardOrder } from './board-order';
 import { createPublicProfiles } from './hall-of-fame/public-profiles';

@@ -1,5 +1,5 @@
 import type { AuthenticatedBackendClient } from '../auth/authenticated-backend-client';
-import { isRecord } from '../rules/profile-progress';
+import { isRecord } from '../rules/is-record';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import { boardOf } from './board-order';
 import type { RankingCursorController } from './hall-of-fame/hall-of-fame-types';

@@ -1,5 +1,5 @@
 import type { PersonalScoreMode } from '../auth/player-activity';
-import { isRecord } from '../rules/profile-progress';
+import { isRecord } from '../rules/is-record';
 import type { ScoreRow } from './record-types';
 
 /** In the order in which they are listed. */

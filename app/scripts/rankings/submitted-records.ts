@@ -1,4 +1,4 @@
-import { isRecord } from '../rules/profile-progress';
+import { isRecord } from '../rules/is-record';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import { boardOf } from './board-order';
 import { PENDING_PREFIX } from './pending-highscores';

@@ -135,9 +135,5 @@ export const PORTAL_APPROACH_END_SCALE = 0.68;
 export const portalPulseScale = (angle: number, base = 1): number =>
   base * (1 + Math.sin(angle) * PORTAL_SCALE_PULSE);
 
-export const CURSED_STATUE_CURSE_INTERVAL_MS = 30000;
-/** Added to the interval for each card that delays the statues. */
-export const CURSED_STATUE_DELAY_PER_CARD_MS = 5000;
-
 /** Landings until a gear turns what rests on it. */
 export const STEAMPUNK_GEAR_TURNS = 5;

@@ -58,9 +58,6 @@ export interface CampaignProgressSummary {
 const WORLD_FIELDS = ['worldId', 'worldNumber', 'worldName', 'mode'] as const;
 const LEVEL_FIELDS = [...WORLD_FIELDS, 'globalLevel', 'levelNumber', 'levelName'] as const;
 
-export const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
 /** The info's own fields of an entry, without those that say nothing. */
 function known(event: ProgressInfo, fields: readonly (keyof ProgressInfo)[]): Partial<ProgressInfo> {
   const filled = fields.filter(

@@ -1,9 +1,13 @@
-/** A text as searches compare it, in the page and in the service: no accents, lower case, other signs as blanks. */
-export const foldForSearch = (text: string): string =>
+/** Lower case, without accents. It keeps signs: among his own worlds a designer may well look for "#2". */
+export const foldLetters = (text: string): string =>
   text
     .normalize('NFD')
     .replace(/\p{Diacritic}/gu, '')
-    .toLocaleLowerCase()
+    .toLocaleLowerCase();
+
+/** A text as searches compare it, in the page and in the service: no accents, lower case, other signs as blanks. */
+export const foldForSearch = (text: string): string =>
+  foldLetters(text)
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
     .trim();
 

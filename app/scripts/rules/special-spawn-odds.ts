@@ -49,6 +49,7 @@ export const DEATHMATCH_SPECIAL_SPAWN_WEIGHTS = SPECIAL_SPAWN_WEIGHTS.filter(
   ({ id }) => id !== 'hook' && !NON_DROPPABLE_SPECIAL_IDS.has(id),
 );
 
+/** One more with every minute, in the Inferno too. A black hole would end the fight, so it never comes. */
 export const DEATHMATCH_SPECIAL_UNLOCK_ORDER: readonly string[] = [
   'skull',
   'bomb',
@@ -90,3 +91,20 @@ export const EDITOR_SPECIAL_INITIAL_PERCENT: Readonly<Record<string, number>> = 
   steampunk_gear: 2,
   black_hole: 2,
 };
+
+/**
+ * Deals tenths of a percent by weight, and answers each id's percentage. What is left after rounding down goes to
+ * the largest remainders; the order of the weights breaks ties.
+ */
+export function dealTenths(weights: readonly SpecialSpawnWeight[], tenths: number): Record<string, number> {
+  const totalWeight = weights.reduce((sum, { weight }) => sum + weight, 0);
+  // Remainders aren't divided, so that equal ones are equal.
+  const shares = weights.map(({ id, weight }) => {
+    const weighted = tenths * weight;
+    return { id, units: Math.floor(weighted / totalWeight), remainder: weighted % totalWeight };
+  });
+  const leftOver = shares.reduce((left, { units }) => left - units, tenths);
+  const byRemainder = shares.toSorted((one, other) => other.remainder - one.remainder);
+  for (const share of byRemainder.slice(0, leftOver)) share.units++;
+  return Object.fromEntries(shares.map(({ id, units }) => [id, units / 10]));
+}

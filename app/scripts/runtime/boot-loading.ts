@@ -1,4 +1,6 @@
+import { clamp, easeOutCubic } from '../rules/numbers';
 import type { RuntimeEnvironment, TimerHandle } from './runtime-environment-types';
+import type { WindowGlobals } from './window-globals';
 
 /** Paints the loading screen's progress bar and looks for a desktop update at start. */
 export interface BootLoadingController {
@@ -21,7 +23,7 @@ export interface DesktopUpdateStatus {
   percent?: number;
 }
 
-interface DesktopUpdates {
+export interface DesktopUpdates {
   start(): Promise<DesktopUpdateStatus | undefined> | DesktopUpdateStatus | undefined;
   onStatus?(listener: (status: DesktopUpdateStatus) => void): (() => void) | undefined;
 }
@@ -29,17 +31,14 @@ interface DesktopUpdates {
 export interface BootLoadingControllerDeps
   extends Pick<RuntimeEnvironment, 'startTimeout' | 'cancelTimeout'> {
   document: Document;
-  window: Pick<Window, 'requestAnimationFrame' | 'cancelAnimationFrame' | 'performance'> & {
-    QuorravelDesktop?: unknown;
-  };
+  window: Pick<Window, 'requestAnimationFrame' | 'cancelAnimationFrame' | 'performance'> &
+    Pick<WindowGlobals, 'QuorravelDesktop'>;
   buildInfo: BuildInfo;
   translate: (key: string) => string;
 }
 
 const ANIMATION_MS = 300;
 const UPDATE_SEARCH_MS = 15000;
-const easeOutCubic = (t: number) => 1 - (1 - t) ** 3;
-const clamp = (value: number, low: number, high: number) => Math.min(high, Math.max(low, value));
 
 export function createBootLoadingController(deps: BootLoadingControllerDeps): BootLoadingController {
   const { document, window, translate } = deps;
@@ -107,8 +106,7 @@ export function createBootLoadingController(deps: BootLoadingControllerDeps): Bo
   }
 
   function checkDesktopUpdate(): Promise<void> {
-    const desktop = window.QuorravelDesktop as { updates?: Partial<DesktopUpdates> } | undefined;
-    const updates = desktop?.updates;
+    const updates = window.QuorravelDesktop?.updates;
     const { distribution, selfUpdates } = deps.buildInfo;
     if (distribution !== 'direct' || !selfUpdates || typeof updates?.start !== 'function') {
       return Promise.resolve();

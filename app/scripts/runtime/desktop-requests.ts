@@ -13,10 +13,6 @@ export interface ProxiedAnswer {
   body?: ArrayBuffer;
 }
 
-interface DesktopRequests {
-  apiFetch?(address: string, request: ProxiedRequest): Promise<ProxiedAnswer>;
-}
-
 /** A response of these statuses can't be made with a body, not even an empty one. */
 const BODYLESS_STATUSES = [204, 205, 304];
 
@@ -51,7 +47,7 @@ export function installDesktopApiFetchBridge({
   apiOrigin,
 }: Pick<RuntimeEnvironment, 'window' | 'location'> & { apiOrigin: string }): () => void {
   const ownFetch = window.fetch;
-  const apiFetch = (window.QuorravelDesktop as DesktopRequests | null | undefined)?.apiFetch;
+  const apiFetch = window.QuorravelDesktop?.apiFetch;
   if (typeof apiFetch !== 'function') return () => {};
 
   const proxiedFetch: RuntimeEnvironment['fetch'] = async (...args) => {

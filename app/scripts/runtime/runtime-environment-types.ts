@@ -1,4 +1,5 @@
-import type { RuntimeMusic } from '../audio/music-engine';
+import type { MusicEngine } from '../audio/music-engine';
+import type { WindowGlobals } from './window-globals';
 
 /** Everything of the page that one runtime instance may touch. */
 export interface RuntimeEnvironment {
@@ -21,10 +22,10 @@ export interface RuntimeEnvironment {
   /** Looks the window's own request function up at each call. */
   fetch: typeof fetch;
   /** The page's music, once the page has made it. */
-  ZUZeziz?: RuntimeMusic;
+  ZUZeziz?: MusicEngine;
 }
 
 export type TimerHandle = number;
 
 /** The page's window with what this game publishes on it. */
-export type RuntimeWindow = Window & typeof globalThis & Record<string, unknown>;
+export type RuntimeWindow = Window & typeof globalThis & Pick<RuntimeEnvironment, 'ZUZeziz'> & WindowGlobals;

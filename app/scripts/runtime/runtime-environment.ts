@@ -39,6 +39,6 @@ export function resolveRuntimeEnvironment(
     enqueueMicrotask: overrides.enqueueMicrotask || page.queueMicrotask.bind(page),
     // Looked up at each call: the desktop shell replaces the window's request function after this moment.
     fetch: (...request) => page.fetch(...request),
-    ZUZeziz: overrides.ZUZeziz || (page.ZUZeziz as RuntimeEnvironment['ZUZeziz']),
+    ZUZeziz: overrides.ZUZeziz || page.ZUZeziz,
   };
 }

@@ -39,12 +39,6 @@ export interface SettingsDisplayControls {
   setSliderVisual(slider: HTMLInputElement): void;
 }
 
-/** What the desktop shell offers for its window. */
-interface DesktopWindowBridge {
-  setDisplayModePreference?(mode: DisplayMode): unknown;
-  setNativeFullscreen?(enabled: boolean): unknown;
-}
-
 interface PrefixedDocument extends Document {
   webkitExitFullscreen?(): unknown;
 }
@@ -80,7 +74,7 @@ export function createSettingsDisplayControls(deps: SettingsDisplayControlsDeps)
   function applyDisplayMode(mode: DisplayMode, userGesture: boolean): void {
     const isFullscreen = mode === 'fullscreen';
     if (deps.isDesktopApp()) {
-      const desktop = window.QuorravelDesktop as DesktopWindowBridge | null | undefined;
+      const desktop = window.QuorravelDesktop;
       void attempt(() => desktop?.setDisplayModePreference?.(mode));
       void attempt(() => desktop?.setNativeFullscreen?.(isFullscreen));
     } else if (isFullscreen) {

@@ -2,7 +2,7 @@ import type { AuthenticatedBackendClient } from '../auth/authenticated-backend-c
 import type { PlayerRecord, SteamPlayer } from '../auth/identity-types';
 import type { ProfileState } from '../auth/profile-state';
 import type { OnlineWorldRun } from '../game/stage/world-run-content';
-import { isRecord } from '../rules/profile-progress';
+import { isRecord } from '../rules/is-record';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 
 export interface PublicNameControllerDeps extends Pick<RuntimeEnvironment, 'document' | 'window'> {

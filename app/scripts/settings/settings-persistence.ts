@@ -4,7 +4,7 @@ import type { ProfileState } from '../auth/profile-state';
 import type { ProfileStateSession } from '../auth/profile-state-session';
 import { type LanguagePreferences, storeTipsEnabled } from '../i18n/language-preferences';
 import { LANGUAGE_STORE_KEY, type LanguageCode, readStored, writeStored } from '../i18n/languages';
-import { isRecord } from '../rules/profile-progress';
+import { isRecord } from '../rules/is-record';
 import type { QuickMessage } from '../rules/versus/quick-messages';
 import type { VersusRules } from '../rules/versus/versus-rules';
 import { publishedLobby } from '../runtime/lobby-window';

@@ -173,6 +173,8 @@ export interface VersusHallucinationDeps extends Pick<GamePorts, 'rectToBodyRect
   addObject(object: SceneObject): void;
   removeObject(object: SceneObject): void;
   replaceGhost(type: BlockType): void;
+  /** Turns the new faces of the piece and its preview as the piece is turned. */
+  showTurn(): void;
 }
 
 /** What rivals' cards do to each other, as far as the cards' own game has to build it. */

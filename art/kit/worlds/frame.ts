@@ -11,7 +11,7 @@ import { cornered, trimLine, type World } from './panels';
 export const FRAME = { width: 958, height: 1576 };
 
 /** Where the board shows through. */
-export const OPENING = { x: 132, y: 53, w: 694, h: 1396 };
+const OPENING = { x: 132, y: 53, w: 694, h: 1396 };
 
 /** Patterns that may grow wider; blocks and planks would look wrong. */
 const STRETCHES = ['facets', 'tubes', 'bamboo', 'checks', 'stripes'];

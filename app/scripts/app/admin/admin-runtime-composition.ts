@@ -1,4 +1,3 @@
-import type { MusicEngine } from '../../audio/music-engine';
 import { isAdminModeToggleEvent } from '../../input/global-dialog-keyboard';
 import { createLazyRuntimeResource } from '../../runtime/lazy-runtime-resource';
 import type { AdminRuntimeComposition, AdminRuntimeCompositionPorts } from '../ports/admin-runtime';
@@ -62,7 +61,7 @@ function createAccess(api: Api): AdminAccessController {
     releaseView: sheet.release,
     language: () => api._languagePreferences.language,
     mainMenuActive: () => api._isMainMenuScreenActive(),
-    focusMainMenu: () => (api.window._focusMainMenuAfterReturn as (() => void) | undefined)?.(),
+    focusMainMenu: () => api.window._focusMainMenuAfterReturn?.(),
     updateCampaignEditorButton: () => api._updateCampaignEditorBtn(),
     updateUserChip: () => api.updateUserChip(),
     updateSettingsPanel: () => api.updateSettingsSessionPanel(),
@@ -70,7 +69,7 @@ function createAccess(api: Api): AdminAccessController {
 }
 
 function createShortcuts(api: Api): AdminShortcuts {
-  const music = api.ZUZeziz as MusicEngine;
+  const music = api.ZUZeziz;
   return createAdminShortcuts({
     window: api.window,
     document: api.document,

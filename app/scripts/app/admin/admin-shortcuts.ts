@@ -6,6 +6,7 @@ import { consumeKey, isShortcutLetter } from '../../runtime/dialog-keys';
 import { isInTextField } from '../../runtime/gameplay-keys';
 import { createLazyRuntimeResource } from '../../runtime/lazy-runtime-resource';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
+import { isLevelScreenShown } from '../../runtime/start-screen';
 
 export interface AdminShortcutsDeps extends Pick<RuntimeEnvironment, 'window' | 'document' | 'fetch'> {
   music: MusicEngine;
@@ -104,7 +105,8 @@ export function createAdminShortcuts(deps: AdminShortcutsDeps): AdminShortcuts {
     f: { isPossible: isUncovered, act: deps.openEndgamePreview },
     i: { isPossible: isUncovered, act: deps.cycleLanguage },
     v: { isPossible: deps.isMainMenuScreenActive, act: deps.startTrailerCapture },
-    g: { act: showAllLegendaryCards },
+    // On the editor's level screen, the letter saves the world.
+    g: { isPossible: () => !isLevelScreenShown(document), act: showAllLegendaryCards },
   };
 
   function takeKey(event: KeyboardEvent): void {

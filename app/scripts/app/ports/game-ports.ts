@@ -1,4 +1,4 @@
-import type { RuntimeMusic } from '../../audio/music-engine';
+import type { MusicEngine } from '../../audio/music-engine';
 import type { RuntimeEnvironment, RuntimeWindow } from '../../runtime/runtime-environment-types';
 import type { AdminRuntimeComposition } from './admin-runtime';
 import type { BlockVisualRuntimeShell } from './block-visual-runtime';
@@ -46,7 +46,7 @@ export interface EnvironmentPorts
   computedStyle(element: Element): CSSStyleDeclaration;
   URL: typeof URL;
   /** The music. A headless game's never sounds. */
-  ZUZeziz: RuntimeMusic;
+  ZUZeziz: MusicEngine;
 }
 
 /**

@@ -348,6 +348,7 @@ export const localRuntimePortsForGameplayControlAssembly = [
   '_handleVersusQuickMessageKeyDown',
   '_handleVersusQuickMessageKeyUp',
   '_releaseVersusOpponentRenderState',
+  '_renderVersusOpponentAvatars',
   '_renderVersusOpponent',
   '_updateVersusIncomingInvasion',
   '_updateVersusInvasionSession',

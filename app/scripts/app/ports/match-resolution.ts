@@ -384,6 +384,10 @@ export const localRuntimePortsForMatchResolutionAssembly = [
   '_registerVersusDuelCombo',
   '_buildCurrentAuthHeader',
   'freezeTimerVisuals',
+  '_abortExperienceRewardFlowForMatchEnd',
+  '_cancelJackpotSequenceForExit',
+  '_hudAwards',
+  'hideLevelCompleteBanner',
 ] as const satisfies readonly (keyof GamePorts)[];
 
 export type MatchResolutionAssemblyPorts = Pick<

@@ -238,6 +238,7 @@ export const localRuntimePortsForNavigationRuntimeAssembly = [
   'previewCommunityCampaignEnding',
   'closeInventoryScreen',
   '_fetchCommunityRatingEligibility',
+  '_authenticateVersusSession',
   '_fetchHighscoresTop',
   '_hasPlayedCommunityWorld',
   '_highscorePrompt',

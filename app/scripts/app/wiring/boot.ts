@@ -1,9 +1,11 @@
 import { createZoomGuards } from '../../input/zoom-guards';
+import type { SplashController } from '../../menu/title/splash-controller';
 import { BLOCK_BASE_ASSET, LAVA_ASSET, STEEL_ASSET, WOODEN_CRATE_ASSET } from '../../rules/block-assets';
 import { BLOCK_DEFS } from '../../rules/block-table';
 import { BRICK_ASSET, BRICK_DAMAGED_ASSET } from '../../rules/brick-colors';
 import { type BootSequence, createBootSequence } from '../boot-sequence';
 import type { GamePorts } from '../ports/game-ports';
+import type { TitleStage } from '../title-stage';
 
 /** Every picture that the menu and the first board show. */
 const menuAssets = (game: GamePorts): readonly string[] => [
@@ -16,7 +18,11 @@ const menuAssets = (game: GamePorts): readonly string[] => [
   WOODEN_CRATE_ASSET,
 ];
 
-export const createBoot = (game: GamePorts): BootSequence =>
+export const createBoot = (
+  game: GamePorts,
+  title: TitleStage | null,
+  splash: SplashController,
+): BootSequence =>
   createBootSequence({
     window: game.window,
     document: game.document,
@@ -26,6 +32,8 @@ export const createBoot = (game: GamePorts): BootSequence =>
     cancelInterval: game.cancelInterval,
     requestFrame: game.requestFrame,
     console,
+    title,
+    leaveTitle: (departure) => void splash.leave(departure),
     isMobile: () => game.IS_MOBILE_CLIENT,
     isDesktop: () => game.IS_DESKTOP_APP,
     isBotRunner: () => game._botRunnerMode,

@@ -1,4 +1,3 @@
-import type { ErrorReporter } from '../../boot/error-reporter';
 import type { RunMode } from '../../game/engine/types';
 import type { GamePorts } from '../ports/game-ports';
 
@@ -11,8 +10,7 @@ function reportedMode({ versus, coop, survival }: RunMode, isOnlineWorld: boolea
 
 /** Tells the page's error reports who played, and what. */
 export function installErrorContext(game: GamePorts): void {
-  const reporter = game.window.QuorravelErrorReporter as ErrorReporter | undefined;
-  reporter?.setContextProvider(() => {
+  game.window.QuorravelErrorReporter?.setContextProvider(() => {
     const { googleUser, steamUser } = game._identity;
     const userId = googleUser?.sub ?? steamUser?.steamId;
     if (game.document.getElementById('start-screen')?.style.display !== 'none') return { userId };

@@ -1,22 +1,11 @@
-import {
-  AmbientLight,
-  BoxGeometry,
-  DirectionalLight,
-  LinearToneMapping,
-  Mesh,
-  MeshStandardMaterial,
-  OrthographicCamera,
-  Scene,
-  WebGLRenderer,
-} from 'three';
 import { type ClassicUnlock, createClassicUnlock } from '../../campaign/classic-unlock';
+import { createPageCubes } from '../../menu/title/page-cubes';
 import { installSplashController, type SplashController } from '../../menu/title/splash-controller';
 import { releaseSplashPromptView } from '../../menu/title/splash-prompt-view';
-import { createStartCubes, type StartCubes } from '../../menu/title/start-cubes';
-import { configuredStandardTypes, NORMAL_BLOCK_COUNT } from '../../rules/block-table';
-import { seededRandom } from '../../rules/seeded-random';
+import type { StartCubes } from '../../menu/title/start-cubes';
 import { publishedLobby } from '../../runtime/lobby-window';
 import type { GamePorts } from '../ports/game-ports';
+import type { TitleStage } from '../title-stage';
 
 /** The classic mode, won with the first campaign world. */
 export const createClassicReward = (game: GamePorts): ClassicUnlock =>
@@ -44,28 +33,9 @@ export interface StartCubesPorts {
   updateStartCubes: StartCubes['update'];
 }
 
-export function createStartCubesPorts(game: GamePorts): StartCubesPorts {
-  const cubes = createStartCubes({
-    // By name, so that the bundle leaves out what the game doesn't use of the library.
-    THREE: {
-      AmbientLight,
-      BoxGeometry,
-      DirectionalLight,
-      LinearToneMapping,
-      Mesh,
-      MeshStandardMaterial,
-      OrthographicCamera,
-      Scene,
-      WebGLRenderer,
-    },
-    canvas: game.document.getElementById('start-cubes-canvas') as HTMLCanvasElement | null,
-    blockTextures: game.blockTextures,
-    seededRandom,
-    configuredStandardTypes,
-    normalBlockCount: NORMAL_BLOCK_COUNT,
-    gameWidth: game.GAME_W,
-    gameHeight: game.GAME_H,
-  });
+/** The cubes of a title that stands fall on. */
+export function createStartCubesPorts(game: GamePorts, title: TitleStage | null): StartCubesPorts {
+  const cubes = title?.cubes ?? createPageCubes(game.document, game.blockTextures, game);
   return {
     initStartCubes: cubes.init,
     releaseStartCubes: cubes.release,

@@ -83,7 +83,7 @@ export function createOvertimePorts(game: GamePorts): OvertimePorts {
     showNotice: (...notice) => game.showFloatingText(...notice),
     playSound: () => game.playCampaignHurryUpSound(),
     preloadSound: () => game.preloadCampaignHurryUpSound(),
-    setMusicOvertime: (active) => game.ZUZeziz.setOvertime?.(active),
+    setMusicOvertime: (active) => game.ZUZeziz.setOvertime(active),
   });
   return {
     _levelOvertime: overtime,

@@ -20,7 +20,15 @@ export function createTrailerPorts(game: GamePorts): TrailerPorts {
     get active() {
       return trailer.current()?.active ?? false;
     },
-    start: async (forcePresentation) => (await trailer.load())?.start(forcePresentation),
+    async start(forcePresentation) {
+      // A capture starts only from the menu, which would move on to the Hall of Fame while the code loads.
+      game._attractorStop();
+      try {
+        await (await trailer.load())?.start(forcePresentation);
+      } finally {
+        if (!capture.active) game._attractorReset();
+      }
+    },
     stop: () => trailer.current()?.stop(),
     cancel() {
       const loaded = trailer.current();

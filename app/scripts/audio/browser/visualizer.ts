@@ -18,7 +18,7 @@ const MARKUP = `
   <span class="audio-debug-time"></span>
 </div>`;
 
-export function timeText(seconds: number | null): string {
+function timeText(seconds: number | null): string {
   if (seconds === null || !Number.isFinite(seconds)) return '—';
   const whole = Math.floor(seconds);
   return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`;

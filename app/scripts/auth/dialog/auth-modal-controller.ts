@@ -1,11 +1,11 @@
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import { findDesktopBridge } from '../desktop-bridge';
+import type { GOOGLE_GSI_STATE_KEY } from '../google-sign-in-settings';
 import { findAuthView, findButtonHolder, mountAuthView, releaseAuthView } from './auth-view';
-import { findGoogleIdentityState } from './google-identity-button';
 
 export interface AuthModalControllerDeps extends Pick<RuntimeEnvironment, 'window' | 'document'> {
   /** The window's property that holds what the page knows of Google's sign-in. */
-  stateKey: string;
+  stateKey: typeof GOOGLE_GSI_STATE_KEY;
   isDesktopApp: boolean;
   stopAttractor(): void;
   resetAttractor(): void;
@@ -61,7 +61,7 @@ export function createAuthModalController(deps: AuthModalControllerDeps): AuthMo
   }
 
   function releaseView(): void {
-    const google = findGoogleIdentityState(window, deps.stateKey);
+    const google = window[deps.stateKey];
     if (google && google.renderedWrap === findButtonHolder(document)) google.renderedWrap = null;
     releaseAuthView(document);
   }

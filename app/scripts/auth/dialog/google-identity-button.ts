@@ -1,5 +1,6 @@
-import type { RuntimeEnvironment, RuntimeWindow } from '../../runtime/runtime-environment-types';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import { findGoogleIdentity, type GoogleIdentityClient } from '../google-identity';
+import type { GOOGLE_GSI_STATE_KEY } from '../google-sign-in-settings';
 import { findButtonHolder } from './auth-view';
 
 /** What a page knows of Google's sign-in. It outlives the games on it, as Google's client does. */
@@ -16,7 +17,7 @@ export interface GoogleIdentityButtonDeps
   clientId: string;
   scriptUrl: string;
   /** The window's property that holds the page's GoogleIdentityState. */
-  stateKey: string;
+  stateKey: typeof GOOGLE_GSI_STATE_KEY;
   isDesktopApp: boolean;
   renderDesktopAuthButton(): unknown;
   onCredential(credential: string): unknown;
@@ -32,16 +33,13 @@ export interface GoogleIdentityButton {
 const SCRIPT_TIME_LIMIT_MS = 8000;
 const BUTTON_LOOK = { theme: 'filled_black', size: 'large', text: 'signin_with', shape: 'pill', width: 260 };
 
-export const findGoogleIdentityState = (window: RuntimeWindow, stateKey: string) =>
-  window[stateKey] as GoogleIdentityState | undefined;
-
 export function createGoogleIdentityButton(deps: GoogleIdentityButtonDeps): GoogleIdentityButton {
   const { window, document, stateKey } = deps;
   let initialized = false;
   let underWay: Promise<boolean> | null = null;
 
   function pageState(): GoogleIdentityState {
-    const state = findGoogleIdentityState(window, stateKey) ?? { initialized: false, renderedWrap: null };
+    const state = window[stateKey] ?? { initialized: false, renderedWrap: null };
     window[stateKey] = state;
     return state;
   }

@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
+
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
+import { GOOGLE_GSI_STATE_KEY } from '../google-sign-in-settings';
 import { type AuthModalControllerDeps, createAuthModalController } from './auth-modal-controller';
 import { mountAuthView, releaseAuthView, renderAuthCompleteView } from './auth-view';
 import { createAuthWindowController } from './auth-window-controller';
@@ -28,7 +30,7 @@ describe('an attempt', () => {
     const controller = createAuthModalController({
       window: windowWith({}),
       document,
-      stateKey: 'state',
+      stateKey: GOOGLE_GSI_STATE_KEY,
       isDesktopApp: false,
       stopAttractor() {},
       resetAttractor() {},
@@ -99,7 +101,7 @@ describe('Google’s button', () => {
       document,
       clientId: 'id',
       scriptUrl: 'https://provider.example/client',
-      stateKey: 'state',
+      stateKey: GOOGLE_GSI_STATE_KEY,
       isDesktopApp: false,
       renderDesktopAuthButton() {},
       onCredential,

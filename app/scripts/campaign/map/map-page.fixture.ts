@@ -91,5 +91,3 @@ export function createMapPage() {
     },
   };
 }
-
-export type MapPage = ReturnType<typeof createMapPage>;

@@ -1,3 +1,4 @@
+import { clamp } from '../../rules/numbers';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import type { CampaignMapWorld } from '../campaign-map-worlds';
 import type { CampaignProgress } from '../campaign-progress';
@@ -46,8 +47,6 @@ export interface CampaignMapRendererDeps
 }
 
 const ZIRAROZ = 'legendary_ziraroz';
-
-const clamp = (value: number, low: number, high: number): number => Math.min(high, Math.max(low, value));
 
 interface KeptPawn {
   pawn: HTMLElement;

@@ -9,7 +9,6 @@ import { createCampaignRuntimeProgressDomain } from '../campaign-runtime-progres
 import { createWorldUiThemeView } from '../world-ui-theme';
 import { createCampaignMapViewDomain } from './map-view-domain';
 import { applyMouseGuidePalette, hexToRgbString } from './mouse-guide-palette';
-import type { RaceChallenge } from './route/race-pawn-rule';
 import type { CampaignMapOpenOptions } from './types';
 import { createCampaignMapRuntimeDomain } from './visit-domain';
 import { createCampaignMapRuntimePorts } from './visit-ports';
@@ -87,7 +86,7 @@ export function createCampaignMapRuntimeComposition(api: CampaignMapPorts): Camp
       readCampaignProgress: progress.read,
       worldUiAsset: api.worldUiAsset,
       scheduleCampaignRouteLayout: () => visit.current?.routeFocus.scheduleCampaignRouteLayout(),
-      activeChallenge: () => api.window.QuorravelActiveChallenge as RaceChallenge | null | undefined,
+      activeChallenge: () => api.window.QuorravelActiveChallenge,
       ownPlayerId,
       _canUseCampaignUnlockPreview: canUseUnlockPreview,
       _legendaryMapOwnedCards: api._legendaryMapOwnedCards,

@@ -352,10 +352,7 @@ export function createCampaignMapScreenController(
         returnAction();
         return;
       }
-      deps.requestFrame(() => {
-        const focusMenu = window._focusMainMenuAfterReturn;
-        if (typeof focusMenu === 'function') focusMenu();
-      });
+      deps.requestFrame(() => window._focusMainMenuAfterReturn?.());
       deps.scheduleAttractor(deps.getAttractorIdleMs(), deps.attractorTick);
     },
   };

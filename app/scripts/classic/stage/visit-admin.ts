@@ -41,7 +41,7 @@ export function installVisitAdmin(stage: Stage, visit: VisitState, reset: () => 
   function syncAdmin(): void {
     view.editorButton.hidden = !mayEdit();
     if (isAdmin()) return;
-    if (editor.isOpen()) void editor.close({ force: true, restoreFocus: false });
+    void editor.close({ force: true, restoreFocus: false });
     if (visit.customPlay) restartWith(null);
   }
 

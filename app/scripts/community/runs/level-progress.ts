@@ -1,8 +1,9 @@
 /** Which levels of the community's worlds a player has reached, and so may practise. Kept by id, not by place. */
+
 import type { ProfileState } from '../../auth/profile-state';
 import type { WorldEntry } from '../../campaign/campaign-data-types';
 import type { OnlineWorldRun } from '../../game/stage/world-run-content';
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import { type PlayerStoreDeps, playerKey, readJson, writeJson } from './player-store';
 
 const ON_THEIR_OWN = 'qv_community_reached_levels';

@@ -1,5 +1,5 @@
 /** One player's seconds in the community's content: all that were played, and those the backend hasn't got yet. */
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import { readJson, type TextStore, writeJson } from './player-store';
 
 const KEY = 'qv_community_play_time_v1';

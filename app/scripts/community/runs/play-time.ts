@@ -1,5 +1,5 @@
 /** Counts how long the player has played each world and campaign of others, and tells the backend bit by bit. */
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import {
   loadPlayTimeLedger,

@@ -8,6 +8,8 @@ import { createDetailNavigation } from './detail-navigation';
 
 const CARD = '.online-world-card';
 const LOAD_BUTTON = '.online-load-more';
+/** The arrows never select these, but Tab reaches them. */
+const OWN_BUTTONS = `#btn-online-volver, ${LOAD_BUTTON}`;
 /** These lie over the screen, and have the keys to themselves. */
 const DIALOGS = '#practice-upgrades-modal.active, #rating-modal.active';
 const IN_PLACE = { preventScroll: true };
@@ -200,7 +202,9 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
 
     const tabs = [...document.querySelectorAll<HTMLElement>('.online-mode-tab:not([hidden], [disabled])')];
     const tab = tabs.find((own) => own.contains(target));
-    if (page && PRESS_KEYS.includes(key)) detail.press();
+    const button = [...document.querySelectorAll<HTMLElement>(OWN_BUTTONS)].find((own) => own === target);
+    if (button && PRESS_KEYS.includes(key)) button.click();
+    else if (page && PRESS_KEYS.includes(key)) detail.press();
     else if (page) detail.move(key);
     else if (isInSearch) onSearchKey(key);
     else if (tab) onTabKey(key, tabs, tab);

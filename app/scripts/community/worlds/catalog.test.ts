@@ -107,6 +107,18 @@ test('the keys lead through the grid, the search and the tabs', async () => {
   expect(find('[aria-selected="true"]').id).toBe('online-recent-tab');
 });
 
+test('Enter presses the button that Tab has reached, and neither opens nor starts a world', async () => {
+  const { screen, worldLauncher } = openCatalog({ worlds: worlds(3), pageSize: 2 });
+  await until('.assets-ready');
+  find('.online-load-more').focus();
+  press('Enter');
+  (await until('.assets-ready[data-world-id="w2"]')).click();
+  await until('.online-detail');
+  find('#btn-online-volver').focus();
+  press('Enter');
+  expect([screen.active, worldLauncher.start.mock.calls]).toEqual([false, []]);
+});
+
 test("the page shows difficulties and the levels of the player's own scores; the keys skip a locked rating", async () => {
   const { screen } = await openPage();
   expect(texts('.online-level-diff')).toEqual(['diff.extreme', 'diff.unrated', 'diff.unrated']);

@@ -1,4 +1,4 @@
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 
 /** Whether the service lets the player into the editor, and how many of their images it has turned down. */
 export interface EditorAccess {

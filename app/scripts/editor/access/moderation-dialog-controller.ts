@@ -1,5 +1,5 @@
 import { fillText } from '../../i18n/fill-text';
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import type { MountedDialog } from '../body-dialog';

@@ -1,5 +1,5 @@
 import type { AuthoredMission } from '../../game/outcome/types';
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import { _editorCloneJson, levelsOf } from '../document/records';
 import type { DesignMode, EditorLevel, EditorLevelSettings, EditorWorld } from '../document/types';
 import type { ConsistencyIssue } from '../missions/consistency';

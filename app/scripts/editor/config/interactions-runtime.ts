@@ -53,10 +53,7 @@ export function createEditorConfigInteractionsRuntime(
       markDirty,
       clipboard: () => session().clipboard,
       addMissionRow: (mission) => api._editorLevelInteractionViews.missionChipView?.add(mission),
-      openMissionWizard(...request) {
-        const open = api.window._openMissionWizard;
-        if (typeof open === 'function') open(...request);
-      },
+      openMissionWizard: (...request) => api.window._openMissionWizard?.(...request),
     });
   }
 

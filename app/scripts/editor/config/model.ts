@@ -4,8 +4,12 @@ import { normalizeConfigTimeSeconds } from '../../game/outcome/clock/level-clock
 import type { AuthoredMission, Mission } from '../../game/outcome/types';
 import { fallMsToSpeedValue, fallSpeedValueToFallMs } from '../../game/piece/fall/fall-speed';
 import { blockIndexToId, NORMAL_BLOCK_COUNT } from '../../rules/block-table';
-import { isRecord } from '../../rules/profile-progress';
-import { EDITOR_SPECIAL_INITIAL_PERCENT, SPECIAL_SPAWN_WEIGHTS } from '../../rules/special-spawn-odds';
+import { isRecord } from '../../rules/is-record';
+import {
+  dealTenths,
+  EDITOR_SPECIAL_INITIAL_PERCENT,
+  SPECIAL_SPAWN_WEIGHTS,
+} from '../../rules/special-spawn-odds';
 import { MAX_LEVEL_MISSIONS } from '../../rules/worlds/world-limits';
 
 export const MIN_BLOCK_VARIETY = 2;
@@ -88,19 +92,12 @@ export function createEditorConfigModel(deps: EditorConfigModelDeps): EditorConf
 
   function distributedSpecialPercents(chance: unknown, activeIds: readonly string[]): SpecialPercents {
     const totalUnits = deps.clampSpecialSpawnChancePercent(chance) * 10;
-    const ids = activeIds.filter((id) => initialSpecialPercent(id) > 0);
-    const totalWeight = ids.reduce((sum, id) => sum + initialSpecialPercent(id), 0);
-    if (totalUnits === 0 || totalWeight === 0) return {};
-
-    const shares = ids.map((id) => {
-      const weighted = totalUnits * initialSpecialPercent(id);
-      return { id, units: Math.floor(weighted / totalWeight), remainder: weighted % totalWeight };
-    });
-    const leftOver = shares.reduce((left, { units }) => left - units, totalUnits);
-    for (const share of [...shares].sort((a, b) => b.remainder - a.remainder).slice(0, leftOver)) {
-      share.units += 1;
-    }
-    return Object.fromEntries(shares.map(({ id, units }) => [id, units / 10]));
+    if (totalUnits === 0) return {};
+    const weights = activeIds.map((id) => ({ id, weight: initialSpecialPercent(id) }));
+    return dealTenths(
+      weights.filter(({ weight }) => weight > 0),
+      totalUnits,
+    );
   }
 
   const specialPercentsForLevel: EditorConfigModel['specialPercentsForLevel'] = (level, chance, allowed) => {

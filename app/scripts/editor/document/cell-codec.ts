@@ -91,5 +91,3 @@ export const createEditorBoardCellCodec = () =>
     secretFromGridCells,
     valueForSave,
   });
-
-export type EditorBoardCellCodec = ReturnType<typeof createEditorBoardCellCodec>;

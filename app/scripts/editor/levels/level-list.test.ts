@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest';
+import { createVirtualKeyboardController } from '../../input/virtual-keyboard/virtual-keyboard';
+import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
 import type { EditorLevel } from '../document/types';
 import { edgeScrollSpeed } from './edge-scroll';
 import { openLevelList } from './level-list.fixture';
@@ -37,6 +39,34 @@ describe('renaming', () => {
     press('Escape');
     expect(JSON.stringify(list.levels())).toBe(before);
     expect(list.texts('.editor-level-name')).toEqual(['Old']);
+    expect(field()).toBeNull();
+  });
+
+  it.each([
+    { accept: true, name: 'OldA' },
+    { accept: false, name: 'Old' },
+  ])('ends with the on-screen keyboard (accepted: $accept)', ({ accept, name }) => {
+    const list = open([{ id: 'a', title: { es: 'Old' } }]);
+    const keyboard = createVirtualKeyboardController({
+      document,
+      window: window as RuntimeWindow,
+      requestFrame: () => 0,
+      getLanguage: () => 'en',
+      getControlInputSource: () => 'gamepad',
+      setControlInputMode() {},
+      gamepadButtonEdge: () => false,
+      gamepadPrimaryAxis: () => ({ dx: 0, dy: 0 }),
+      playMoveSound() {},
+      setEditorGamepadFocus() {},
+      getGamepadRepeatState: () => ({ key: '', at: 0 }),
+      setGamepadRepeatState() {},
+    });
+    row('a').querySelector<HTMLElement>('.rename')?.click();
+    expect(document.getElementById('virtual-keyboard-overlay')?.textContent).toContain('LEVEL NAME');
+    press('A');
+    keyboard.close({ accept });
+    keyboard.release();
+    expect(list.texts('.editor-level-name')).toEqual([name]);
     expect(field()).toBeNull();
   });
 

@@ -7,7 +7,7 @@ import {
   configuredStandardTypes,
   NORMAL_BLOCK_COUNT,
 } from '../../rules/block-table';
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import type { DesignMode, EditorLevel, EditorLevelSettings, EditScope } from '../document/types';
 import { activeDesignMode, levelVariant, scopeModes } from '../document/variants';
 import { missionList, missionsOfList } from './chip-record';

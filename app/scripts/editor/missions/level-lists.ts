@@ -1,6 +1,6 @@
 import type { LevelEntry } from '../../campaign/campaign-data-types';
 import type { AuthoredMission } from '../../game/outcome/types';
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import { _editorCloneJson } from '../document/records';
 import type { DesignMode } from '../document/types';
 

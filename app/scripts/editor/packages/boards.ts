@@ -7,7 +7,7 @@ import {
 } from '../../rules/authored-cell-rules';
 import { BOARD_FLIP_TYPE, POTION_TYPE } from '../../rules/block-table';
 import { BOARD_ROWS } from '../../rules/board-tuning';
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import { editorBlackHoleLayoutIsClear } from '../board/black-hole-layout';
 import { secretFromGridCells } from '../document/cell-codec';
 import { EDITOR_MIN_PLACE_ROW, EDITOR_SECRET_MIN_ROW, EDITOR_SECRET_REWARD_ROW } from '../document/limits';

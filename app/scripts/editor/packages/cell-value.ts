@@ -12,7 +12,7 @@ import {
 } from '../../rules/block-table';
 import { BOARD_ROWS } from '../../rules/board-tuning';
 import { normalizeBrickColor } from '../../rules/brick-colors';
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import { shortestCell } from '../document/cell-codec';
 import type { EditorCell } from '../document/types';
 import { _editorJsonImportNumber, demand, textOf } from './fields';

@@ -5,7 +5,7 @@ import {
 import type { AuthoredMission } from '../../game/outcome/types';
 import { MATCHABLE_SPECIALS } from '../../rules/authored-cell-rules';
 import { blockIdToIndex, isStandardType } from '../../rules/block-table';
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import { LEVEL_RANGES, MAX_LEVEL_MISSIONS } from '../../rules/worlds/world-limits';
 import { _editorJsonImportNumber, demand, type Fields, textOf } from './fields';
 

@@ -1,6 +1,6 @@
 import { NORMAL_BLOCK_COUNT } from '../../rules/block-table';
 import { MAX_BOARD_COLS, MIN_BOARD_COLS } from '../../rules/board-tuning';
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import {
   EDITOR_MAX_WORLD_LEVELS,
   LEVEL_HINT_MAX_LENGTH,

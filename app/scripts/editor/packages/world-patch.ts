@@ -1,4 +1,4 @@
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import { MUSIC_THEME_OPTIONS } from '../../rules/worlds/music-themes';
 import { WORLD_DESCRIPTION_MAX_LENGTH, WORLD_NAME_MAX_LENGTH } from '../../rules/worlds/world-limits';
 import { demand, shortText, textOf } from './fields';

@@ -1,6 +1,7 @@
 import { extendPorts } from '../../runtime/extend-ports';
 import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
 import type { EditorTreeDrag, EditorTreeDragPorts } from '../levels/tree-drag';
+import type { OpenMissionWizard } from '../missions/wizard/dialog';
 import type { MissionDrag, MissionDragOptions } from './mission-tools';
 import type { EditorPanelViewSession } from './panel-view-session';
 
@@ -24,7 +25,7 @@ export interface ChipDragPorts {
   moveDragPlaceholder: MissionDrag['movePlaceholder'];
   commitDrag: MissionDrag['commit'];
   startPointerDrag: MissionDrag['start'];
-  openMissionWizard(...request: unknown[]): void;
+  openMissionWizard: OpenMissionWizard;
 }
 
 /** Makes the level screen's two drags when they are first needed. */
@@ -55,10 +56,7 @@ export function createEditorPanelDragRuntime<ChipPorts extends object>(
     moveDragPlaceholder: (target, before) => chipDrag()?.movePlaceholder(target, before),
     commitDrag: () => chipDrag()?.commit() ?? false,
     startPointerDrag: (...press) => ensure()?.start(...press),
-    openMissionWizard(...request) {
-      const open = deps.window._openMissionWizard;
-      if (typeof open === 'function') open(...request);
-    },
+    openMissionWizard: (...request) => deps.window._openMissionWizard?.(...request),
   };
 
   return {

@@ -32,6 +32,8 @@ export interface EditorWorldPublicationDeps {
   saveLevels(): Promise<boolean>;
   /** Makes the open world's settings part of its baseline and of every undo step. */
   commitSavedMetadata(worldId: string): void;
+  /** An administrator has opened somebody else's world. */
+  isAdminWriteMode(): boolean;
   isAdminPending(world: EditorWorld): boolean;
   isModerationActive(world: EditorWorld): boolean;
   closeModal(): void;
@@ -131,6 +133,13 @@ export function createEditorWorldPublicationController(
     return isCurrent(step);
   }
 
+  async function leaveWorld(step: Step): Promise<void> {
+    step.setDirty(false);
+    deps.closeModal();
+    deps.closeEditor();
+    await reloadList();
+  }
+
   async function saveEverything(step: Step): Promise<boolean> {
     if (hasUnsavedLevels(step)) {
       const saved = await deps.saveLevels();
@@ -175,6 +184,8 @@ export function createEditorWorldPublicationController(
     if (!(await changeVisibility(step, 'withdraw', { request: { isPublic: false }, result, restoreButtons })))
       return;
     restoreButtons();
+    // A draft is its designer's alone: the service would refuse whatever the administrator went on to save.
+    if (deps.isAdminWriteMode()) return leaveWorld(step);
     if (deps.document.getElementById('create-world-modal')?.classList.contains('active')) deps.closeModal();
     deps.setReadOnly(false);
     deps.renderLevels();
@@ -205,10 +216,7 @@ export function createEditorWorldPublicationController(
     const request = approved ? { approved } : result;
     if (!(await changeVisibility(step, 'moderate', { request, result, restoreButtons }))) return;
     restoreButtons();
-    step.setDirty(false);
-    deps.closeModal();
-    deps.closeEditor();
-    await reloadList();
+    await leaveWorld(step);
   }
 
   return { publish, withdraw, moderate };

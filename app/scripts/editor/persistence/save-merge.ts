@@ -1,4 +1,4 @@
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import { _editorCloneJson, boardOf, findLevel, levelsOf, sameJson } from '../document/records';
 import type { EditorCells, EditorWorld } from '../document/types';
 

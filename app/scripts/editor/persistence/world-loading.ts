@@ -1,6 +1,6 @@
 import { isValidCampaignData } from '../../campaign/campaign-data-loader';
 import type { CampaignData } from '../../campaign/campaign-data-types';
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import { _editorCloneJson, boardOf, levelsOf, worldIdOf } from '../document/records';
 import type { EditorDocumentSession } from '../document/session';
 import type { EditorCells, EditorId, EditorWorld } from '../document/types';

@@ -100,6 +100,7 @@ function publication(world: EditorWorld, levelsSave: boolean, ...answers: Respon
   document.body.innerHTML = '<button id="btn-cw-publish"></button>';
   const backend = service(...answers);
   const alertUser = vi.fn();
+  const screen = { isAdminWriteMode: vi.fn(() => false), setReadOnly: vi.fn(), closeEditor: vi.fn() };
   const context = {
     modalWorld: world,
     modalWorldId: 'w',
@@ -125,15 +126,15 @@ function publication(world: EditorWorld, levelsSave: boolean, ...answers: Respon
     isAdminPending: () => true,
     isModerationActive: () => false,
     closeModal: nothing,
-    setReadOnly: nothing,
     renderLevels: nothing,
     renderGrid: nothing,
     renderConfig: nothing,
-    closeEditor: nothing,
+    ...screen,
     reloadWorlds: nothing,
   });
   return {
     ...controller,
+    screen,
     calls: backend.calls,
     context,
     alertUser,
@@ -154,6 +155,14 @@ it('leaves a world public when its withdrawal is refused', async () => {
   await withdraw(button);
   expect([world.isPublic, button?.textContent]).toEqual([true, 'worlds.hide']);
   expect(alertUser).toHaveBeenCalledWith('campaigns.worldLocked');
+});
+
+it.each([false, true])("edits a retired world on, unless it is somebody else's (%s)", async (isForeign) => {
+  const { withdraw, button, screen } = publication({ ...smallWorld(), isPublic: true }, true);
+  screen.isAdminWriteMode.mockReturnValue(isForeign);
+  await withdraw(button);
+  expect(screen.setReadOnly.mock.calls).toEqual(isForeign ? [] : [[false]]);
+  expect(screen.closeEditor).toHaveBeenCalledTimes(Number(isForeign));
 });
 
 it('rejects a world with unsaved changes, but never approves it', async () => {

@@ -1,5 +1,5 @@
 import type { BackendRequestOptions } from '../../auth/authenticated-backend-client';
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import type { EditorId, EditorWorld } from '../document/types';
 
 /** A request with the player's credential. */

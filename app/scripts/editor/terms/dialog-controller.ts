@@ -1,5 +1,6 @@
 import type { EditorTerms, EditorTermsCopy } from '../../legal/editor-terms';
-import { isRecord, type ProfileRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
+import type { ProfileRecord } from '../../rules/profile-progress';
 import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import type { MountedDialog } from '../body-dialog';

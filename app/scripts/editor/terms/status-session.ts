@@ -1,5 +1,7 @@
 import type { EditorTerms, EditorTermsCopy } from '../../legal/editor-terms';
-import { isRecord, type ProfileRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
+import type { ProfileRecord } from '../../rules/profile-progress';
+import type { WindowGlobals } from '../../runtime/window-globals';
 
 export interface EditorTermsStatus {
   requiredVersion: string;
@@ -39,8 +41,7 @@ export interface EditorTermsStatusSession {
 }
 
 /** The terms that the page published before the game began. */
-export const publishedEditorTerms = (page: Record<string, unknown>): EditorTerms | null =>
-  (page.QV_EDITOR_TERMS as EditorTerms | undefined) ?? null;
+export const publishedEditorTerms = (page: WindowGlobals): EditorTerms | null => page.QV_EDITOR_TERMS ?? null;
 
 const fieldsOf = (value: unknown): Record<string, unknown> => (isRecord(value) ? value : {});
 const textOrNull = (value: unknown): string | null => (value ? String(value) : null);

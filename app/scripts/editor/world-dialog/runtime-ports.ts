@@ -132,6 +132,7 @@ export interface WorldModalSavePublicationInputs extends WorldModalContext {
       | 'reportError'
       | 'getContext'
       | 'commitSavedMetadata'
+      | 'isAdminWriteMode'
       | 'isAdminPending'
       | 'isModerationActive'
     >;
@@ -168,6 +169,7 @@ export function createWorldModalSavePublicationPorts(
     publicationDeps: {
       ...shared,
       reportError: (message, error) => inputs.console.error(message, error),
+      isAdminWriteMode: () => interactionState.adminWriteMode,
       isAdminPending: policy.isAdminPendingReview,
       isModerationActive: policy.isModerationActive,
       getContext: () => ({

@@ -1,4 +1,4 @@
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import type { EditorMode } from '../../runtime/editor-mode-state';
 import { setKeyedText } from '../persistence/buttons';
 import { isWorldModalShown } from '../world-dialog/elements';

@@ -1,5 +1,5 @@
 import { LOADING_BAR_MARKUP } from '../../community/social-markup';
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import { buildElement } from '../build-element';
 import { createEditorCampaignsController, type EditorCampaignsDeps } from '../campaigns/campaigns-controller';
 import type { UserCampaign } from '../campaigns/types';

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { drawnCell, expectBoard } from '../board/board-drawing';
+import { drawnCell, expectBoard } from '../board/board-drawing.fixture';
 import { anvilCellResistance } from './anvil/cell';
 import { IMPACT_DROP, IMPACT_DURATION_SECONDS, impactOffset } from './anvil/impact-view';
 import { type ImpactBenchOptions, impactBench } from './impact.fixture';

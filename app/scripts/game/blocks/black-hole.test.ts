@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { seededRandom } from '../../rules/seeded-random';
-import { drawBoard, drawnCell, expectBoard } from '../board/board-drawing';
+import { drawBoard, drawnCell, expectBoard } from '../board/board-drawing.fixture';
 import {
   blackHoleBounds,
   blackHolePerimeter,

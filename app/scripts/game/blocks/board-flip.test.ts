@@ -2,7 +2,7 @@ import { Object3D } from 'three';
 import { describe, expect, it, vi } from 'vitest';
 import { seededRandom } from '../../rules/seeded-random';
 import { slotX, slotY } from '../../rules/slot-center';
-import { drawBoard, drawnBoard, expectBoard } from '../board/board-drawing';
+import { drawBoard, drawnBoard, expectBoard } from '../board/board-drawing.fixture';
 import { BOARD_FLIP_INTERVALS, chooseBoardFlipInterval, restoreBoardFlipTiming } from './board-flip/timing';
 import { type TurnsBenchOptions, turnsBench } from './turns.fixture';
 

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { drawnBoard, expectBoard } from '../board/board-drawing';
+import { drawnBoard, expectBoard } from '../board/board-drawing.fixture';
 import { bombBlastCellsForGroup } from './bomb/blast';
 import { createBombDroughtSession } from './bomb/drought';
 import { createBombEarthquakeQueue } from './bomb/earthquake-queue';

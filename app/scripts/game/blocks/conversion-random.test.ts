@@ -9,7 +9,7 @@ import {
 } from '../../rules/block-table';
 import { BOARD_ROWS } from '../../rules/board-tuning';
 import { type RandomSource, seededRandom } from '../../rules/seeded-random';
-import { drawBoard } from '../board/board-drawing';
+import { drawBoard } from '../board/board-drawing.fixture';
 import { conversionBench } from './conversion.fixture';
 
 const SPECIALS = ['J', 'P', 'Sa', 'Me', '?(J)', '?(P)', '?(Sa)', '?(Me)', '?(d)', '?(=)', '?(Gb)', '?(#)'];

@@ -1,7 +1,7 @@
 import { Object3D } from 'three';
 import { MISTERY_TYPE } from '../../rules/block-table';
 import { slotX, slotY } from '../../rules/slot-center';
-import { drawnCell } from '../board/board-drawing';
+import { drawnCell } from '../board/board-drawing.fixture';
 import { type DrawnBenchOptions, drawnBench, joinSpecials } from '../board/drawn.fixture';
 import type { BlockType, BoardCell, SceneObject } from '../board/types';
 import { createMaterialConversionFx } from '../effects/specials/sand-metal-view';

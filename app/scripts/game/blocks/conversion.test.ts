@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { blockIdToIndex } from '../../rules/block-table';
-import { drawBoard, expectBoard } from '../board/board-drawing';
+import { drawBoard, expectBoard } from '../board/board-drawing.fixture';
 import { type ConversionBenchOptions, conversionBench } from './conversion.fixture';
 import { findPortalExit } from './portal/travel';
 

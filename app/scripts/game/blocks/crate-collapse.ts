@@ -2,7 +2,7 @@ import { isBoardCollectibleType, PORTAL_TYPE } from '../../rules/block-table';
 import type { BoardCell, CascadeState, Grid, GridPosition, GridSlot, SceneObject } from '../board/types';
 
 /** Blocks on top of a wooden crate that break it. */
-export const WOODEN_CRATE_LIMIT = 3;
+const WOODEN_CRATE_LIMIT = 3;
 
 export interface WoodenCrateCollapseDeps {
   grid(): Grid;

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { expectBoard } from '../board/board-drawing';
+import { expectBoard } from '../board/board-drawing.fixture';
 import { impactBench } from './impact.fixture';
 
 it.each([

@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
-import { drawnCell, expectBoard } from '../board/board-drawing';
+import { drawnCell, expectBoard } from '../board/board-drawing.fixture';
 import { clockBlocksBench } from './clock-blocks.fixture';
 
 const awake = (game: ReturnType<typeof clockBlocksBench>) =>

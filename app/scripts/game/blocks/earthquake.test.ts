@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { drawnCell, expectBoard } from '../board/board-drawing';
+import { drawnCell, expectBoard } from '../board/board-drawing.fixture';
 import { impactBench } from './impact.fixture';
 
 describe('an earthquake', () => {

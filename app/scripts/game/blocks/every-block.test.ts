@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { type RandomSource, seededRandom } from '../../rules/seeded-random';
 import { slotX, slotY } from '../../rules/slot-center';
-import { drawBoard, drawnCell } from '../board/board-drawing';
+import { drawBoard, drawnCell } from '../board/board-drawing.fixture';
 import type { BlockType } from '../board/types';
 import { everyBlockBench } from './every-block.fixture';
 

@@ -1,6 +1,6 @@
 import { Mesh, Object3D } from 'three';
 import { describe, expect, it } from 'vitest';
-import { drawnCell, expectBoard } from '../board/board-drawing';
+import { drawnCell, expectBoard } from '../board/board-drawing.fixture';
 import type { BoardCell } from '../board/types';
 import { blockLook } from '../render/block-look';
 import { blockTurnOffset, gearTurnOffset, gearTwitch, turnLift } from './gear/motion';

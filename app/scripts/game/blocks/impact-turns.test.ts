@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { seededRandom } from '../../rules/seeded-random';
 import { slotX, slotY } from '../../rules/slot-center';
-import { drawBoard, drawnCell } from '../board/board-drawing';
+import { drawBoard, drawnCell } from '../board/board-drawing.fixture';
 import { impactBench } from './impact.fixture';
 
 const SYMBOLS = ['a', 'b', 'c', 'd'];

@@ -1,6 +1,6 @@
 import { Object3D } from 'three';
 import { describe, expect, it, vi } from 'vitest';
-import { drawnBoard, drawnCell } from '../board/board-drawing';
+import { drawnBoard, drawnCell } from '../board/board-drawing.fixture';
 import type { BoardCell } from '../board/types';
 import { createSkullDeathSequence, type SkullDeathSequenceDeps } from './skull/death-sequence';
 import { isSkullLethalVictim } from './skull/lethality';

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { type BoardClearGameState, createBoardClearRuntime } from './board-clear';
-import { drawnBoard, drawnCell, expectBoard } from './board-drawing';
+import { drawnBoard, drawnCell, expectBoard } from './board-drawing.fixture';
 import { isRuntimeStructuralObstacleCell } from './cell-type';
 
 const IDLE: Omit<BoardClearGameState, 'grid'> = {

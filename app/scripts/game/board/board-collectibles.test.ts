@@ -1,7 +1,7 @@
 import { Object3D } from 'three';
 import { describe, expect, it } from 'vitest';
 import { createBoardCollectibleController } from './board-collectibles';
-import { drawnBoard } from './board-drawing';
+import { drawnBoard } from './board-drawing.fixture';
 
 function pickup(token: string, cellFields = {}, { goggles = false, pieceY = null as number | null } = {}) {
   const grid = drawnBoard(token);

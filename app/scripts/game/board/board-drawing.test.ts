@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { BLOCK_DEFS } from '../../rules/block-table';
-import { drawBoard, drawnBoard, drawnCell, expectBoard } from './board-drawing';
+import { drawBoard, drawnBoard, drawnCell, expectBoard } from './board-drawing.fixture';
 
 describe('board drawings', () => {
   it('reads back what it draws, marks included', () => {

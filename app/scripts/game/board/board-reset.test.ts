@@ -1,6 +1,6 @@
 import { Object3D } from 'three';
 import { describe, expect, it } from 'vitest';
-import { drawnBoard, drawnCell } from './board-drawing';
+import { drawnBoard, drawnCell } from './board-drawing.fixture';
 import { type BoardResetDeps, createBoardResetController } from './board-reset';
 
 /** Stands for every owner: calls are noted by their path, such as `attacks.wall`. */

@@ -36,6 +36,7 @@ export interface BoardResetDeps {
     hideNext(): void;
     hallucinations(): void;
     pieceRain(): void;
+    lateBoards(): void;
   };
   /** Drops a cascade under way; its points are not credited. */
   clearComboAndIceResolution(): void;
@@ -123,6 +124,7 @@ export function createBoardResetController(deps: BoardResetDeps): BoardResetCont
       deps.attacks.hideNext();
       deps.attacks.hallucinations();
       deps.attacks.pieceRain();
+      deps.attacks.lateBoards();
 
       deps.clearComboAndIceResolution();
       deps.hiddenCells.release();

@@ -1,7 +1,7 @@
 import { seededRandom } from '../../rules/seeded-random';
 import { slotX, slotY } from '../../rules/slot-center';
 import type { FallingPiece } from '../piece/types';
-import { drawnBoard, drawnCell } from './board-drawing';
+import { drawnBoard, drawnCell } from './board-drawing.fixture';
 import {
   type BenchSpecials,
   createRulesBench,

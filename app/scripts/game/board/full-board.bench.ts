@@ -4,7 +4,7 @@ import { NORMAL_BLOCK_COUNT } from '../../rules/block-table';
 import { BOARD_ROWS, MAX_BOARD_COLS } from '../../rules/board-tuning';
 import { seededRandom } from '../../rules/seeded-random';
 import { slotX, slotY } from '../../rules/slot-center';
-import { drawnBoard, drawnCell } from './board-drawing';
+import { drawnBoard, drawnCell } from './board-drawing.fixture';
 import { createRulesBench } from './rules.fixture';
 
 /** Rows at the top that stay free for the piece. */

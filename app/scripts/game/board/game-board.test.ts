@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { LAVA_HEAT_INTERVAL_MS } from '../../rules/board-tuning';
-import { drawnCell } from './board-drawing';
+import { drawnCell } from './board-drawing.fixture';
 import { typeOfCell } from './cell-type';
 import { createBoardDimensionsState, createBoardLevelState } from './game-board';
 

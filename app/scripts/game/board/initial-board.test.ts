@@ -16,7 +16,7 @@ import {
   POTION_TYPE,
 } from '../../rules/block-table';
 import { seededRandom } from '../../rules/seeded-random';
-import { expectBoard } from './board-drawing';
+import { expectBoard } from './board-drawing.fixture';
 import { createCampaignBoardCells } from './campaign-board-cells';
 import { isObstacleKind, isRuntimeStructuralObstacleCell } from './cell-type';
 import { createInitialBoardPlacer } from './initial-board-placer';

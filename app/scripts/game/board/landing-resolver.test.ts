@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import { slotY } from '../../rules/slot-center';
-import { drawnCell, expectBoard } from './board-drawing';
+import { drawnCell, expectBoard } from './board-drawing.fixture';
 import { type DrawnBenchOptions, drawnBench } from './drawn.fixture';
 
 function land(drawing: string, options: DrawnBenchOptions) {

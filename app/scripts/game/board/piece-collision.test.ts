@@ -2,7 +2,7 @@ import { Object3D } from 'three';
 import { describe, expect, it } from 'vitest';
 import { slotX, slotY } from '../../rules/slot-center';
 import type { FallingPiece } from '../piece/types';
-import { drawnBoard, drawnCell } from './board-drawing';
+import { drawnBoard, drawnCell } from './board-drawing.fixture';
 import { drawnBench } from './drawn.fixture';
 import { type BoardCollisionDeps, createBoardCollision } from './piece-collision';
 

@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import { slotX, slotY } from '../../rules/slot-center';
-import { expectBoard } from './board-drawing';
+import { expectBoard } from './board-drawing.fixture';
 import { type DrawnBenchOptions, drawnBench } from './drawn.fixture';
 import { createPushedBoardRuntimeState } from './pushed-board';
 

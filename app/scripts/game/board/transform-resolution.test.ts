@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
-import { drawnBoard } from './board-drawing';
+import { drawnBoard } from './board-drawing.fixture';
 import type { MatchWaveOptions } from './matching/match-wave';
 import { createTransformResolutionSession, type TransformResolutionDeps } from './transform-resolution';
 import type { CascadeState } from './types';

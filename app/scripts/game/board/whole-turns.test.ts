@@ -8,7 +8,7 @@ import {
 } from '../../rules/block-table';
 import { BOARD_ROWS, MAX_BOARD_COLS, MIN_BOARD_COLS } from '../../rules/board-tuning';
 import { type RandomSource, seededRandom } from '../../rules/seeded-random';
-import { drawBoard, drawnBoard, drawnCell } from './board-drawing';
+import { drawBoard, drawnBoard, drawnCell } from './board-drawing.fixture';
 import { createRulesBench, type RulesBench } from './rules.fixture';
 import type { BlockType, Grid, SceneObject } from './types';
 

@@ -9,6 +9,7 @@ import type {
   VersusCardAttackParts,
   VersusHallucinationDeps,
 } from '../../versus/card-attack-types';
+import { showPieceTurn } from '../blocks/gear/piece-turn';
 import type { VersusCardExchangeModel } from './card-exchange-model';
 import { cardFamilyId } from './card-families';
 import type { CardSessionComposition, CardSessionPorts } from './card-session-types';
@@ -47,6 +48,7 @@ function hallucinationDeps(api: CardSessionPorts): VersusHallucinationDeps {
       api.scene.add(ghost);
       board.ghostObj = ghost;
     },
+    showTurn: () => showPieceTurn(api, board),
   };
 }
 

@@ -53,6 +53,8 @@ export type CardSessionPorts = Pick<
   | '_restoreFailedVersusInventoryExchange'
   | '_runMode'
   | '_runProgress'
+  | '_setBlockVisualRotation'
+  | '_setGearIndicatorOnCell'
   | '_setNextChoice'
   | '_startVersusBoardExchangeSender'
   | '_startVersusCardExchangeSender'

@@ -12,6 +12,7 @@ import {
   isFixedEditorBlockType,
   isRandomEditorBlockType,
 } from '../../rules/block-table';
+import { isRecord } from '../../rules/is-record';
 import type { FallbackLevelConfig } from '../../rules/worlds/level-configs';
 import type { BlockType, Grid } from '../board/types';
 
@@ -48,9 +49,6 @@ const FIRST_SKULL_LEVEL = 3;
 /** What a campaign level lets fall when it doesn't say. */
 const isAllowedByDefault = (special: string, globalLevel: number): boolean =>
   special === 'bomb' || (special === 'skull' && globalLevel >= FIRST_SKULL_LEVEL);
-
-const isRecord = (value: unknown): value is object =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** Whether such a block or obstacle lies on the board, or within its first rows and columns. */
 export function boardHasSpecial(grid: Grid, special: string, rows = grid.length, cols?: number): boolean {

@@ -1,7 +1,7 @@
 import { Group } from 'three';
 import { slotY } from '../../rules/slot-center';
 import { createObstacleCells } from '../blocks/obstacle-cells';
-import { drawnBoard } from '../board/board-drawing';
+import { drawnBoard } from '../board/board-drawing.fixture';
 import { createBoardCollision } from '../board/piece-collision';
 import type { CascadeState, GameBoard, SceneObject } from '../board/types';
 import type { FallingPiece } from '../piece/types';

@@ -17,10 +17,9 @@ function createItem() {
 
 function lifeBar(maxHealth = 20000) {
   const rows: (ReturnType<typeof createItem> | 'mission')[] = ['mission'];
-  const panel = { style: 'height: 10px', removeAttribute: () => void Object.assign(panel, { style: '' }) };
   const state = { health: maxHealth };
   const render = createDeathmatchHudView({
-    document: { createElement: createItem, querySelector: () => panel } as unknown as Document,
+    document: { createElement: createItem } as unknown as Document,
     getHealth: () => state.health,
     getMaxHealth: () => maxHealth,
     getMission: () => ({ kind: 'deathmatch_health', count: maxHealth, completed: state.health }),
@@ -44,13 +43,13 @@ function lifeBar(maxHealth = 20000) {
       width: item.querySelector('.mission-fill').style.width,
     };
   };
-  return { show, rows, panel };
+  return { show, rows };
 }
 
 test('the life takes the place of the missions, and every change of it is felt', () => {
-  const { show, rows, panel } = lifeBar();
+  const { show, rows } = lifeBar();
   expect(show(20000)).toEqual({ pulses: false, critical: false, text: '100%', width: '100%' });
-  expect([rows.length, panel.style]).toEqual([1, '']);
+  expect(rows).toHaveLength(1);
   expect([show(20000), show(15000), show(15000), show(16000)].map(({ pulses }) => pulses)).toEqual([
     false,
     true,

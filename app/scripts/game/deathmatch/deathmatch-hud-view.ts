@@ -52,8 +52,6 @@ export function createDeathmatchHudView(deps: DeathmatchHudViewDeps): (list: HTM
     item.className = 'mission-item mission-deathmatch-health';
     item.setAttribute('data-deathmatch-health', '');
     item.innerHTML = LIFE_MARKUP;
-    // Other modes lay the panel out by hand.
-    document.querySelector('.mission-panel')?.removeAttribute('style');
     const heart = item.querySelector('.deathmatch-heart');
     heart?.addEventListener('animationend', ({ target }) => {
       if (target === heart) heart.classList.remove('is-pulsing');

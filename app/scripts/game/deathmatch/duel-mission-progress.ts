@@ -20,11 +20,11 @@ function advance(
 }
 
 /** Credits the points gained on this level. A lower score takes nothing back. */
-export const syncDuelScore = (missions: readonly Mission[], gained: number): boolean =>
+export const syncDuelScoreMission = (missions: readonly Mission[], gained: number): boolean =>
   advance(missions, 'score', ({ completed }) => Math.max(completed, Math.round(gained) || 0));
 
 /** Credits the second link of a cascade with 2, the third with 3, and so on. */
-export function advanceDuelCombos(missions: readonly Mission[], comboCount: number): boolean {
+export function registerDuelCombo(missions: readonly Mission[], comboCount: number): boolean {
   const links = Math.floor(comboCount);
   return links >= SMALLEST_COMBO && advance(missions, 'duel_combo', ({ completed }) => completed + links);
 }

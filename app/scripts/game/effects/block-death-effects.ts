@@ -84,7 +84,7 @@ const ART_RENDER_ORDER = 120;
 const ART_HOLD = 0.12;
 
 /** What flies when a block of this type breaks, as 24-bit RGB. */
-export const breakColor = (type: BlockType): number =>
+const breakColor = (type: BlockType): number =>
   BLOCK_DEFS[type]?.color ?? OBSTACLE_COLORS.get(type) ?? RUBBLE_COLOR;
 
 function shardMaterial(color: number, emissiveIntensity: number): MeshStandardMaterial {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { drawnBoard } from '../board/board-drawing';
+import { drawnBoard } from '../board/board-drawing.fixture';
 import { createBoardArrivalAnimation } from './board-arrival-animation';
 
 function setup() {

@@ -41,7 +41,7 @@ const EXCLAMATIONS = /[!¡！]/g;
 const MULTIPLIER = /^(.*?)\s*[x×]\s*(\d+)$/i;
 
 /** Big letters need no exclamation marks. */
-export const noticeText = (text: string): string => text.replace(EXCLAMATIONS, '').trim();
+const noticeText = (text: string): string => text.replace(EXCLAMATIONS, '').trim();
 
 export function createNoticeElement(document: Document, notice: FloatingNotice): HTMLElement {
   const { kind, pickup, reward, attribution, lifetimeMs } = notice;

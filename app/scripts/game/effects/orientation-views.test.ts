@@ -2,7 +2,7 @@ import { Mesh, MeshBasicMaterial, Object3D, PlaneGeometry, Texture } from 'three
 import { describe, expect, it } from 'vitest';
 import { slotX, slotY } from '../../rules/slot-center';
 import { createGearRotationPolicy } from '../blocks/gear/rotation-policy';
-import { drawnCell } from '../board/board-drawing';
+import { drawnCell } from '../board/board-drawing.fixture';
 import { normalizedRotation } from '../board/board-interaction';
 import { type DrawnBenchOptions, drawnBench } from '../board/drawn.fixture';
 import type { BoardCell, SceneObject } from '../board/types';

@@ -16,7 +16,7 @@ export interface HookStealViews {
 }
 
 /** Breaks off every steal, one that is just landing too, and starts the hooks' cooldowns again. */
-export function cancelHookSteals(grid: Grid, views: HookStealViews, now: number) {
+function cancelHookSteals(grid: Grid, views: HookStealViews, now: number) {
   for (const row of grid) {
     for (const cell of row) {
       if (!cell) continue;
@@ -34,7 +34,7 @@ export function cancelHookSteals(grid: Grid, views: HookStealViews, now: number)
 }
 
 /** The earliest time after a turn at which the settled board goes out to the rivals. */
-export const SETTLED_TURN_DELAY_MS = 500;
+const SETTLED_TURN_DELAY_MS = 500;
 
 export interface SettledTurnCaptureDeps {
   now(): number;
@@ -53,7 +53,7 @@ export interface SettledTurnCapture {
   tick(now: number): void;
 }
 
-export function createSettledTurnCapture(deps: SettledTurnCaptureDeps): SettledTurnCapture {
+function createSettledTurnCapture(deps: SettledTurnCaptureDeps): SettledTurnCapture {
   let pending = false;
   let notBefore = 0;
   return {

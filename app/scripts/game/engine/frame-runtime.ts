@@ -187,10 +187,6 @@ function frameSteps(
   };
 }
 
-interface ErrorReporter {
-  report(source: string, error: unknown): void;
-}
-
 function createGameRenderLoop(
   api: FrameRuntimePorts,
   { session, capture }: BoardTurn,
@@ -245,7 +241,7 @@ function createGameRenderLoop(
     renderGame: () => api._gameplayViewLifecycle.renderer!.render(api.scene, api._gameplayCamera.camera!),
     reportError(label, error) {
       console.error(label, error);
-      (window.QuorravelErrorReporter as ErrorReporter | undefined)?.report(label, error);
+      window.QuorravelErrorReporter?.report(label, error);
     },
   });
 }

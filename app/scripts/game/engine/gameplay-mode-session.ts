@@ -40,7 +40,7 @@ export interface GameplayModeSession {
   release(): void;
 }
 
-export function gameplayModeOf(game: GameplayModeSnapshot): GameplayMode | null {
+function gameplayModeOf(game: GameplayModeSnapshot): GameplayMode | null {
   if (game.versus) return 'versus';
   if (game.coop) return 'coop';
   if (game.survival) return 'survival';
@@ -50,7 +50,7 @@ export function gameplayModeOf(game: GameplayModeSnapshot): GameplayMode | null 
 }
 
 /** Survival goes before co-op and co-op before versus: not the order in which a mode gets its name. */
-export function statsCategoryOf(game: GameplayModeSnapshot): StatsCategory | null {
+function statsCategoryOf(game: GameplayModeSnapshot): StatsCategory | null {
   if (game.demo || game.editorPlay || game.trailer || game.recording || game.admin) return null;
   if (game.survival) return 'survival';
   if (game.coop) return 'coop';

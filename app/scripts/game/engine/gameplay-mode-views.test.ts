@@ -26,6 +26,7 @@ function setup(replaced: Partial<GameplayModeViewDeps> = {}) {
       return { fresh };
     },
     releaseOpponent: note('no rival'),
+    renderOpponentPanel: note('panel'),
     bindOpponentPointer: note('pointer'),
     releaseOpponentPointer: note('no pointer'),
     releaseOpponentRenderState: note('no render state'),
@@ -39,11 +40,11 @@ function setup(replaced: Partial<GameplayModeViewDeps> = {}) {
 
 const ALL_RELEASED = ['no pointer', 'no rival', 'no render state', 'no wheel'];
 
-test('the rival view is translated once and its pointer bound each time', () => {
+test('the rival view is translated and filled once, and its pointer bound each time', () => {
   const { views, log } = setup();
   views.activateViews({ demo: false, versus: true });
   views.ensureVersus();
-  expect(log).toEqual(['aim', 'translated', 'pointer', 'wheel', 'pointer', 'wheel']);
+  expect(log).toEqual(['aim', 'translated', 'panel', 'pointer', 'wheel', 'pointer', 'wheel']);
 });
 
 test('the demo has neither aim guide nor rival', () => {

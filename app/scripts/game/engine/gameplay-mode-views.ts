@@ -29,6 +29,7 @@ export interface GameplayModeViewDeps {
   /** `fresh` when the view was not in the page before. */
   mountOpponent(document: Document): { fresh: boolean };
   releaseOpponent(document: Document): void;
+  renderOpponentPanel(): void;
   bindOpponentPointer(): void;
   releaseOpponentPointer(): void;
   releaseOpponentRenderState(): void;
@@ -50,7 +51,11 @@ export function createGameplayModeViewSession(deps: GameplayModeViewDeps): Gamep
   const { document } = deps;
 
   function ensureVersus() {
-    if (deps.mountOpponent(document).fresh) deps.applyI18n();
+    if (deps.mountOpponent(document).fresh) {
+      deps.applyI18n();
+      // Without a data channel no board sample comes that would draw it.
+      deps.renderOpponentPanel();
+    }
     deps.bindOpponentPointer();
     deps.mountQuickWheel(document);
   }

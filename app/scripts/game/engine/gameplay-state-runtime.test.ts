@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { drawnBoard } from '../board/board-drawing';
+import { drawnBoard } from '../board/board-drawing.fixture';
 import type { ActiveLevelConfig } from '../launch/types';
 import { createGameplayStateRuntime } from './gameplay-state-runtime';
 import { createRunModeState } from './run-mode-state';

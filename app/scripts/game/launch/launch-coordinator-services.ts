@@ -4,7 +4,6 @@ import { createPreparedLevelActivator } from './prepared-level-activator';
 import { canTrackCampaignProgress } from './session-options';
 import type { GameplayStartCoordinatorServices } from './start-coordinator';
 
-/** What a start asks of the lobby. */
 /** Where each step of a start finds what it sets. */
 export const launchCoordinatorServices = (api: GameplayStartPorts): GameplayStartCoordinatorServices => ({
   applyLevelConfig: api.applyLevelConfig,

@@ -4,11 +4,6 @@ import type { GameplayStartPorts } from './launch-runtime-state';
 import { resolveGameplaySession } from './session-options';
 import type { GameplayStartPreparationServices } from './start-preparation';
 
-/** Music that some engines can drive harder. */
-interface AdaptiveMusic {
-  setAdaptiveIntensity?(intensity: number): void;
-}
-
 /** Where each step of the preparation finds what it clears. */
 export const launchPreparationServices = (
   api: GameplayStartPorts,
@@ -55,8 +50,7 @@ export const launchPreparationServices = (
   resetDeathmatch: () => api._deathmatchRunState.reset(api._versusRules.deathmatchMaxHealth),
   isDeathmatch: api._isDeathmatchMode,
   setDeathmatchMusicIntensity() {
-    const music = api.ZUZeziz as AdaptiveMusic | undefined;
-    music?.setAdaptiveIntensity?.(api._versusRules.deathmatchInitialSpeedPercent / 100);
+    api.ZUZeziz.setAdaptiveIntensity(api._versusRules.deathmatchInitialSpeedPercent / 100);
   },
   setBodyModes: (modes) => api._gameplayModeViews.setBodyModes(modes),
   clearQuickMessages: api._clearVersusQuickMessagesUI,

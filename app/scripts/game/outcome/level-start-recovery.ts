@@ -1,8 +1,8 @@
 import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-environment-types';
 
 /** From the start of a level until somebody looks whether it plays. */
-export const LEVEL_START_RECOVERY_MS = 6000;
-export const LEVEL_START_RETRY_MS = 1000;
+const LEVEL_START_RECOVERY_MS = 6000;
+const LEVEL_START_RETRY_MS = 1000;
 
 export interface LevelStartRecoveryDeps extends Pick<RuntimeEnvironment, 'startTimeout' | 'cancelTimeout'> {
   /** The start still waits for its first piece. */

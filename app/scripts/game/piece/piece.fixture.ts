@@ -242,5 +242,3 @@ export function pieceBench(drawing: string, options: PieceBenchOptions = {}) {
     },
   };
 }
-
-export type PieceBench = ReturnType<typeof pieceBench>;

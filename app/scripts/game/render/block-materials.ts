@@ -32,7 +32,7 @@ const STANDARD_TOP = '#505a65';
 const STANDARD_BOTTOM = '#1a2028';
 
 /** The card is flat: a little nearer to the bottom colour than to the top one. */
-export function blendDepthColors(top: string, bottom: string): string {
+function blendDepthColors(top: string, bottom: string): string {
   const channel = (color: string, at: number) => Number.parseInt(color.slice(at, at + 2), 16);
   const mixed = [1, 3, 5].map((at) => Math.round(channel(top, at) * 0.45 + channel(bottom, at) * 0.55));
   return `rgb(${mixed.join(',')})`;

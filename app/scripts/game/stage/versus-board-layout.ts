@@ -174,8 +174,11 @@ export function applyVersusBoardLayout({
     height: layout.previewCanvasH,
     '--versus-opponent-canvas-offset-y': CANVAS_DROP * previewScale,
   });
-  canvas.width = Math.max(1, Math.round(layout.previewCanvasW * 2));
-  canvas.height = Math.max(1, Math.round(layout.previewCanvasH * 2));
+  const width = Math.max(1, Math.round(layout.previewCanvasW * 2));
+  const height = Math.max(1, Math.round(layout.previewCanvasH * 2));
+  // Even an unchanged size would wipe the picture until the next frame.
+  if (canvas.width !== width) canvas.width = width;
+  if (canvas.height !== height) canvas.height = height;
 }
 
 /** The player's board goes back to the middle of the stage. */

@@ -27,7 +27,7 @@ type Scene = Required<InfernoStoryScene>;
 type Box = Pick<EdgeRect, 'left' | 'top' | 'width' | 'height'>;
 
 /** Fills in what a scene leaves open: the boss's opening speech hides and flies, every other scene just talks. */
-export function resolveStoryScene(scene: InfernoStoryScene = {}): Scene {
+function resolveStoryScene(scene: InfernoStoryScene = {}): Scene {
   const isOpening = !scene.lines;
   return {
     lines: LINE_KEYS,

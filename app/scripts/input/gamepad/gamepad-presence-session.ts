@@ -7,12 +7,6 @@ export interface NativeGamepadPresence {
   controllerTypes?: readonly ('playstation' | 'generic')[];
 }
 
-/** What the desktop's bridge offers of them; absent in a browser. */
-interface NativePresenceBridge {
-  onNativeGamepadPresence?(callback: (presence: NativeGamepadPresence) => void): () => void;
-  getNativeGamepadPresence?(): Promise<NativeGamepadPresence | null>;
-}
-
 export interface GamepadPresenceSessionDeps
   extends Pick<RuntimeEnvironment, 'window' | 'document' | 'startInterval' | 'cancelInterval'> {
   /** Time between two looks at the connection, in ms. */
@@ -49,7 +43,7 @@ export function createGamepadPresenceSession(deps: GamepadPresenceSessionDeps): 
   }
 
   function followDesktop(): void {
-    const desktop = window.QuorravelDesktop as NativePresenceBridge | null | undefined;
+    const desktop = window.QuorravelDesktop;
     const started = generation;
     const report = (presence: NativeGamepadPresence | null): void => {
       // The answer may come after the release, or after a new start that has asked for itself.

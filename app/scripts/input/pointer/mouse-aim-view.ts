@@ -1,4 +1,5 @@
 import type { StagePoint } from '../../game/render/stage-projection';
+import { clamp } from '../../rules/numbers';
 import {
   MOUSE_AIM_GUIDE_ID,
   type MouseAimLayerIds,
@@ -51,8 +52,6 @@ const FLOW_PER_MS = 0.00024;
 /** How far ahead an arrow looks for its direction. */
 const ARROW_LOOKAHEAD = 2;
 
-const clamp = (value: number, low: number, high: number): number => Math.min(high, Math.max(low, value));
-
 function setAttributes(element: Element, attributes: Record<string, string | number>): void {
   for (const name in attributes) element.setAttribute(name, String(attributes[name]));
 }
@@ -87,8 +86,7 @@ export function createMouseAimGuideView(deps: MouseAimGuideViewDeps): MouseAimGu
   let guide: Guide | null = null;
 
   function findLayer({ layer, parts }: MouseAimLayerIds): Layer | null {
-    const find = <Found extends Element>(id: string) =>
-      deps.document.getElementById(id) as unknown as Found | null;
+    const find = <Found extends Element>(id: string) => deps.document.getElementById(id) as Found | null;
     const found = {
       group: find<SVGGElement>(layer),
       edge: find<SVGPathElement>(`${parts}-edge`),

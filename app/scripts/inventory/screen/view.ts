@@ -1,18 +1,11 @@
-import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-environment-types';
+import { createFadingSection } from '../../runtime/fading-section';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import { INVENTORY_MODES, type InventoryMode } from './types';
 
 /** As long as the screen takes to fade out. */
 export const INVENTORY_FADE_MS = 560;
 
 type Page = Pick<RuntimeEnvironment, 'document' | 'startTimeout' | 'cancelTimeout'>;
-
-interface MountedView {
-  section: HTMLElement;
-  removal: TimerHandle | null;
-}
-
-/** The one view of each page; it outlives the screen by its fading. */
-const views = new WeakMap<Document, MountedView>();
 
 const TAB_KEYS: Readonly<Record<InventoryMode, string>> = {
   blocks: 'inventory.blocks',
@@ -54,17 +47,7 @@ ${INSET_STONE}
 <div id="inventory-content" class="inventory-content" role="tabpanel"></div>
 <p class="inventory-back-hint" data-i18n-html="nav.esc"></p>`;
 
-/** Puts the screen's section into the main menu; `fresh` when it has to be connected and translated. */
-export function mountInventoryView({ document, cancelTimeout }: Page): {
-  section: HTMLElement;
-  fresh: boolean;
-} {
-  const mounted = views.get(document);
-  if (mounted) {
-    cancelTimeout(mounted.removal);
-    mounted.removal = null;
-    if (mounted.section.isConnected) return { section: mounted.section, fresh: false };
-  }
+function build(document: Document): HTMLElement {
   const section = document.createElement('section');
   section.id = 'inventory-screen';
   section.className = 'inventory-screen';
@@ -73,21 +56,15 @@ export function mountInventoryView({ document, cancelTimeout }: Page): {
   const menu = document.getElementById('start-screen');
   const next = document.getElementById('editor-worlds-screen');
   menu?.insertBefore(section, next?.parentElement === menu ? next : null);
-  views.set(document, { section, removal: null });
-  return { section, fresh: true };
+  return section;
 }
 
-/** Takes the section away once it has faded, unless it is mounted again before. */
-export function releaseInventoryView({ document, startTimeout, cancelTimeout }: Page): void {
-  const view = views.get(document);
-  if (!view) return;
-  cancelTimeout(view.removal);
-  view.removal = startTimeout(() => {
-    if (views.get(document) !== view) return;
-    view.section.remove();
-    views.delete(document);
-  }, INVENTORY_FADE_MS);
-}
+const view = createFadingSection(build, INVENTORY_FADE_MS);
+
+/** Puts the screen's section into the main menu; `fresh` when it has to be connected and translated. */
+export const mountInventoryView = (page: Page) => view.mount(page.document, page);
+
+export const releaseInventoryView = (page: Page): void => view.release(page.document, page);
 
 export interface InventoryViewControls {
   close(): void;

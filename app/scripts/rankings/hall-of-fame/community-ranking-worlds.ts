@@ -1,5 +1,5 @@
 import type { AuthenticatedBackendClient } from '../../auth/authenticated-backend-client';
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import { COMMUNITY_CAMPAIGN_PREFIX } from '../../rules/worlds/community-ids';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import type { ScoreRow, SubmittedRecordSession } from '../record-types';

@@ -1,4 +1,4 @@
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import { withinTime } from '../../runtime/time-limit';
 import type { EloCache, EloPlayer, EloRankingsStore } from './hall-of-fame-types';

@@ -1,4 +1,4 @@
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import { COMMUNITY_CAMPAIGN_PREFIX } from '../../rules/worlds/community-ids';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import { CAMPAIGN_BOARD } from '../board-order';

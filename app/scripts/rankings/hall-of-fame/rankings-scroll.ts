@@ -1,3 +1,4 @@
+import { clamp } from '../../rules/numbers';
 import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-environment-types';
 import { type RankingsVisit, showsCommunityWorld } from './rankings-visit';
 
@@ -59,7 +60,6 @@ const DECAY = 0.9;
 const DECAY_FRAME_MS = 16.67;
 const SLOWEST = 8;
 
-const clamp = (value: number, least: number, most: number): number => Math.min(most, Math.max(least, value));
 const endOf = (body: HTMLElement): number => Math.max(0, body.scrollHeight - body.clientHeight);
 
 export function createRankingsScroll(deps: RankingsScrollDeps): RankingsScroll {

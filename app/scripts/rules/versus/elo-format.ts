@@ -1,5 +1,5 @@
 /** Where every player begins. */
-const FIRST_ELO = 300;
+export const FIRST_ELO = 300;
 
 /** Halves go away from zero; what is no number counts as the fallback. */
 function wholeRating(value: unknown, fallback: number): number {

@@ -1,4 +1,5 @@
-import { isRecord } from '../profile-progress';
+import { isRecord } from '../is-record';
+import { FIRST_ELO } from './elo-format';
 
 /** What a player of a match has told of the game under way. */
 export interface LiveRank {
@@ -40,8 +41,6 @@ export interface LivePlacementState {
   health: number;
   deathmatchMode?: boolean;
 }
-
-const FIRST_ELO = 300;
 
 const wholeOf = (value: unknown): number => Math.max(0, Math.floor(Number(value)) || 0);
 

@@ -10,7 +10,7 @@ export interface VersusBot {
   readonly avatar: string;
 }
 
-export const BOT_ID_PREFIX = 'bot:';
+const BOT_ID_PREFIX = 'bot:';
 
 const bot = (level: VersusBotLevel, name: string, elo: number): VersusBot =>
   Object.freeze({ id: BOT_ID_PREFIX + level, name, level, elo, avatar: `assets/bot_${level}.jpg` });

@@ -209,12 +209,6 @@ export type MatchAction =
 
 export type ChallengeAction = RoomAction | MatchAction;
 
-/** The body of a POST. */
-export type ChallengeRequest =
-  | (ChallengeAction & { challengeId: string; sessionId: string; communityContentSupported?: 1 })
-  | { action: 'reset'; sessionId: string }
-  | { action: 'resolve_email'; targetEmail: string };
-
 export interface ChallengeAnswer {
   challenge: Challenge;
   serverTimeMs: number;

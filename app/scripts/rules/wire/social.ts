@@ -71,5 +71,3 @@ export interface Leaderboard {
   /** Best first. */
   players: RatedPlayer[];
 }
-
-export type SocialErrorCode = 'FRIEND_LIMIT' | 'SELF_TARGET' | 'PLAYER_NOT_FOUND' | 'REQUEST_CHANGED';

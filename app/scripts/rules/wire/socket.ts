@@ -51,7 +51,8 @@ export type ClientMatchMessage = MatchScope &
   (
     | { action: 'stream.subscribe'; targetId: string; watchId: string }
     | ({ action: 'stream.send' } & StreamPacket)
-    | { action: 'match.event'; targetId: string; kind: MatchEventKind; payload: unknown }
+    /** With `botId` it is an attack on that bot, and the target is the bot's host. */
+    | { action: 'match.event'; targetId: string; botId?: string; kind: MatchEventKind; payload: unknown }
     | ({ action: 'attack.notice' } & AttackNotice)
     | ({ action: 'rank.update' } & RankFields)
     | { action: 'quick.message'; id: string; text: QuickMessage }
@@ -92,6 +93,7 @@ export interface StreamPacketMessage extends Relayed, StreamPacket {
 export interface MatchEventMessage extends Relayed {
   type: 'match.event';
   targetId: string;
+  botId?: string;
   kind: MatchEventKind;
   payload: unknown;
 }

@@ -1,5 +1,5 @@
 import type { GameplayStatsRuntimeDeps } from '../../app/assemblies/identity/auth-runtime-parts';
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import { isGameShown } from '../../runtime/start-screen';
 import type { PlayUpdate } from './play-statistics-record';
 import { createGameplayStatsTracker, type GameplayStatsTracker } from './play-statistics-tracker';

@@ -1,9 +1,9 @@
+import { isRecord } from '../../rules/is-record';
 import {
   GAMEPLAY_STATS_CATEGORIES,
   GAMEPLAY_STATS_MAX_UPDATE_SECONDS,
   type GameplayStatsCategory,
 } from '../../rules/play-categories';
-import { isRecord } from '../../rules/profile-progress';
 
 export { GAMEPLAY_STATS_CATEGORIES, GAMEPLAY_STATS_MAX_UPDATE_SECONDS, type GameplayStatsCategory };
 

@@ -1,7 +1,7 @@
 import type { PlayerRecord } from '../../auth/identity-types';
 import type { Challenge } from '../../rules/wire/challenge';
+import type { PublishedLobby } from '../../runtime/lobby-window';
 import { type BotHostTransport, createBotHostTransport } from '../../versus/bots/host/host-transport';
-import type { VersusLobby } from '../../versus/lobby/lobby-types';
 import type { VersusStream } from '../../versus/stream/stream-types';
 import { createVersusStream } from '../../versus/stream/versus-stream';
 import type { TourContext } from '../trailer-types';
@@ -24,7 +24,7 @@ export function installLocalMatch(
   api: LocalMatchPorts,
   context: TourContext,
   player: PlayerRecord,
-  liveLobby: Partial<VersusLobby>,
+  liveLobby: PublishedLobby,
 ): LocalMatch {
   const { environment, window } = api;
   const challenge = localChallenge(api.randomUUID(), player);

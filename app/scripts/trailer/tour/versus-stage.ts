@@ -1,6 +1,6 @@
 import type { PlayerRecord } from '../../auth/identity-types';
+import type { PublishedLobby } from '../../runtime/lobby-window';
 import { publishedLobby } from '../../runtime/lobby-window';
-import type { VersusLobby } from '../../versus/lobby/lobby-types';
 import { insistOn, pause } from '../pacing';
 import type { TourContext } from '../trailer-types';
 import { CAPTURE_BOTS, CAPTURE_RULES, CAPTURE_SCORE, CAPTURE_SEED } from './local-challenge';
@@ -22,7 +22,7 @@ export function createVersusStage(api: VersusStagePorts, context: TourContext): 
   const player: PlayerRecord = {
     ...(api.user() ?? { sub: 'trailer-player', name: api.selfLabel(), picture: '' }),
   };
-  let liveLobby: Partial<VersusLobby> | null | undefined;
+  let liveLobby: PublishedLobby | null | undefined;
   let match: LocalMatch | null = null;
   let launchRequested = false;
 

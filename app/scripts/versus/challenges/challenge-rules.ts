@@ -1,6 +1,13 @@
 /** What a snapshot means for one player. */
-import { isRecord } from '../../rules/profile-progress';
-import type { Challenge, ParticipantStatus, PlayerCard } from '../../rules/wire/challenge';
+import { isRecord } from '../../rules/is-record';
+import type {
+  Challenge,
+  ChallengeContent,
+  ChallengeContentWorld,
+  Participant,
+  ParticipantStatus,
+  PlayerCard,
+} from '../../rules/wire/challenge';
 import type { ChallengeTextKey } from './challenge-text';
 
 type Held = Challenge | null | undefined;
@@ -22,6 +29,15 @@ export const hasJoined = (status?: ParticipantStatus): boolean => status === 'ac
 export const hasDeparted = (status?: ParticipantStatus): boolean =>
   status === 'declined' || status === 'left';
 
+/** While the host still sets the rules, a guest who has accepted counts as ready. */
+export const isEligible = ({ preflight }: Challenge, { status }: Participant): boolean =>
+  status === 'ready' || (preflight && status === 'accepted');
+
+export function canStart(room: Challenge): boolean {
+  const guests = room.participants.filter(({ status }) => !hasDeparted(status));
+  return guests.length > 0 && guests.every((guest) => isEligible(room, guest));
+}
+
 export const awaitsReply = (challenge: Held, playerId: string | null): boolean =>
   challenge?.state === 'waiting' && statusOf(challenge, playerId) === 'pending';
 
@@ -38,6 +54,17 @@ export const holdsGoldPiece = (challenge: Held, playerId: string | null): boolea
         ({ id, piece }) => id === playerId && (piece === 'king' || piece === 'queen'),
       ),
   );
+
+/** One world of a community campaign, to be named and pictured by itself. */
+export const contentOfWorld = (world: ChallengeContentWorld): ChallengeContent => ({
+  type: 'world',
+  id: world.worldId,
+  name: world.name,
+  imageKey: world.mapKey ?? '',
+  worldCount: 1,
+  levelCount: world.levelCount,
+  worlds: [world],
+});
 
 export const newestFirst = (a: Challenge, b: Challenge): number =>
   b.createdAt - a.createdAt || (a.id < b.id ? -1 : Number(a.id > b.id));

@@ -3,6 +3,7 @@
  * every decision is sent there, and all that the player sees is derived from what comes back.
  */
 import { usesEscapeBackKey } from '../../i18n/back-key';
+import { GOLD_STATUS_EVENT } from '../../rules/versus/piece-choice';
 import type { Challenge } from '../../rules/wire/challenge';
 import { extendPorts } from '../../runtime/extend-ports';
 import { createChallengeConnection } from './challenge-connection';
@@ -146,7 +147,7 @@ export function createChallengeService(
     connection.poll();
   }, TICK_MS);
   const { signal } = lifetime;
-  window.addEventListener('quorravel:gold-status', onGoldStatus, { signal });
+  window.addEventListener(GOLD_STATUS_EVENT, onGoldStatus, { signal });
   window.addEventListener('online', connection.invalidate, { signal });
   document.addEventListener('visibilitychange', onVisibilityChange, { signal });
 

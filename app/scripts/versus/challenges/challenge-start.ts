@@ -1,11 +1,11 @@
 /** From a full room to a prepared world: the host's start, and what each player then reports. */
 import { isBotId } from '../../rules/versus/versus-bots';
 import { normalizeVersusRules, type VersusRules } from '../../rules/versus/versus-rules';
-import type { Challenge, Participant, RoomAction } from '../../rules/wire/challenge';
+import type { Challenge, RoomAction } from '../../rules/wire/challenge';
 import { waitForSocialRetry } from '../stream/socket/social-retry';
 import type { ChallengeConnection } from './challenge-connection';
 import type { Mutate } from './challenge-mutations';
-import { hasDeparted } from './challenge-rules';
+import { canStart, hasDeparted, isEligible } from './challenge-rules';
 import type { ChallengeContext } from './challenge-state';
 import type { VersusChallenges } from './challenge-types';
 
@@ -15,14 +15,6 @@ export interface ChallengeStart
   extends Pick<VersusChallenges, 'start' | 'readyWorld' | 'closeControls' | 'botAction'> {
   /** The player backs out of the choice of a world; true when the challenge is over for them. */
   cancelSelection(challengeId: string): Promise<boolean>;
-}
-
-const isEligible = ({ preflight }: Challenge, { status }: Participant): boolean =>
-  status === 'ready' || (preflight && status === 'accepted');
-
-function canStart(room: Challenge): boolean {
-  const guests = room.participants.filter(({ status }) => !hasDeparted(status));
-  return guests.length > 0 && guests.every((guest) => isEligible(room, guest));
 }
 
 const needsChooser = (rules: VersusRules | undefined): boolean =>

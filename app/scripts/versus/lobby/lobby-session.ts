@@ -1,4 +1,4 @@
-import type { PresenceActivity } from '../../rules/wire/social';
+import type { PresenceActivity, PresenceRequest } from '../../rules/wire/social';
 import type { LobbyContext } from './lobby-context';
 import { isUnauthorized } from './player-rules';
 
@@ -108,7 +108,10 @@ export function createLobbySession(lobby: LobbyContext): LobbySession {
     lastPresence = Date.now();
     sessionBusy = true;
     try {
-      await lobby.request('/social/presence', { method: 'POST', body: { sessionId, activity: sent } });
+      await lobby.request('/social/presence', {
+        method: 'POST',
+        body: { sessionId, activity: sent } satisfies PresenceRequest,
+      });
       if (epoch === state.accountEpoch) lastPresenceActivity = sent;
     } catch (error) {
       if (epoch === state.accountEpoch && isUnauthorized(error)) {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { syncDuelScore } from '../../game/deathmatch/duel-mission-progress';
+import { syncDuelScoreMission } from '../../game/deathmatch/duel-mission-progress';
 import type { Mission } from '../../game/outcome/types';
 import { createDuelMissionTransferController, type ParasiteCredit } from './duel-mission-transfer';
 
@@ -12,7 +12,7 @@ function duel() {
   const transfer = createDuelMissionTransferController({
     active: () => true,
     missions: () => [mission],
-    syncScore: () => syncDuelScore([mission], 1200 - run.baseline),
+    syncScore: () => syncDuelScoreMission([mission], 1200 - run.baseline),
     scoreBaseline: () => run.baseline,
     setScoreBaseline: (baseline) => Object.assign(run, { baseline }),
     updateUI() {},

@@ -1,6 +1,7 @@
 import { type Scene, Sprite, SpriteMaterial, SRGBColorSpace, type Texture, Vector3 } from 'three';
 import type { SceneObject, ScenePoint } from '../../game/board/types';
 import { disposeSprite } from '../../game/effects/effect-sprites';
+import { clamp01 } from '../../rules/numbers';
 import type { Parasite } from './parasite-types';
 
 export interface ParasiteTextures {
@@ -60,7 +61,6 @@ const RELEASE_SECONDS = 1.12;
 /** How far below the bottom row a parasite is gone. */
 const EXIT_DEPTH = 3;
 
-const clamp01 = (value: number): number => Math.min(1, Math.max(0, value));
 const smooth = (p: number): number => p * p * (3 - 2 * p);
 
 function drawShadow(document: ParasiteViewDeps['document']): HTMLCanvasElement {

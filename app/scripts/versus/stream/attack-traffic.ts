@@ -1,4 +1,4 @@
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import { isBotId } from '../../rules/versus/versus-bots';
 import type { AttackNoticeMessage } from '../../rules/wire/socket';
 import type { BoardPublishers } from './peers/board-publishers';
@@ -53,18 +53,19 @@ export interface AttackTraffic
   receiveAttack(from: string, payload: unknown): boolean;
   /** From a bot that runs on another machine. */
   receiveRemoteBotAttack(from: string, payload: unknown): boolean;
+  /** Between two rounds too: experience, items and cards outlast a round. */
   receiveResult(from: string, payload: unknown): boolean;
   receiveNotice(notice: AttackNoticeMessage): void;
   clear(): void;
 }
 
-const isAttack = (payload: unknown): payload is AttackPacket =>
+export const isAttackPacket = (payload: unknown): payload is AttackPacket =>
   isRecord(payload) && typeof payload.id === 'string' && typeof payload.kind === 'string';
 
 export function createAttackTraffic({ bridge, match, rival, publishers }: AttackTrafficDeps): AttackTraffic {
   let outbox: { targetId: string; packet: AttackPacket }[] = [];
-  /** Answers that found the socket away. What they carry has already left this player. */
-  let unsentReplies: { targetId: string; round: string; reply: object }[] = [];
+  /** They found the socket away or the round over. What they carry has already left this player. */
+  const unsentResults: { targetId: string; matchId: string; result: object }[] = [];
   /** The target of each attack, the oldest first. */
   const sent = new Map<string, string>();
 
@@ -75,18 +76,18 @@ export function createAttackTraffic({ bridge, match, rival, publishers }: Attack
   function transmit(targetId: string, packet: AttackPacket): boolean {
     const viewer = targetId === rival.selected() ? rival.viewer() : null;
     if (viewer) return viewer.sendAttack(packet);
-    // Only its viewer knows the way to a bot.
-    return (
-      !isBotId(targetId) && match.send({ action: 'match.event', targetId, kind: 'attack', payload: packet })
-    );
+    const event = { action: 'match.event', kind: 'attack', payload: packet } as const;
+    if (!isBotId(targetId)) return match.send({ ...event, targetId });
+    const hostId = match.hostId();
+    if (hostId && hostId !== match.ownId())
+      return match.send({ ...event, targetId: hostId, botId: targetId });
+    return hostOf(targetId)?.sendAttack(targetId, packet) ?? false;
   }
 
   function flush(): void {
-    if (outbox.length + unsentReplies.length === 0 || !match.active()) return;
-    unsentReplies = unsentReplies.filter(
-      ({ targetId, round, reply }) =>
-        round === match.key() && match.isAlive(targetId) && !sendAttackResultTo(targetId, reply),
-    );
+    if (outbox.length + unsentResults.length === 0 || !match.active()) return;
+    for (const { targetId, matchId, result } of unsentResults.splice(0))
+      if (matchId === match.id()) sendAttackResultTo(targetId, result);
     const unreached = new Set<string>();
     outbox = outbox.filter(({ targetId, packet }) => {
       if (!match.isAlive(targetId)) return false;
@@ -140,8 +141,11 @@ export function createAttackTraffic({ bridge, match, rival, publishers }: Attack
   }
 
   function sendAttackResultTo(targetId: string, payload: object | null | undefined): boolean {
-    if (!payload || !isInPlay(targetId)) return false;
-    return publishers.sendResult(targetId, payload) || sendDirectResultTo(targetId, payload);
+    if (!payload || !match.isLivingRival(targetId)) return false;
+    const hasLeft =
+      match.active() && (publishers.sendResult(targetId, payload) || sendDirectResultTo(targetId, payload));
+    if (!hasLeft) unsentResults.push({ targetId, matchId: match.id(), result: payload });
+    return true;
   }
 
   function apply(
@@ -149,12 +153,10 @@ export function createAttackTraffic({ bridge, match, rival, publishers }: Attack
     attack: unknown,
     label: (result: object, attack: AttackPacket) => object,
   ): boolean {
-    if (!isInPlay(from) || !isAttack(attack)) return false;
-    const round = match.key();
+    if (!isInPlay(from) || !isAttackPacket(attack)) return false;
+    const matchId = match.id();
     const answer = (result: unknown) => {
-      if (!isRecord(result) || match.key() !== round) return;
-      const reply = label(result, attack);
-      if (!sendAttackResultTo(from, reply)) unsentReplies.push({ targetId: from, round, reply });
+      if (isRecord(result) && match.id() === matchId) sendAttackResultTo(from, label(result, attack));
     };
     const warn = (error: unknown) => console.warn('An attack could not be applied.', error);
     try {
@@ -178,7 +180,7 @@ export function createAttackTraffic({ bridge, match, rival, publishers }: Attack
     receiveRemoteBotAttack: (from, payload) =>
       isBotId(from) && apply(from, payload, (result, { id, kind }) => ({ id, kind, ...result })),
     receiveResult(from, payload) {
-      if (!isInPlay(from) || !isRecord(payload)) return false;
+      if (!match.isLivingRival(from) || !isRecord(payload)) return false;
       bridge.onAttackResult(payload, { from, target: match.ownId() });
       return true;
     },
@@ -190,7 +192,7 @@ export function createAttackTraffic({ bridge, match, rival, publishers }: Attack
     },
     clear() {
       outbox = [];
-      unsentReplies = [];
+      unsentResults.length = 0;
       sent.clear();
     },
   };

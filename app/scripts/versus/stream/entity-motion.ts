@@ -1,3 +1,4 @@
+import { clamp } from '../../rules/numbers';
 import {
   type BoardEntity,
   type BoardStreamState,
@@ -5,7 +6,6 @@ import {
   UNITS_PER_CELL,
   UNITS_PER_RADIAN,
 } from './board-frame';
-import { clamp } from './wire-values';
 
 const LONGEST_PREDICTION_SECONDS = 3;
 const FULL_TURN = 2 * Math.PI * UNITS_PER_RADIAN;

@@ -3,7 +3,7 @@ import type { MissionKind, MissionLinkSize } from '../../game/outcome/types';
 import { normalizeMissionComboSize } from '../../game/stage/mission-panel/mission-panel-labels';
 import { ITEM_META } from '../../inventory/item-kinds';
 import { BLOCK_DEFS } from '../../rules/block-data';
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import {
   type IntelCard,
   type IntelEffect,

@@ -1,4 +1,5 @@
 import type { Mission, MissionKind } from '../../game/outcome/types';
+import { clamp } from '../../rules/numbers';
 import type { Challenge } from '../../rules/wire/challenge';
 import {
   type IntelEffect,
@@ -7,7 +8,7 @@ import {
   type RankValues,
   VERSUS_RANK_PROGRESS_MAX,
 } from './intel-types';
-import { clamp, isFiniteNumber, isList, isSafeInteger, roundedOf, textOf, wholeOf } from './wire-values';
+import { isFiniteNumber, isList, isSafeInteger, roundedOf, textOf, wholeOf } from './wire-values';
 
 /** The latest that a player has told in this round and on this level. */
 export interface LiveRankRecord extends Partial<RankRecord> {

@@ -8,6 +8,8 @@ type Unscoped<Message> = Message extends unknown ? Omit<Message, keyof MatchScop
 export interface StreamMatch {
   /** Keeps a challenge only while it is started. */
   hold(next: Challenge | null | undefined): void;
+  /** The same through all its rounds; empty without a match. */
+  id(): string;
   /** Names the match and its round; empty without one. */
   key(): string;
   /** Null unless the match is being played. */
@@ -45,6 +47,7 @@ export function createStreamMatch(
     hold(next) {
       challenge = next?.state === 'started' ? next : null;
     },
+    id: () => challenge?.id ?? '',
     key: () => (challenge ? `${challenge.id}:${world()?.round}` : ''),
     scope,
     active,

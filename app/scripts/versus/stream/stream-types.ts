@@ -91,9 +91,9 @@ export interface VersusStream {
   reset(): void;
   /** To the selected rival. */
   sendAttack<Attack extends OutgoingAttack>(payload: Attack): boolean;
-  /** True when sent or queued. An attack on another machine's bot waits until that bot is selected. */
+  /** True when sent or queued. */
   sendAttackTo<Attack extends OutgoingAttack>(targetId: string, payload: Attack): boolean;
-  /** Over the attacker's data channel when there is one. */
+  /** Over the attacker's data channel when there is one. True when sent, or kept until it can be. */
   sendAttackResultTo(targetId: string, payload: object | null | undefined): boolean;
   /** Never over a data channel. */
   sendDirectResultTo(targetId: string, payload: object | null | undefined): boolean;

@@ -64,10 +64,22 @@ it('holds attacks in order while the socket is away, and drops those on a fallen
   ]);
 });
 
-it('reaches a rival who is not selected, and lets nobody wait behind a bot that is out of reach', () => {
-  const { stream, sentAs } = playing(matchOf(['me', 'ann', 'bob', 'bot:far']));
-  for (const target of ['bot:far', 'bob', 'ann']) stream.sendAttackTo(target, { kind: 'mess' });
-  expect(sentAs('match.event')).toMatchObject([{ targetId: 'bob' }, { targetId: 'ann' }]);
+it('reaches rivals who are not selected: a bot of another machine through its host', () => {
+  const { stream, sentAs } = playing(matchOf(['ann', 'me', 'bob', 'bot:far']));
+  for (const target of ['bot:far', 'bob']) stream.sendAttackTo(target, { kind: 'mess' });
+  expect(sentAs('match.event')).toMatchObject([{ targetId: 'ann', botId: 'bot:far' }, { targetId: 'bob' }]);
+});
+
+it('does not suffer an attack that is meant for a bot', () => {
+  const { bridge, receive } = playing(matchOf(['me', 'ann', 'bot:1']));
+  receive({
+    type: 'match.event',
+    from: 'ann',
+    botId: 'bot:1',
+    kind: 'attack',
+    payload: { id: 'a', kind: 'mess' },
+  });
+  expect(bridge.onAttack).not.toHaveBeenCalled();
 });
 
 it('attacks in a race only a rival who is seen playing', () => {

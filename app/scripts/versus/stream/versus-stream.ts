@@ -2,6 +2,7 @@ import { isBotId } from '../../rules/versus/versus-bots';
 import type { StreamMessage } from '../../rules/wire/socket';
 import type { TimerHandle } from '../../runtime/runtime-environment-types';
 import { type AttackTraffic, createAttackTraffic } from './attack-traffic';
+import { captureSetters } from './capture-setters';
 import { createBoardPublishers } from './peers/board-publishers';
 import { createRankTelemetry } from './rank-telemetry';
 import { createStreamMatch } from './stream-match';
@@ -9,6 +10,11 @@ import type { StreamCaptures, VersusStream, VersusStreamBridge } from './stream-
 import { createWatchedRival } from './watched-rival';
 
 const FIRST_WATCH_DELAY_MS = 150;
+
+/** A result counts in whichever round of the match it arrives. */
+const isResult = (message: StreamMessage): boolean =>
+  message.type === 'bot.attack_result' ||
+  (message.type === 'match.event' && message.kind === 'attack_result');
 
 /**
  * A human's frames travel only over data channels, so a missing channel costs the preview. Attacks, results, notices
@@ -65,7 +71,8 @@ export function createVersusStream(bridge: VersusStreamBridge): VersusStream {
 
   function handle(message: StreamMessage): void {
     const scope = match.scope();
-    if (!scope || message.challengeId !== scope.challengeId || message.round !== scope.round) return;
+    const isOfThisRound = scope !== null && message.round === scope.round;
+    if (message.challengeId !== match.id() || !(isOfThisRound || isResult(message))) return;
     if (bridge.botTransport?.handleNetworkMessage(message)) return;
 
     switch (message.type) {
@@ -79,6 +86,8 @@ export function createVersusStream(bridge: VersusStreamBridge): VersusStream {
         attacks.receiveNotice(message);
         break;
       case 'match.event':
+        // Meant for a bot that doesn't run here.
+        if (message.botId) break;
         if (message.kind === 'attack') attacks.receiveAttack(message.from, message.payload);
         else if (message.kind === 'attack_result') attacks.receiveResult(message.from, message.payload);
         break;
@@ -129,18 +138,7 @@ export function createVersusStream(bridge: VersusStreamBridge): VersusStream {
     selected: rival.selected,
     state: rival.state,
     selectedIsActive: rival.selectedIsActive,
-    setCapture(capture) {
-      captures.frame = capture;
-    },
-    setCaptureIntel(capture) {
-      captures.intel = capture;
-    },
-    setCaptureRank(capture) {
-      captures.rank = capture;
-    },
-    setCaptureSummary(capture) {
-      captures.summary = capture;
-    },
+    ...captureSetters(captures),
     reconnect: rival.reconnect,
     refresh: rival.refresh,
   };

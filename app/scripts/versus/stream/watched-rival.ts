@@ -1,4 +1,4 @@
-import { isRecord } from '../../rules/profile-progress';
+import { isRecord } from '../../rules/is-record';
 import { VERSUS_BOARD_ACTIVITY_PLAYING } from '../../rules/versus/board-activity';
 import { isBotId } from '../../rules/versus/versus-bots';
 import type { PlayerCard } from '../../rules/wire/challenge';

@@ -11,9 +11,6 @@ export const isFiniteNumber = (value: unknown): value is number => Number.isFini
 export const isSafeInteger = (value: unknown): value is number => Number.isSafeInteger(value);
 export const isList = (value: unknown): value is readonly unknown[] => Array.isArray(value);
 
-export const clamp = (value: number, least: number, most: number): number =>
-  Math.min(most, Math.max(least, value));
-
 /** Rounded down, and `least` when smaller or unreadable. */
 export function wholeOf(value: unknown, least = 0): number {
   const whole = Math.floor(numberOf(value));

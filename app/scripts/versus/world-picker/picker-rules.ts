@@ -1,5 +1,6 @@
 /** What the world picker shows and offers for a snapshot. */
 import type { Challenge, ChallengeContent, Match } from '../../rules/wire/challenge';
+import { contentOfWorld } from '../challenges/challenge-rules';
 import type { ChallengeWorld } from '../challenges/challenge-types';
 import type { VersusWorldsBridge } from '../challenges/collaborators';
 import { pickerTexts } from './picker-texts';
@@ -9,7 +10,7 @@ export type MatchSnapshot = Challenge & { match: Match };
 export type WorldOption = ChallengeWorld;
 type WorldSources = Pick<VersusWorldsBridge, 'language' | 'worlds' | 'contentName' | 'contentImage'>;
 
-export const RANDOM_LEVELS_ID = 0;
+const RANDOM_LEVELS_ID = 0;
 export const VERSUS_ACCENT = '#b86dff';
 
 export const hasMatch = (challenge: Challenge): challenge is MatchSnapshot => Boolean(challenge.match?.world);
@@ -54,16 +55,7 @@ export function randomLevelsOption(snapshot: Challenge, language: string): World
 /** Community worlds go by their place in the content, from 1. */
 function contentWorlds(content: ChallengeContent, sources: WorldSources): WorldOption[] {
   return content.worlds.map((world, index) => {
-    const { worldId: id, name, mapKey, levelCount } = world;
-    const alone: ChallengeContent = {
-      type: 'world',
-      id,
-      name,
-      imageKey: mapKey ?? '',
-      worldCount: 1,
-      levelCount,
-      worlds: [world],
-    };
+    const alone = contentOfWorld(world);
     return { ...world, id: index + 1, name: sources.contentName(alone), image: sources.contentImage(alone) };
   });
 }

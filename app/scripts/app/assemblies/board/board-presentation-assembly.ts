@@ -28,9 +28,10 @@ import type {
 } from '../../ports/board-presentation';
 import { createAfterLevelIntro } from './board-presentation-start';
 
-/** How the board is shown and explained, before there is any game. */
+/** How the board is shown and explained, before there is any game. The title may have begun to fill `caches`. */
 export function createBoardPresentationAssembly(
   api: BoardPresentationAssemblyPorts,
+  caches = createBlockTextureCaches(BLOCK_DEFS.length),
 ): BoardPresentationAssembly {
   const { document } = api;
   const isCoopMode = () => api._runMode.coop;
@@ -67,7 +68,6 @@ export function createBoardPresentationAssembly(
     drainCoopHelperOpens: () => api._drainCoopHelperOpens(),
   });
 
-  const caches = createBlockTextureCaches(BLOCK_DEFS.length);
   const textureRefs = createGameplayTextureReferences();
   const { upgradeCardFlipMarkup, editorRandomPlaceholderKind, ...previews } = createBlockPreviewMarkup({
     ...caches,

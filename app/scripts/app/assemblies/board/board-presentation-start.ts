@@ -1,3 +1,4 @@
+import { needsBothPlayers } from '../../../game/outcome/missions/team-missions';
 import type { Mission } from '../../../game/outcome/types';
 
 export interface AfterLevelIntroDeps {
@@ -11,9 +12,6 @@ export interface AfterLevelIntroDeps {
   /** Shows these hints, and the partner's, to both players at once. */
   startCoopIntro(helperKeys: readonly string[], start: () => void): void;
 }
-
-const needsBothPlayers = ({ team, kind, linkSize }: Mission): boolean =>
-  Boolean(team) || kind === 'air' || linkSize === 'air';
 
 /** What stands between READY/SET/GO and the first piece. `start` follows it. */
 export function createAfterLevelIntro(deps: AfterLevelIntroDeps): (start: () => void) => void {

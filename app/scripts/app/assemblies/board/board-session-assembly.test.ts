@@ -1,6 +1,6 @@
 import { type BoxGeometry, type Mesh, type MeshStandardMaterial, Texture } from 'three';
 import { describe, expect, it } from 'vitest';
-import { expectBoard } from '../../../game/board/board-drawing';
+import { expectBoard } from '../../../game/board/board-drawing.fixture';
 import type { BoardCell } from '../../../game/board/types';
 import { blockLook } from '../../../game/render/block-look';
 import { FRONT_SIDE } from '../../../game/render/fixed-block-visuals';

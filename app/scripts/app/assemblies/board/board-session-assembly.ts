@@ -7,7 +7,9 @@ import { type CampaignBoardCells, createCampaignBoardCells } from '../../../game
 import { isRuntimeStructuralObstacleCell } from '../../../game/board/cell-type';
 import { createInitialBoardPlacer } from '../../../game/board/initial-board-placer';
 import type { SceneObject } from '../../../game/board/types';
+import { secretGogglesAvailable } from '../../../game/cards/secret-guide';
 import { createActivePieceLifecycle } from '../../../game/piece/active-piece-lifecycle';
+import { SECRET_GOGGLES_TYPE } from '../../../rules/block-table';
 import { BOARD_ROWS } from '../../../rules/board-tuning';
 import { seededRandom } from '../../../rules/seeded-random';
 import { extendPorts } from '../../../runtime/extend-ports';
@@ -21,13 +23,17 @@ export function createBoardSessionAssembly(api: BoardSessionAssemblyPorts): Boar
   const { _gameBoard: board, _boardDimensions: dimensions, scene } = api;
   const grid = () => board.grid;
   const addToScene = (object: SceneObject) => scene.add(object);
-  const secretGogglesAvailable = (): boolean =>
-    api._isOfficialCampaignCardSession() && Boolean(api._ownedSecretGuide(api._activeLegendaryWorldKey()));
+  const gogglesAvailable = (): boolean =>
+    secretGogglesAvailable({
+      secretGogglesType: SECRET_GOGGLES_TYPE,
+      officialCampaign: () => api._isOfficialCampaignCardSession(),
+      ownedGuide: () => api._ownedSecretGuide(api._activeLegendaryWorldKey()),
+    });
 
   const mechanics = createBoardMechanicsRuntimeComposition(
     extendPorts(api, {
       _resolveRandomInitialCell: (type, row, col) => startingCells.resolveRandomInitialCell(type, row, col),
-      _secretGogglesAvailableForActiveLevel: secretGogglesAvailable,
+      _secretGogglesAvailableForActiveLevel: gogglesAvailable,
     } satisfies Partial<BoardMechanicsPorts>),
   );
   const hiddenRewards = mechanics._hiddenRewardCells;
@@ -51,7 +57,7 @@ export function createBoardSessionAssembly(api: BoardSessionAssemblyPorts): Boar
       columns: () => dimensions.cols,
       grid,
       addToScene,
-      secretGogglesAvailable,
+      secretGogglesAvailable: gogglesAvailable,
       boardFlipInterval,
       chooseBoardFlipInterval,
       setBoardFlipInterval,
@@ -87,7 +93,7 @@ export function createBoardSessionAssembly(api: BoardSessionAssemblyPorts): Boar
       startingCells.resolveInitialBlockGravity();
     },
     _isRuntimeStructuralObstacleCell: (cell) => isRuntimeStructuralObstacleCell(cell),
-    _secretGogglesAvailableForActiveLevel: secretGogglesAvailable,
+    _secretGogglesAvailableForActiveLevel: gogglesAvailable,
 
     _versusBoardExchangeBoard: exchange.board,
     _versusBoardExchangeSession: exchange.session,

@@ -13,6 +13,7 @@ export type LevelAttackPorts = Pick<
   | '_resetVersusTimeSpeedAttackForLevel'
   | '_runMode'
   | '_versusHallucinations'
+  | '_versusPendingAttacks'
   | '_versusPieceRain'
 >;
 
@@ -32,6 +33,7 @@ export function createLevelAttackReset(api: LevelAttackPorts): BoardResetDeps['a
     mess: api._resetVersusMessAttackForLevel,
     hideNext: unlessOpponentStays(api._resetVersusHideNextForLevel),
     hallucinations: () => api._versusHallucinations.clear(),
+    lateBoards: () => api._versusPendingAttacks.clearLapsedBoardExchanges(),
     pieceRain: () => api._versusPieceRain.stop(),
   };
 }

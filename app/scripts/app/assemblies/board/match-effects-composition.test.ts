@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
-import { drawnBoard, expectBoard } from '../../../game/board/board-drawing';
+import { drawnBoard, expectBoard } from '../../../game/board/board-drawing.fixture';
 import { createMatchBench } from './match.fixture';
 
 describe('an anvil that comes to rest on a skull', () => {

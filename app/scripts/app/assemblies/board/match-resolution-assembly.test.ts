@@ -1,6 +1,6 @@
 import { Object3D } from 'three';
 import { describe, expect, it } from 'vitest';
-import { drawnBoard, expectBoard } from '../../../game/board/board-drawing';
+import { drawnBoard, expectBoard } from '../../../game/board/board-drawing.fixture';
 import { slotY } from '../../../rules/slot-center';
 import { createMatchBench } from './match.fixture';
 

@@ -1,6 +1,6 @@
 import { Object3D } from 'three';
 import { createSkullPotionProgress } from '../../../game/blocks/skull/potion-progress';
-import { drawnBoard, drawnCell } from '../../../game/board/board-drawing';
+import { drawnBoard, drawnCell } from '../../../game/board/board-drawing.fixture';
 import { createBoardResolutionPipeline } from '../../../game/board/board-resolution-pipeline';
 import { createBoardGravitySession } from '../../../game/board/gravity/session';
 import { createCascadeScoreController } from '../../../game/board/matching/cascade-score';

@@ -29,10 +29,7 @@ export function createCampaignShellAssembly(
 
   const worldAssets = createWorldAssetResolver({
     worldDefs: WORLD_DEFS,
-    isDesktopRuntime() {
-      const bridge = api.window.QuorravelDesktop as { isQuorravelDesktop?: unknown } | undefined;
-      return bridge?.isQuorravelDesktop === true;
-    },
+    isDesktopRuntime: () => api.window.QuorravelDesktop?.isQuorravelDesktop === true,
     location: api.location,
   });
   const { communityAssetUrl, communityBackgroundUrl, communityMapUrl, worldUiAsset } = worldAssets;

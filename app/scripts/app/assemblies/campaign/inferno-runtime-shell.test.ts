@@ -1,6 +1,6 @@
 import { Object3D } from 'three';
 import { expect, it } from 'vitest';
-import { drawnBoard } from '../../../game/board/board-drawing';
+import { drawnBoard } from '../../../game/board/board-drawing.fixture';
 import type { BoardCell, Grid } from '../../../game/board/types';
 import { createInfernoMenuReturnRuntime } from '../../../inferno/ending/menu-return';
 import {

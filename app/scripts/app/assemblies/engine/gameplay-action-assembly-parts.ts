@@ -42,5 +42,5 @@ export interface EffectResizeSession {
   release(): void;
 }
 
-/** What the action half is built from and can't import yet. */
+/** What the action half takes from other subsystems. */
 export interface GameplayActionParts extends PieceInteractionParts, CoopPieceRules {}

@@ -1,5 +1,5 @@
 import { vi } from 'vitest';
-import { drawnBoard } from '../../../game/board/board-drawing';
+import { drawnBoard } from '../../../game/board/board-drawing.fixture';
 import { createBoardLevelState, createGameBoardState } from '../../../game/board/game-board';
 import { createRunModeState } from '../../../game/engine/run-mode-state';
 import { createLevelCompletionRuntimeState } from '../../../game/outcome/level-completion-state';

@@ -27,5 +27,5 @@ export const actionCallsOfTheLaunch = [
 export type LaunchRuntimePorts = GameplayEngineAssemblyPorts &
   Pick<GameplayActionAssembly, (typeof actionCallsOfTheLaunch)[number] | '_horizontalMotionState'>;
 
-/** What the engine is built from and can't import yet. */
+/** What the engine takes from other subsystems. */
 export type GameplayEngineParts = GameplayActionParts & LaunchRuntimeParts;

@@ -20,10 +20,10 @@ export function createGameplayEngineAssembly(
 ): GameplayEngineAssembly {
   const launch: LaunchRuntimeComposition = createLaunchRuntimeComposition(
     extendPorts(api, {
-      ...createDeferredDomainCalls(() => action, actionCallsOfTheLaunch),
       get _horizontalMotionState() {
         return action._horizontalMotionState;
       },
+      ...createDeferredDomainCalls(() => action, actionCallsOfTheLaunch),
     }),
     parts,
   );

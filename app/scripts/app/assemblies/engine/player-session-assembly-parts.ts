@@ -55,5 +55,5 @@ export interface GamepadRuntimeComposition
       | 'updateGamepadInput'
     > {}
 
-/** What the player's session is built from and can't import yet. */
+/** What the player's session takes from other subsystems. */
 export type PlayerSessionParts = SessionStateParts & InventoryGameplayParts;

@@ -40,21 +40,19 @@ export function createPlayerSessionAssembly(
 ): PlayerSessionAssembly {
   const state = createSessionStateRuntimeComposition(
     extendPorts(api, {
-      ...createDeferredDomainCalls(() => inventory, inventoryCallsOfTheState),
       get _potionLevelCompletion() {
         return inventory._potionLevelCompletion;
       },
       get _versusInventoryAttackFlightView() {
         return inventory._versusInventoryAttackFlightView;
       },
+      ...createDeferredDomainCalls(() => inventory, inventoryCallsOfTheState),
     }),
     parts,
   );
 
   const inventory: InventoryGameplayRuntimeComposition = createInventoryGameplayRuntimeComposition(
     extendPorts(api, {
-      ...state,
-      ...createDeferredDomainCalls(() => gamepad, gamepadCallsOfTheInventory),
       get _gamepadDisconnect() {
         return gamepad._gamepadDisconnect;
       },
@@ -64,6 +62,8 @@ export function createPlayerSessionAssembly(
       get _virtualKeyboardState() {
         return gamepad._virtualKeyboardState;
       },
+      ...state,
+      ...createDeferredDomainCalls(() => gamepad, gamepadCallsOfTheInventory),
     }),
     parts,
   );

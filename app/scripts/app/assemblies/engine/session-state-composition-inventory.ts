@@ -2,7 +2,6 @@ import type { CardDefinition } from '../../../game/cards/types';
 import type { GameplayStateRuntime } from '../../../game/engine/gameplay-state-runtime';
 import type { ControllerInputState } from '../../../input/gamepad/controller-input-state';
 import { AUTO_POTION_CARD, type AutoPotionRescueOptions } from '../../../inventory/auto-potion-rescue';
-import type { CardAttackStream } from '../../../inventory/card-use';
 import type { EnvironmentalOptions } from '../../../inventory/environmental-items';
 import type {
   GameplayInventoryOptions,
@@ -65,7 +64,7 @@ export function gameplayInventoryOptions(
     },
 
     cardUseOptions: {
-      stream: () => (api.window.QuorravelVersusLobby as { stream?: CardAttackStream } | undefined)?.stream,
+      stream: () => api.window.QuorravelVersusLobby?.stream,
       launchFlight: (...flight) => api._versusInventoryAttackFlightView.launch(...flight),
       settleMirroredAttack: api._settleVersusMirroredAttackPending,
       isVersusRunning: () => runMode.versus && runMode.running,

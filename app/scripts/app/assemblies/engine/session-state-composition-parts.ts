@@ -50,7 +50,7 @@ export interface GameplayRankSession {
   refresh(): Promise<void>;
 }
 
-/** What the session's state is built from and can't import yet. */
+/** What the session's state takes from other subsystems. */
 export interface SessionStateParts {
   createGameplayRankSession(deps: GameplayRankDeps): GameplayRankSession;
 }

@@ -8,7 +8,7 @@ import {
   DEATHMATCH_PROGRESSION_INTERVAL_SECONDS,
   DEATHMATCH_WORLD_REF,
 } from '../../../game/deathmatch/deathmatch-tuning';
-import { advanceDuelCombos, syncDuelScore } from '../../../game/deathmatch/duel-mission-progress';
+import { registerDuelCombo, syncDuelScoreMission } from '../../../game/deathmatch/duel-mission-progress';
 import { createVersusRuleSession } from '../../../game/deathmatch/versus-rule-session';
 import {
   missionAssigneeAllowsOwner,
@@ -24,11 +24,6 @@ import type {
   DeathmatchMissionRuntimeShell,
   DeathmatchMissionRuntimeShellPorts,
 } from '../../ports/deathmatch-mission-runtime';
-
-/** Music that some engines can drive harder. */
-interface AdaptiveMusic {
-  setAdaptiveIntensity?(intensity: number): void;
-}
 
 /** The missions of every mode, the rules of the match under way, and the life of a deathmatch. */
 export function createDeathmatchMissionRuntimeShell(
@@ -62,8 +57,7 @@ export function createDeathmatchMissionRuntimeShell(
     setDropMs(fallMs) {
       api._gameplayTiming.dropMs = fallMs;
     },
-    setMusicIntensity: (intensity) =>
-      (api.ZUZeziz as AdaptiveMusic | undefined)?.setAdaptiveIntensity?.(intensity),
+    setMusicIntensity: (intensity) => api.ZUZeziz.setAdaptiveIntensity(intensity),
     playLowHealthPulse: () => api.playDeathmatchLowHealthPulse(),
     refreshNext: () => void api.refreshNextDisplay(),
     minFallCellsPerSecond: MIN_FALL_CELLS_PER_SECOND,
@@ -113,9 +107,10 @@ export function createDeathmatchMissionRuntimeShell(
 
     _versusDuelMissionTargets: (level = config()) => selection.duelTargets(level),
     _syncVersusDuelScoreMission: () =>
-      isDuel() && syncDuelScore(missionState.currentMissions, api._runProgress.score - rules.duelScoreStart),
+      isDuel() &&
+      syncDuelScoreMission(missionState.currentMissions, api._runProgress.score - rules.duelScoreStart),
     _registerVersusDuelCombo: (comboCount) =>
-      isDuel() && advanceDuelCombos(missionState.currentMissions, comboCount),
+      isDuel() && registerDuelCombo(missionState.currentMissions, comboCount),
 
     _normalizeMissionAssignee: normalizeMissionAssignee,
     _missionSupportsAssignee: missionSupportsAssignee,

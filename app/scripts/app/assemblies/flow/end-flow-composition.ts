@@ -1,4 +1,3 @@
-import type { MusicPlayer } from '../../../audio/music-engine';
 import { createClassicRecordSubmission } from '../../../classic/record-submission';
 import { createCommunityRating } from '../../../community/ratings/community-rating';
 import { createCommunityPlayTime } from '../../../community/runs/play-time';
@@ -171,9 +170,6 @@ export function createEndFlowRuntimeComposition(api: EndFlowPorts): EndFlowRunti
 
   const result: GameResultComposition = createGameResultComposition(
     extendPorts(api, {
-      get ZUZeziz() {
-        return api.ZUZeziz as MusicPlayer;
-      },
       HS_API,
       _resultOverlays: overlays,
       _highscorePrompt: prompt,

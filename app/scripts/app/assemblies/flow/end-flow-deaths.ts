@@ -4,6 +4,7 @@ import {
   showDeathAnnouncement,
 } from '../../../game/outcome/game-over/death-announcement';
 import type { DeathPresentation, GameOverDeps } from '../../../game/outcome/game-over/game-over-types';
+import { isJackpotUnderWay } from '../../../game/rewards/jackpot-runtime-state';
 import { activeChallenge } from '../../../runtime/lobby-window';
 import type { GameResultPorts } from './end-flow-game-result';
 
@@ -21,6 +22,23 @@ export function setupDefeat(api: GameResultPorts): void {
   api.clearCurrent();
   api.resetTimeWarningState();
   api.ZUZeziz.defeat();
+}
+
+export function dropRewards(api: GameResultPorts): void {
+  api._hudAwards.cancelFlights();
+  api._hudAwards.releaseFlights();
+  api.triggerScoreCounter();
+  if (isJackpotUnderWay(api._jackpotRuntimeState)) api._cancelJackpotSequenceForExit();
+  api._abortExperienceRewardFlowForMatchEnd();
+}
+
+/** The partner's death stands even if this player has won the level meanwhile. */
+export function beginCoopDefeat(api: GameResultPorts): void {
+  api._coopSessionState.gameOverActive = true;
+  api._potionLevelCompletion.reset();
+  api._levelCompletionState.reset();
+  api._levelCompletionState.dismissed = true;
+  api.hideLevelCompleteBanner();
 }
 
 /** In co-op a death has a name. */

@@ -1,7 +1,6 @@
 import { getAchievementRuntime } from '../../../achievements/achievement-service';
 import { awardCoopCompletion } from '../../../achievements/coop-completion';
 import { createSkullDeathSound } from '../../../audio/cues/skull-death-sound';
-import type { MusicPlayer } from '../../../audio/music-engine';
 import type { CommunityRating } from '../../../community/ratings/rating-types';
 import type { SkullDeathSequence } from '../../../game/blocks/skull/death-sequence';
 import type { EliminationCause } from '../../../game/outcome/game-over/death-causes';
@@ -21,14 +20,20 @@ import type {
   PostGameRankingTransition,
   RankingDuration,
 } from '../../../rankings/record-types';
-import { activeChallenge, lobbyChallenges } from '../../../runtime/lobby-window';
+import { activeChallenge, forgetMatch, lobbyChallenges } from '../../../runtime/lobby-window';
 import type { EndFlowPorts } from '../board/board-resolution-assembly-parts';
-import { createDeathPresenter, createFatalSkull, isGameBeingSaved, setupDefeat } from './end-flow-deaths';
+import {
+  beginCoopDefeat,
+  createDeathPresenter,
+  createFatalSkull,
+  dropRewards,
+  isGameBeingSaved,
+  setupDefeat,
+} from './end-flow-deaths';
 import { createInfernoVictory } from './end-flow-inferno';
 
 /** The runtime's ports, and what the end flow has built of records and ratings. */
-export interface GameResultPorts extends Omit<EndFlowPorts, 'ZUZeziz'> {
-  ZUZeziz: MusicPlayer;
+export interface GameResultPorts extends EndFlowPorts {
   HS_API: string;
   _resultOverlays: ResultOverlayController;
   _highscorePrompt: HighscorePrompt;
@@ -101,9 +106,7 @@ function gameOverDeps(api: GameResultPorts): Omit<GameOverDeps, OwnGameOverSteps
     tryAutoPotionRescue: () => api._tryAutoPotionRescue(),
     discardSavedGame: () => api._discardSoloSave(),
     recordGameFinished: () => api._gameplayStats.recordFinish(),
-    beginCoopDefeat() {
-      api._coopSessionState.gameOverActive = true;
-    },
+    beginCoopDefeat: () => beginCoopDefeat(api),
     sendCoopDefeat: (defeat) => api._coopSend('coop_gameover', defeat),
     abortSpecialIntro: () => api._abortSpecialIntroForMatchEnd(),
     controlsIntroActive: () => api._controlsIntro.active(),
@@ -113,6 +116,7 @@ function gameOverDeps(api: GameResultPorts): Omit<GameOverDeps, OwnGameOverSteps
     stopAdminBot: () => api._setAdminBotMode(false, { announce: false }),
     setSocialGameplay: (active) => api._setSocialGameplaySession(active),
     resetLegendaryResonance: () => api._resetLegendaryResonance(),
+    dropRewards: () => dropRewards(api),
     setupDefeat: () => setupDefeat(api),
     restartDemo() {
       api._botMovement.reset();
@@ -168,6 +172,7 @@ export function createGameResultComposition(api: GameResultPorts): GameResultCom
     prepareCoop() {
       api._invalidateHighscoresCache('coop');
       lobbyChallenges(api.window)?.match?.leave({ notify: false });
+      forgetMatch(api.window);
     },
     warn: (message, error) => console.warn(message, error),
   });

@@ -110,7 +110,6 @@ export function createGameplayHudComposition(
     playMissionCompleteSound: () => api._playMissionCompleteSound(),
   });
 
-  const music = () => api.ZUZeziz as Partial<Record<'setHurry' | 'setOvertime', (on: boolean) => void>>;
   const timer = createGameplayTimerRuntimeDomain({
     document: api.document,
     runMode: api._runMode,
@@ -118,8 +117,8 @@ export function createGameplayHudComposition(
     runProgress: api._runProgress,
     gameplayTiming: api._gameplayTiming,
     versusAttackState: api._versusAttackState,
-    setHurry: (active) => music()?.setHurry?.(active),
-    setOvertimeMusic: (active) => music()?.setOvertime?.(active),
+    setHurry: (active) => api.ZUZeziz.setHurry(active),
+    setOvertimeMusic: (active) => api.ZUZeziz.setOvertime(active),
     playWarningSound: (secondsLeft) => api.playTimeWarningSound(secondsLeft),
     missionsComplete: () => api.missionsComplete(),
     completeFinishedMissions: (source) => api._completeFinishedMissionsBeforeResume(source),

@@ -16,7 +16,7 @@ import {
 } from '../../../game/outcome/level-complete-banner-view';
 import type { LevelCompletionState } from '../../../game/outcome/types';
 import { activeChallenge } from '../../../runtime/lobby-window';
-import { type LevelFlowPorts, levelMusic } from './level-flow-types';
+import type { LevelFlowPorts } from './level-flow-types';
 import type { VersusBarrier } from './level-flow-versus';
 
 /** The banner of a won level, what is counted on it, and what leads away from it. */
@@ -83,7 +83,7 @@ export function createLevelFlowBanner(
     api._hudAwards.clearScoreCounter();
     api._hudAwards.syncScore(api._runProgress.score);
     api.updateUI();
-    levelMusic(api)?.stop();
+    api.ZUZeziz.stop();
   }
 
   const input = createLevelCompleteInput({
@@ -135,8 +135,8 @@ export function createLevelFlowBanner(
       if (!versus.isRace()) versus.waitXP.start();
     },
     cancelWaitTimer: versus.waitXP.cancel,
-    playVictory: () => levelMusic(api)?.victory(),
-    stopVictory: () => levelMusic(api)?.stop(),
+    playVictory: () => api.ZUZeziz.victory(),
+    stopVictory: () => api.ZUZeziz.stop(),
     pendingCoopAdvanceKey,
     confirmedCoopAdvanceKey: () => api._coopLevelAdvance.continueKey,
     bonusAllDone,

@@ -7,7 +7,7 @@ import {
 import type { LevelCompletionState } from '../../../game/outcome/types';
 import type { PlainItemKind } from '../../../inventory/types';
 import { BLOCK_DEFS, blockIdToIndex } from '../../../rules/block-table';
-import { type LevelFlowPorts, levelMusic } from './level-flow-types';
+import type { LevelFlowPorts } from './level-flow-types';
 
 export interface LevelFlowEndings extends GameCompletionFlow {
   previewCommunityCampaignEnding(onClose: () => void): void;
@@ -52,7 +52,7 @@ export function createLevelFlowEndings(
     localizedText: api.localizedContentText,
     communityMapUrl: api.communityMapUrl,
     locale: api.localeForLang,
-    playEndgameMusic: () => levelMusic(api)?.play('ending'),
+    playEndgameMusic: () => api.ZUZeziz.play('ending'),
     view: api._infernoVictoryView,
   });
 
@@ -87,7 +87,7 @@ export function createLevelFlowEndings(
     },
     closeSocialSession: () => api._setSocialGameplaySession(false),
     resetLegendaryResonance: () => api._resetLegendaryResonance(),
-    playVictory: () => levelMusic(api)?.victory(),
+    playVictory: () => api.ZUZeziz.victory(),
     updateUI: () => api.updateUI(),
     prepareCommunityRating: () => api._prepareAutomaticCommunityRating(),
     translate: api.t,

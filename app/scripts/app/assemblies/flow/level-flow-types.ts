@@ -1,4 +1,3 @@
-import type { MusicPlayer } from '../../../audio/music-engine';
 import type { BonusTally } from '../../../game/outcome/bonus/tally';
 import type { GameCompletionFlow } from '../../../game/outcome/level-completion-flow';
 import type { MissionCompletionCoordinator } from '../../../game/outcome/missions/mission-completion-coordinator';
@@ -8,9 +7,6 @@ import type { GameplayActionPorts } from '../engine/gameplay-action-assembly-par
 
 /** The engine's ports, and what lets a piece fall. */
 export type LevelFlowPorts = GameplayActionPorts & Pick<PieceMovementComposition, 'spawnBlock'>;
-
-/** Absent where there is no music to play. */
-export const levelMusic = (api: Pick<LevelFlowPorts, 'ZUZeziz'>) => api.ZUZeziz as MusicPlayer | undefined;
 
 /** From the first credited link of a level to the start of the next one. */
 export interface LevelFlowComposition {

@@ -112,7 +112,7 @@ export interface PlayerAchievements extends CampaignAchievements {
   recordGamePlayed(): void;
 }
 
-/** What the composition is built from and can't import yet. */
+/** What the composition takes from other subsystems. */
 export interface AuthRuntimeParts {
   createGameplayStatsRuntime(deps: GameplayStatsRuntimeDeps): GameplayStatsRuntime;
   getAchievementRuntime(window: RuntimeWindow): PlayerAchievements | null | undefined;

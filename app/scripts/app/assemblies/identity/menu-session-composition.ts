@@ -1,4 +1,3 @@
-import type { RuntimeMusic } from '../../../audio/music-engine';
 import { findDesktopBridge } from '../../../auth/desktop-bridge';
 import {
   type AuthModalController,
@@ -156,7 +155,6 @@ function createSignOut(api: MenuSessionPorts, updateUserChip: () => void): () =>
 }
 
 function createQuitController(api: MenuSessionPorts, isMenuActive: () => boolean): DesktopQuitController {
-  const music = () => api.ZUZeziz as RuntimeMusic;
   return createDesktopQuitController({
     document: api.document,
     requestFrame: api.requestFrame,
@@ -173,14 +171,14 @@ function createQuitController(api: MenuSessionPorts, isMenuActive: () => boolean
     getAudioCtx: () => api.getAudioCtx(),
     pauseMusic() {
       try {
-        music().pause();
+        api.ZUZeziz.pause();
       } catch {}
     },
-    resumeMusic: () => music().resume(),
+    resumeMusic: () => api.ZUZeziz.resume(),
     applyI18n: () => api.applyI18n(),
     isEscapeBackKey: (event) => api._isEscapeBackKey(event),
-    quitApp: () => (api.window.QuorravelDesktop as { quitApp?(): unknown } | null | undefined)?.quitApp?.(),
-    focusMenuAfterReturn: () => (api.window._focusMainMenuAfterReturn as (() => void) | undefined)?.(),
+    quitApp: () => api.window.QuorravelDesktop?.quitApp?.(),
+    focusMenuAfterReturn: () => api.window._focusMainMenuAfterReturn?.(),
   });
 }
 

@@ -6,7 +6,7 @@ import { createUserSessionRuntimeShell } from './user-session-runtime-shell';
 
 const nothing = () => {};
 
-/** A menu without a style sheet, and a game in which nothing else is built yet. */
+/** A menu without a style sheet, and a game in which nothing else has been composed. */
 function createBench({ desktop, stored = {} }: { desktop?: object; stored?: Record<string, string> } = {}) {
   const { document, find } = createStagePage(
     `<div id="start-screen"><div id="user-chip"><span id="user-chip-name"></span>

@@ -3,7 +3,6 @@ import {
   type AppFocusState,
   createAppFocusSession,
 } from '../../../audio/app-focus-session';
-import type { MusicPlayer } from '../../../audio/music-engine';
 import { type AppFocusListeners, createAppFocusListeners } from '../../../input/app-focus-listeners';
 import type { GameplayHoldRuntime } from '../../../input/gameplay-hold-runtime';
 import type { GameplayKeyActions } from '../../../input/gameplay-key-actions';
@@ -57,7 +56,7 @@ export function wireAppFocus(
 
   const session = createAppFocusSession({
     document,
-    music: api.ZUZeziz as MusicPlayer,
+    music: api.ZUZeziz,
     audio: api._appAudio,
     readState,
     releaseInput,

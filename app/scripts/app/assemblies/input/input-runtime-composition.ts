@@ -28,6 +28,7 @@ import {
 import { ANVIL_TYPE, PORTAL_TYPE } from '../../../rules/block-table';
 import { BOARD_ROWS } from '../../../rules/board-tuning';
 import { extendPorts } from '../../../runtime/extend-ports';
+import { activeChallenge } from '../../../runtime/lobby-window';
 import type { VersusOpponentPointerController } from '../../../versus/opponent-input-types';
 import {
   latestLiveOpponentInvader,
@@ -291,6 +292,7 @@ export function createInputRuntimeComposition(api: InputRuntimePorts): InputRunt
     releaseMouseAim: aim.release,
     mountOpponent: mountVersusOpponentView,
     releaseOpponent: releaseVersusOpponentView,
+    renderOpponentPanel: () => api._renderVersusOpponentAvatars(activeChallenge(api.window)),
     bindOpponentPointer: () => opponentPointer.bind(findOpponentCanvas(document)),
     releaseOpponentPointer: () => opponentPointer.release(),
     releaseOpponentRenderState: () => api._releaseVersusOpponentRenderState(),

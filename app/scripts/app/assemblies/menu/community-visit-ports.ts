@@ -8,6 +8,7 @@ import {
 } from '../../../community/visit-ports';
 import { findStartScreen } from '../../../menu/child-screens';
 import { publishedLobby } from '../../../runtime/lobby-window';
+import type { LobbyOpenOptions } from '../../../versus/lobby/lobby-types';
 import type { GamePorts } from '../../ports/game-ports';
 
 export type CommunityVisitApi = CommunityEnvironment &
@@ -20,6 +21,7 @@ export type CommunityVisitApi = CommunityEnvironment &
     | '_attractorSchedule'
     | '_attractorStop'
     | '_attractorTick'
+    | '_authenticateVersusSession'
     | '_cacheUserState'
     | '_cancelGameplayTransition'
     | '_clampEditorCols'
@@ -64,19 +66,28 @@ export function _communityDomainPorts(
 ): CommunityRuntimePorts {
   const { window, document } = api;
 
+  const screenClasses = () => findStartScreen(document)?.classList;
+
   /** The lobby covers the screen, which stays as it is beneath. */
-  const openCooperative: CommunityActions['openCooperative'] = (type, entry, button, mode = 'coop') => {
-    api.playMenuConfirmSound();
+  function openLobby(options: LobbyOpenOptions, button: HTMLElement | null | undefined): boolean {
     const opened = publishedLobby(window)?.open?.({
-      mode,
-      content: communityContentSelection(type, entry),
+      ...options,
       onClose() {
-        findStartScreen(document)?.classList.add('online-open');
+        screenClasses()?.add('online-open');
         if (button?.isConnected) button.focus({ preventScroll: true });
       },
     });
-    if (opened) findStartScreen(document)?.classList.remove('online-open');
-    return opened;
+    if (opened) screenClasses()?.remove('online-open');
+    return opened === true;
+  }
+
+  /** A guest is asked to sign in first, as in the menu. */
+  const openCooperative: CommunityActions['openCooperative'] = async (type, entry, button, mode = 'coop') => {
+    api.playMenuConfirmSound();
+    const options = { mode, content: communityContentSelection(type, entry) };
+    if (openLobby(options, button)) return true;
+    const isAccepted = await api._authenticateVersusSession(button).catch(() => false);
+    return isAccepted && screenClasses()?.contains('online-open') === true && openLobby(options, button);
   };
 
   return createCommunityRuntimePorts({

@@ -1,10 +1,9 @@
-import type { RuntimeMusic } from '../../../audio/music-engine';
 import { createGameSessionExit, type GameSessionExit } from '../../../game/outcome/game-exit';
 import { createGameSessionExitState } from '../../../game/outcome/game-exit-state';
 import { isJackpotUnderWay } from '../../../game/rewards/jackpot-runtime-state';
 import { releaseGameplayHudView } from '../../../game/stage/hud/gameplay-hud-view';
 import { releaseSplashPromptView } from '../../../menu/title/splash-prompt-view';
-import { lobbyChallenges } from '../../../runtime/lobby-window';
+import { forgetMatch, lobbyChallenges } from '../../../runtime/lobby-window';
 import {
   createVersusSessionCleanup,
   type VersusSessionCleanup,
@@ -54,6 +53,7 @@ export function createNavigationGameExit(
   const { document } = api;
   const runMode = api._runMode;
   const versus = createVersusCleanup(api);
+  const multiplayerActive = () => runMode.versus || runMode.coop;
 
   const state = createGameSessionExitState({
     runMode,
@@ -88,13 +88,17 @@ export function createNavigationGameExit(
     },
     abortExperienceReward: () => api._abortExperienceRewardFlowForMatchEnd(),
     abortSpecialIntro: () => api._abortSpecialIntroForMatchEnd(),
-    multiplayerActive: () => runMode.versus || runMode.coop,
+    multiplayerActive,
     leaveOnlineMatch() {
       lobbyChallenges(api.globalWindow)?.match?.leave({ notify: true });
       // The bots go with their host, and no snapshot will come to say so.
       api._versusBotTransport?.close();
     },
-    releaseVersusSession: versus.release,
+    releaseVersusSession() {
+      // First: it still tells the rival of an invasion that ends.
+      versus.release();
+      if (multiplayerActive()) forgetMatch(api.globalWindow);
+    },
     resetAdminBot: () => api._resetAdminBotState(),
     setSocialGameplaySession: (active) => api._setSocialGameplaySession(active),
     jackpotActive: () => isJackpotUnderWay(api._jackpotRuntimeState),
@@ -132,9 +136,8 @@ export function createNavigationGameExit(
     bootPreloadActive: () => api._bootPreloadIsActive(),
     appAudioActive: () => api.isAppAudioActive(),
     playMainMusic() {
-      const music = api.ZUZeziz as RuntimeMusic;
-      music.setOvertime?.(false);
-      music.play('main');
+      api.ZUZeziz.setOvertime(false);
+      api.ZUZeziz.play('main');
     },
     hideOverlay: () => api.hideOverlay(),
     hideGameoverImage: () => api.hideGameoverImg(),

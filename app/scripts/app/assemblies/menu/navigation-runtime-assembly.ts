@@ -1,5 +1,4 @@
 import { createMenuMusicSession } from '../../../audio/menu-music-session';
-import type { RuntimeMusic } from '../../../audio/music-engine';
 import { createInfernoMenuReturnRuntime } from '../../../inferno/ending/menu-return';
 import { createAdminEndgamePreview } from '../../../menu/admin-endgame-preview';
 import { findStartScreen, isStartScreenShown } from '../../../menu/child-screens';
@@ -38,9 +37,10 @@ const socialCallsNames = [
   'openOnlineScreen',
 ] as const satisfies readonly (keyof SocialRuntimeComposition)[];
 
-/** A game runs, waits, or is about to appear. */
+/** A game runs, waits, or is about to appear; or the trailer leads through the screens. */
 function isGameplayActive({ _runMode: mode, window, document }: Api): boolean {
-  const isPlayed = mode.running || mode.paused || mode.demo || mode.versus || mode.coop;
+  const isPlayed =
+    mode.running || mode.paused || mode.demo || mode.versus || mode.coop || mode.trailerCapture;
   const loader = document.getElementById('gameplay-transition-loader');
   return (
     isPlayed || Boolean(window.QuorravelActiveChallenge) || (loader?.classList.contains('active') ?? false)
@@ -76,7 +76,7 @@ function createAttractor(
     stopRankingsReturnTimer: social.stopRankingsReturnTimer,
     isAppAudioActive: () => api.isAppAudioActive(),
     pauseInactiveAudio() {
-      (api.ZUZeziz as RuntimeMusic).pause();
+      api.ZUZeziz.pause();
       api._appAudio.suspend();
     },
     startGameplayDemo: () => api._startGameplayDemo(),
@@ -140,7 +140,7 @@ function createSettingsPorts(api: Api, social: SocialRuntimeComposition, onClose
 /** Joins the screens outside a game with each other, and every game with the way back to them. */
 export function createNavigationRuntimeAssembly(api: Api): NavigationRuntimeAssembly {
   const { window, document } = api;
-  const music = api.ZUZeziz as RuntimeMusic;
+  const music = api.ZUZeziz;
 
   const socialCalls = createDeferredDomainCalls<SocialRuntimeComposition, (typeof socialCallsNames)[number]>(
     () => social,
@@ -148,13 +148,13 @@ export function createNavigationRuntimeAssembly(api: Api): NavigationRuntimeAsse
   );
   const social = createSocialRuntimeComposition(
     extendPorts(api, {
+      get _menuAttractor() {
+        return attractor;
+      },
       _attractorStop: () => attractor.stop(),
       _attractorReset: () => attractor.reset(),
       _attractorTick: () => attractor.tick(),
       _attractorSchedule: (delay: number, callback: () => void) => attractor.schedule(delay, callback),
-      get _menuAttractor() {
-        return attractor;
-      },
       showStartScreen,
     }),
   );

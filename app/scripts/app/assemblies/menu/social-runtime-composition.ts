@@ -110,11 +110,7 @@ export function createSocialRuntimeComposition(api: SocialRuntimePorts): SocialR
     syncVersionLabels: () => api.syncVersionLabels(),
     isBackActionKey: (event) => api._isBackActionKey(event),
   });
-  // Installing them has put both there; they go with the credits.
-  const { openCredits, closeCredits } = window as unknown as Record<
-    'openCredits' | 'closeCredits',
-    () => void
-  >;
+  const { openCredits, closeCredits } = credits;
 
   const backHeader = createSharedBackHeaderAlignment({
     document,

@@ -189,6 +189,18 @@ export function createCardSystemAssembly(api: CardSystemPorts, parts: CardSystem
 
   const tablePorts: CardTablePorts = bindCardRuntimeState(
     extendPorts(api, {
+      get _bombNormalTexture() {
+        return api._textureRefs.bombNormal;
+      },
+      get _bombPowerTexture() {
+        return api._textureRefs.bombPower;
+      },
+      get _skullNormalTexture() {
+        return api._textureRefs.skullNormal;
+      },
+      get _skullShieldTexture() {
+        return api._textureRefs.skullShield;
+      },
       ...createCardAttackSenders(api),
       CARD_MODE_PRESETS,
       CARD_STACK_LIMITS: stackLimits,
@@ -205,18 +217,6 @@ export function createCardSystemAssembly(api: CardSystemPorts, parts: CardSystem
         }),
       _oracleLookaheadAdd: oracle.add,
       _oracleLookaheadRemove: oracle.remove,
-      get _bombNormalTexture() {
-        return api._textureRefs.bombNormal;
-      },
-      get _bombPowerTexture() {
-        return api._textureRefs.bombPower;
-      },
-      get _skullNormalTexture() {
-        return api._textureRefs.skullNormal;
-      },
-      get _skullShieldTexture() {
-        return api._textureRefs.skullShield;
-      },
       _prepareVersusWallCardOffer: prepareWall,
     }),
     state,

@@ -1,5 +1,5 @@
 import { vi } from 'vitest';
-import { drawnBoard } from '../../../game/board/board-drawing';
+import { drawnBoard } from '../../../game/board/board-drawing.fixture';
 import type { CardDefinition } from '../../../game/cards/types';
 import { renderCoopCardPointers } from '../../../game/coop/dialogs/card-pointers';
 import { createLevelCompletionRuntimeState } from '../../../game/outcome/level-completion-state';

@@ -16,7 +16,7 @@ export function wireCoopDialogs(api: CoopRuntimeCompositionPorts, send: CoopSend
   const modal = createCoopModalSession({
     startInterval: api.startInterval,
     cancelInterval: api.cancelInterval,
-    enabled: () => run.coop,
+    enabled: () => run.coop && !state.gameOverActive,
     playerIndex: () => state.playerIndex,
     hostIndex: () => state.hostPlayerIndex,
     level: () => api._runProgress.level,

@@ -1,3 +1,4 @@
+import { clamp } from '../../../rules/numbers';
 import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
 import type { CampaignMapWorld } from '../../campaign-map-worlds';
 import type { CampaignProgress } from '../../campaign-progress';
@@ -54,7 +55,6 @@ const SELECTED = 'is-selected';
 const PLAYER_LEVEL = 'is-player-level';
 const DENIED = 'is-denied';
 
-const clamp = (value: number, low: number, high: number): number => Math.min(high, Math.max(low, value));
 const isLocked = (element: Element): boolean => element.classList.contains('is-locked');
 
 /** One hop at a time; a finished one leaves nothing behind. */

@@ -51,7 +51,7 @@ export interface WorldPlan {
 }
 
 /** A world's levels; one that doesn't list them has as many as it counts. */
-export function levelEntriesOf(world: CampaignMapWorld, levelsPerWorld: number): readonly LevelEntry[] {
+function levelEntriesOf(world: CampaignMapWorld, levelsPerWorld: number): readonly LevelEntry[] {
   if (world.levels?.length) return world.levels;
   const count = world.levelCount || levelsPerWorld;
   return Array.from({ length: count }, (_, index) => ({ id: `${world.id}.${index + 1}` }));

@@ -1,5 +1,5 @@
 import { BOARD_ROWS, MAX_BOARD_COLS, MIN_BOARD_COLS } from '../../../rules/board-tuning';
-import { isRecord } from '../../../rules/profile-progress';
+import { isRecord } from '../../../rules/is-record';
 import { clamp, finiteOr } from '../numbers';
 
 const LINK_KINDS = ['simple', 'air', 'double', 'triple', 'any'] as const;

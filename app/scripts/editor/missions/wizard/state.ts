@@ -3,7 +3,7 @@ import type { AuthoredMission, MissionLinkSize } from '../../../game/outcome/typ
 import { normalizeMissionComboSize } from '../../../game/stage/mission-panel/mission-panel-labels';
 
 export const MISSION_TYPES = ['pair', 'combo', 'block'] as const;
-export const LINK_SIZES = ['simple', 'air', 'double', 'triple', 'any'] as const;
+const LINK_SIZES = ['simple', 'air', 'double', 'triple', 'any'] as const;
 export const COMBO_SIZES: readonly number[] = [2, 3, 4, 5, 6, 7, 8, 9, 10];
 export const ASSIGNEES = ['any', 'host', 'guest'] as const;
 

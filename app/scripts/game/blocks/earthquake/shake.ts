@@ -2,7 +2,7 @@ import type { RandomSource } from '../../../rules/seeded-random';
 import { slotX, slotY } from '../../../rules/slot-center';
 import type { Grid, SceneObject } from '../../board/types';
 
-export const EARTHQUAKE_SECONDS = 0.5;
+const EARTHQUAKE_SECONDS = 0.5;
 const FADE_START = 0.75;
 const SWING_X = 0.22;
 const SWING_Y = SWING_X * 0.35;

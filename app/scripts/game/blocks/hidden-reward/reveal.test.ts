@@ -2,7 +2,7 @@ import { Object3D } from 'three';
 import { expect, it, vi } from 'vitest';
 import { GOLDBAG_TYPE } from '../../../rules/block-table';
 import { slotX, slotY } from '../../../rules/slot-center';
-import { drawnBoard, expectBoard } from '../../board/board-drawing';
+import { drawnBoard, expectBoard } from '../../board/board-drawing.fixture';
 import { compactBoardGravity } from '../../board/gravity/gravity';
 import { createHiddenRewardRevealSession, type HiddenRewardRevealDeps } from './reveal';
 

@@ -8,11 +8,11 @@ import {
   Sprite,
   SpriteMaterial,
 } from 'three';
+import { clamp01 } from '../../../rules/numbers';
 import type { SceneObject } from '../../board/types';
 import type { EnvironmentFxTextures } from '../../render/textures/environment-fx-textures';
 
 const TAU = 2 * Math.PI;
-const clamp01 = (value: number): number => Math.min(1, Math.max(0, value));
 const randomPhase = (): number => TAU * Math.random();
 
 export type GetFxTexture = EnvironmentFxTextures['get'];

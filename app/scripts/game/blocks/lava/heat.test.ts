@@ -1,6 +1,6 @@
 import { Group, type Material, Mesh, MeshBasicMaterial, type Object3D, PlaneGeometry } from 'three';
 import { describe, expect, it } from 'vitest';
-import { drawnCell, expectBoard } from '../../board/board-drawing';
+import { drawnCell, expectBoard } from '../../board/board-drawing.fixture';
 import { blockLook } from '../../render/block-look';
 import { clockBlocksBench } from '../clock-blocks.fixture';
 

@@ -1,5 +1,6 @@
 import { PORTAL_APPROACH_END_SCALE, PORTAL_ROT_SPEED } from '../../../rules/block-catalog';
 import { ANVIL_TYPE, MISTERY_TYPE, PORTAL_TYPE } from '../../../rules/block-table';
+import { clamp } from '../../../rules/numbers';
 import type {
   BlockType,
   BoardCell,
@@ -89,8 +90,6 @@ const PASSAGE_SECONDS = 0.45;
 const SHORTEST_APPROACH_SECONDS = 0.12;
 const SHORTEST_BOARD_APPROACH_SECONDS = 1 / 60;
 const ENTRY_SPIN = 3 * PORTAL_ROT_SPEED;
-
-const clamp = (value: number, low: number, high: number): number => Math.min(high, Math.max(low, value));
 
 const progressOf = ({ elapsed, duration }: PortalTravel): number => Math.min(1, elapsed / duration);
 

@@ -1,6 +1,6 @@
 import type { SceneObject } from '../../board/types';
 
-export const SKULL_PULSE_SECONDS = 0.6;
+const SKULL_PULSE_SECONDS = 0.6;
 const PULSE_GROWTH = 0.25;
 
 export interface SkullDeathSequenceDeps {

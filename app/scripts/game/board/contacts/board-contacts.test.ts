@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { slotX, slotY } from '../../../rules/slot-center';
 import type { FallingPiece } from '../../piece/types';
-import { drawnBoard, drawnCell, expectBoard } from '../board-drawing';
+import { drawnBoard, drawnCell, expectBoard } from '../board-drawing.fixture';
 import { createBoardInteractionRuntime, findCellRef, normalizedRotation } from '../board-interaction';
 import { drawnBench } from '../drawn.fixture';
 import { createFallingIceContactSession, type FallingIceContactDeps } from './ice';

@@ -9,7 +9,7 @@ import {
   STEEL_BLOCK_TYPE,
 } from '../../../rules/block-table';
 import { slotX, slotY } from '../../../rules/slot-center';
-import { drawnBoard, expectBoard } from '../board-drawing';
+import { drawnBoard, expectBoard } from '../board-drawing.fixture';
 import { drawnBench } from '../drawn.fixture';
 import type { BoardCell, SecretReward } from '../types';
 import { sweptContact } from './falling-reward-contact';

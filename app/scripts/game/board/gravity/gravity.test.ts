@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { drawnBoard, expectBoard } from '../board-drawing';
+import { drawnBoard, expectBoard } from '../board-drawing.fixture';
 import { drawnBench } from '../drawn.fixture';
 import type { GravityBlocker } from '../types';
 import { compactBoardGravity, resolveAuthoredLevelGravity } from './gravity';

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { BLOCK_DEFS } from '../../../rules/block-table';
 import { seededRandom } from '../../../rules/seeded-random';
-import { drawnBoard } from '../board-drawing';
+import { drawnBoard } from '../board-drawing.fixture';
 import type { BoardCell, GridPosition, MatchGroup } from '../types';
 import { createMatchDetector } from './match-detector';
 import { createBoardMatchRules } from './match-rules';

@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
-import { expectBoard } from '../board-drawing';
+import { expectBoard } from '../board-drawing.fixture';
 import { drawnBench } from '../drawn.fixture';
 import type { BenchServices, RulesBenchOptions } from '../rules.fixture';
 

@@ -9,7 +9,7 @@ import {
 } from '../../../rules/block-table';
 import { matchKind } from '../../../rules/link-scoring';
 import type { Mission } from '../../outcome/types';
-import { drawBoard, drawnBoard } from '../board-drawing';
+import { drawBoard, drawnBoard } from '../board-drawing.fixture';
 import { createMatchDetector } from '../matching/match-detector';
 import { createBoardMatchRules } from '../matching/match-rules';
 import { createLuckSpawnRules } from './luck-spawn-rules';

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { isBoardCollectibleType, SKULL_TYPE } from '../../../rules/block-table';
-import { drawnBoard } from '../board-drawing';
+import { drawnBoard } from '../board-drawing.fixture';
 import type { Grid } from '../types';
 import { chooseSpawnColumn, type SpawnColumnOptions } from './spawn-column';
 

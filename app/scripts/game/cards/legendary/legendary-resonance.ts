@@ -1,4 +1,5 @@
 import { LEGENDARY_HUNTER_CARD_IDS } from '../../../rules/legendary-collection-ids';
+import { clamp } from '../../../rules/numbers';
 import type { LegendaryResonance, LegendaryRuntimeDeps } from '../card-effects-types';
 import type { CardDefinition } from '../types';
 
@@ -51,8 +52,6 @@ export interface LegendaryResonanceSession extends LegendaryResonance {
   /** True when the earthquake counted. */
   recordEarthquake(steps?: number): boolean;
 }
-
-const clamp = (value: number, low: number, high: number): number => Math.min(high, Math.max(low, value));
 
 const wholePart = (value: unknown): number => Math.trunc(Number(value)) || 0;
 

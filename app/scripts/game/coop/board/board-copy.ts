@@ -1,4 +1,4 @@
-import { isRecord } from '../../../rules/profile-progress';
+import { isRecord } from '../../../rules/is-record';
 import { typeOfCell } from '../../board/cell-type';
 import type { BoardCell, Grid, GridSlot, SceneObject } from '../../board/types';
 import { type CoopPacket, type PacketBlock, readPacketBlock, textField } from '../wire/packets';

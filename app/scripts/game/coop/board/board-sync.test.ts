@@ -23,7 +23,8 @@ describe('packets', () => {
   });
 
   it.each([
-    ['skull', 'Calavera', 'skull: Calavera'],
+    ['skull', 'Calavera', 'skull: gameover.reason.skull'],
+    ['abandon', 'Adiós', 'abandon: Adiós'],
     ['lag', 'Lag', 'disconnect: DISCONNECTION'],
     ['score', '', 'score: gameover.reason.overflow'],
   ])('share one defeat by %s', (cause, causeLabel, shown) => {

@@ -1,4 +1,4 @@
-import { isRecord } from '../../../rules/profile-progress';
+import { isRecord } from '../../../rules/is-record';
 import { type CoopPacket, type CoopSend, partnerIndexOf } from '../wire/packets';
 import type { CoopDialogEntry, CoopModalSession } from './dialog-types';
 import { type CoopIntroductionsDeps, createCoopIntroductions } from './introductions';

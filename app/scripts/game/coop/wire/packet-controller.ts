@@ -1,5 +1,5 @@
 import { MathUtils } from 'three';
-import { isRecord } from '../../../rules/profile-progress';
+import { isRecord } from '../../../rules/is-record';
 import { deathAnnouncementCopy } from '../../outcome/game-over/death-announcement-copy';
 import { type EliminationCause, multiplayerDeathCause } from '../../outcome/game-over/death-causes';
 import type { FallingPiece } from '../../piece/types';
@@ -12,6 +12,8 @@ import type { CoopLocalPieceLifecycle } from '../pieces/local-piece';
 import type { CoopPeerPieceSession } from '../pieces/peer-piece';
 import type { CoopRuntimeState } from '../runtime-state';
 import { type CoopPacket, numberField, textField } from './packets';
+
+const BOARD_DEFEATS: ReadonlySet<EliminationCause> = new Set(['overflow', 'skull', 'timeout']);
 
 export interface CoopPacketControllerDeps {
   state: Pick<CoopRuntimeState, 'peerId' | 'localPieceId' | 'gameOverActive' | 'rememberEvent'>;
@@ -104,7 +106,9 @@ export function createCoopPacketController(deps: CoopPacketControllerDeps): Coop
   function shareDefeat(packet: CoopPacket): boolean {
     if (state.gameOverActive) return true;
     const cause = multiplayerDeathCause(packet.cause);
+    // The partner's label is in the partner's language.
     const label =
+      (BOARD_DEFEATS.has(cause) && deps.t(`gameover.reason.${cause}`)) ||
       (cause === packet.cause && textField(packet.causeLabel)) ||
       deathAnnouncementCopy(cause, deps.language())?.title ||
       deps.t('gameover.reason.overflow');

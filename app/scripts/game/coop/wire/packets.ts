@@ -1,5 +1,6 @@
 import { BLOCK_DEFS, isFixedEditorBlockType } from '../../../rules/block-table';
 import { BOARD_ROWS } from '../../../rules/board-tuning';
+import { isRecord } from '../../../rules/is-record';
 import type { BlockType, GridPosition } from '../../board/types';
 
 /** A packet as it came from the partner: nothing in it has been checked. */
@@ -9,6 +10,11 @@ export type CoopPacket = Readonly<Record<string, unknown>>;
 export type CoopSend = (kind: string, payload: object) => boolean;
 
 export const partnerIndexOf = (playerIndex: number): number => (playerIndex === 0 ? 1 : 0);
+
+// Both ends are this same game, so these take a field only in its own type: no text passes for a number.
+
+/** A record inside a packet; an empty one for anything else. */
+export const recordField = (value: unknown): CoopPacket => (isRecord(value) ? value : {});
 
 export const textField = (value: unknown): string => (typeof value === 'string' ? value : '');
 

@@ -1,7 +1,7 @@
 import { Mesh, MeshBasicMaterial, PlaneGeometry, Texture } from 'three';
 import { expect, test } from 'vitest';
 import { isSkullLethalVictim } from '../../blocks/skull/lethality';
-import { drawnBoard, drawnCell } from '../../board/board-drawing';
+import { drawnBoard, drawnCell } from '../../board/board-drawing.fixture';
 import type { FallingPiece } from '../../piece/types';
 import { type AwakeningWarningsDeps, createAwakeningWarningsView } from './awakening-warnings-view';
 

@@ -9,6 +9,7 @@ import {
   type Texture,
   Vector3,
 } from 'three';
+import { clamp01 } from '../../../rules/numbers';
 import {
   BLACK_HOLE_INTERVAL_MS,
   type BlackHoleBounds,
@@ -41,7 +42,6 @@ const GROWTH_MS = 500;
 const FLIGHT_MS = 520;
 
 const TAU = 2 * Math.PI;
-const clamp01 = (value: number): number => Math.min(1, Math.max(0, value));
 
 /** Size of the picture while a hole grows or shrinks: a little too far, then back. */
 export function blackHoleGrowthScale(from: number, to: number, progress: number): number {

@@ -20,7 +20,7 @@ function animate(element: Element, frames: Keyframe[], timing: Timing): void {
 }
 
 /** A lone element over the stage that the pointer passes through. */
-export function createStageLayer(document: Document, style: Partial<CSSStyleDeclaration>): HTMLElement {
+function createStageLayer(document: Document, style: Partial<CSSStyleDeclaration>): HTMLElement {
   const layer = document.createElement('div');
   Object.assign(layer.style, { position: 'absolute', pointerEvents: 'none', ...style });
   return layer;
@@ -87,7 +87,7 @@ interface CurseCurve {
   point(t: number, aside: number): StagePoint;
 }
 
-export function createCurseCurve(source: StagePoint, target: StagePoint): CurseCurve {
+function createCurseCurve(source: StagePoint, target: StagePoint): CurseCurve {
   const dx = target.x - source.x;
   const dy = target.y - source.y;
   const distance = Math.max(1, Math.hypot(dx, dy));

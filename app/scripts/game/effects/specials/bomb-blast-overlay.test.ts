@@ -1,7 +1,7 @@
 import { Mesh, PlaneGeometry, Scene } from 'three';
 import { expect, test } from 'vitest';
 import { BOMB_TYPE } from '../../../rules/block-table';
-import { drawnBoard } from '../../board/board-drawing';
+import { drawnBoard } from '../../board/board-drawing.fixture';
 import { createBombBlastOverlay } from './bomb-blast-overlay';
 import { bombBlastPreviewCells } from './bomb-blast-preview';
 

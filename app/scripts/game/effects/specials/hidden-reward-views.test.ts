@@ -1,7 +1,7 @@
 import { Mesh, MeshBasicMaterial, Object3D, PlaneGeometry, Texture } from 'three';
 import { describe, expect, it, vi } from 'vitest';
 import { BLOCK_DEFS, CARD_UPGRADE_TYPE, GOLDBAG_TYPE, PORTAL_TYPE } from '../../../rules/block-table';
-import { drawnBoard } from '../../board/board-drawing';
+import { drawnBoard } from '../../board/board-drawing.fixture';
 import type { SceneObject } from '../../board/types';
 import { createBlockTextureCaches } from '../../render/textures/block-texture-caches';
 import type { TileImage } from '../../render/textures/tile-canvas';

@@ -9,9 +9,9 @@ import {
   PlaneGeometry,
   RingGeometry,
 } from 'three';
+import { clamp01 } from '../../../rules/numbers';
 import type { SceneObject, ScenePoint } from '../../board/types';
 import {
-  clamp01,
   disposeEffectGroup,
   effectGroup,
   glowBlending,

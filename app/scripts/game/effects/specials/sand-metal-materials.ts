@@ -9,13 +9,12 @@ import {
   MeshBasicMaterial,
   NormalBlending,
 } from 'three';
+import { clamp01 } from '../../../rules/numbers';
 
 export type PouredMaterial = 'sand' | 'metal';
 
 const GROUP_Z = 0.82;
 const GROUP_RENDER_ORDER = 34;
-
-export const clamp01 = (value: number): number => Math.min(1, Math.max(0, value));
 
 export const smoothstep = (value: number): number => {
   const at = clamp01(value);

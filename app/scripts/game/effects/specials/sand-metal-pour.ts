@@ -9,9 +9,9 @@ import {
   SphereGeometry,
   type Vector3,
 } from 'three';
+import { clamp01 } from '../../../rules/numbers';
 import type { SceneObject, ScenePoint } from '../../board/types';
 import {
-  clamp01,
   drawnColor,
   effectGroup,
   overlayMesh,

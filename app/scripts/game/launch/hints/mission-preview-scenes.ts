@@ -1,4 +1,5 @@
 import type { BlockDef } from '../../../rules/block-table';
+import { easeOutCubic } from '../../../rules/numbers';
 import {
   burstOpacity,
   burstSink,
@@ -22,8 +23,6 @@ export interface PreviewPhase {
 const SETTLE_SECONDS = 0.06;
 const SPAWN_SECONDS = 0.12;
 const LINK_PAUSE_SECONDS = 0.55;
-
-const easeOutCubic = (share: number): number => 1 - (1 - share) ** 3;
 
 const spawnScale = (seconds: number): number =>
   0.18 + 0.82 * easeOutCubic(Math.min(1, seconds / SPAWN_SECONDS));

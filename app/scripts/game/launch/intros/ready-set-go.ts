@@ -2,9 +2,9 @@ import type { RuntimeEnvironment, TimerHandle } from '../../../runtime/runtime-e
 import { mountLevelIntroView, releaseLevelIntroView } from './ready-set-go-view';
 
 /** From one word to the next. */
-export const LEVEL_INTRO_BEAT_MS = 600;
+const LEVEL_INTRO_BEAT_MS = 600;
 /** After READY, so that the eye has read the word before the clock moves. */
-export const TIME_BONUS_DELAY_MS = 120;
+const TIME_BONUS_DELAY_MS = 120;
 /** GO has faded by then, even where no animation tells its end. */
 const GO_FADE_LIMIT_MS = 900;
 

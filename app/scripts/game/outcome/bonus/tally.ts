@@ -3,9 +3,9 @@ import type { RuntimeEnvironment, TimerHandle } from '../../../runtime/runtime-e
 export const POINTS_PER_SECOND = 50;
 export const POINTS_PER_ROW = 25;
 /** From the banner's appearance to the first second. */
-export const BONUS_START_DELAY_MS = 700;
-export const BONUS_TIME_STEP_MS = 35;
-export const BONUS_ROW_STEP_MS = 180;
+const BONUS_START_DELAY_MS = 700;
+const BONUS_TIME_STEP_MS = 35;
+const BONUS_ROW_STEP_MS = 180;
 
 const MS_PER_SECOND = 1000;
 

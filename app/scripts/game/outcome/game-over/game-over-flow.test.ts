@@ -122,6 +122,13 @@ describe('whether a loss stands', () => {
     settle(false);
     expect(log.some((entry) => entry.startsWith('image'))).toBe(false);
   });
+
+  it('drops the rewards, and stops the play that one has set going while the skull pulsed', () => {
+    const { gameOver, game, log } = lostGame({ running: true });
+    gameOver('skull', true);
+    expect(log).toContain('dropRewards');
+    expect(game.running).toBe(false);
+  });
 });
 
 describe('what follows the death', () => {

@@ -43,7 +43,9 @@ export function createGameOverFlow(deps: GameOverDeps): GameOverFlow {
     deps.stopAdminBot();
     deps.setSocialGameplay(false);
     deps.resetLegendaryResonance();
-    if (!skipSetup) deps.setupDefeat();
+    deps.dropRewards();
+    // A reward may have set play going again while a skull pulsed.
+    if (!skipSetup || state.running) deps.setupDefeat();
   }
 
   /** Readies what follows the announcement; the answer starts it. */

@@ -75,6 +75,7 @@ export interface GameOverDeps extends PostGameDeps {
   /** Forgets the saved game of the mode that is played, if the mode has one. */
   discardSavedGame(): void;
   recordGameFinished(): unknown;
+  /** From here on nothing saves the game, not even a level that was won at the same moment. */
   beginCoopDefeat(): void;
   sendCoopDefeat(defeat: { cause: EliminationCause; causeLabel: string }): unknown;
   abortSpecialIntro(): void;
@@ -86,6 +87,8 @@ export interface GameOverDeps extends PostGameDeps {
   stopAdminBot(): void;
   setSocialGameplay(active: boolean): void;
   resetLegendaryResonance(): void;
+  /** Ends every reward that is open or on its way: each would set play going again. */
+  dropRewards(): void;
   /** Stops the run, removes the piece, silences the clock and plays the music of defeat. */
   setupDefeat(): void;
   restartDemo(): void;

@@ -1,5 +1,4 @@
 import type { PauseRuntimePorts } from '../../../app/assemblies/engine/gameplay-control-assembly';
-import type { MusicPlayer } from '../../../audio/music-engine';
 import { publishedLobby } from '../../../runtime/lobby-window';
 import { type PauseLevelTitle, pauseLevelTitleParts } from './level-title';
 import { createPauseNavigation, MENU_KEY_NAV_COOLDOWN_MS, type PauseNavigation } from './navigation';
@@ -27,7 +26,6 @@ export interface PauseRuntimeComposition {
 
 export function createPauseRuntimeComposition(api: PauseRuntimePorts): PauseRuntimeComposition {
   const { document, window, t: translate } = api;
-  const music = () => api.ZUZeziz as MusicPlayer;
 
   const navigation = createPauseNavigation({
     document,
@@ -102,8 +100,8 @@ export function createPauseRuntimeComposition(api: PauseRuntimePorts): PauseRunt
       api._finishTouchGameplayGesture();
       api._clearBufferedMove();
     },
-    pauseMusic: () => music().pause(),
-    resumeMusic: () => music().resume(),
+    pauseMusic: () => api.ZUZeziz.pause(),
+    resumeMusic: () => api.ZUZeziz.resume(),
     clearFocusPause: () => api._appFocusSession.clearPausedFlag(),
     playDisconnectSound: () => api.playGamepadDisconnectSound(),
     playReconnectSound: () => api.playGamepadReconnectSound(),

@@ -1,4 +1,4 @@
-import type { VersusLobby } from '../../../versus/lobby/lobby-types';
+import type { PublishedLobby } from '../../../runtime/lobby-window';
 import type { RunMode } from '../../engine/types';
 import { isJackpotUnderWay, type JackpotRuntimeState } from '../../rewards/jackpot-runtime-state';
 import type { LevelCompletionState } from '../types';
@@ -54,7 +54,7 @@ export interface PauseSessionDeps {
   showStartScreen(options?: { playMusic?: boolean }): void;
   playMenuMusic(): void;
   openSettings(returnTarget: 'pause'): void;
-  lobby(): Partial<VersusLobby> | null | undefined;
+  lobby(): PublishedLobby | null | undefined;
 }
 
 /** Opens, closes and runs the pause menu: over a stopped solo game, or beside a match that goes on. */

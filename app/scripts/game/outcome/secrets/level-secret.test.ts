@@ -10,7 +10,7 @@ import {
   POTION_TYPE,
   SECRET_GOGGLES_TYPE,
 } from '../../../rules/block-table';
-import { expectBoard } from '../../board/board-drawing';
+import { expectBoard } from '../../board/board-drawing.fixture';
 
 const SECRET = {
   pattern: { '13,0': 'heart', '13,1': 'heart', '12,0': 'star5' },

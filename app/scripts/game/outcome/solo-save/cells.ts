@@ -36,7 +36,7 @@ export interface SoloSaveCells {
 type ClockLook = BlockLook & { boardFlipIntervalMs?: number };
 
 /** The type under which a cell is saved. A kind that nobody knows gives one that no save may hold. */
-export const savedCellType = (cell: Pick<BoardCell, 'type' | 'kind' | 'resistance'>): BlockType =>
+const savedCellType = (cell: Pick<BoardCell, 'type' | 'kind' | 'resistance'>): BlockType =>
   Number.isInteger(cell.type) ? (cell.type as BlockType) : (typeOfCell(cell) ?? UNKNOWN_BLOCK_TYPE);
 
 function captureVisual(object: SceneObject, front: Mesh | null | undefined): SavedCellVisual {

@@ -1,11 +1,12 @@
 // What each field of a saved game may hold. A new field of the record belongs here too.
+
 import { BLACK_HOLE_BLOCK_TYPE, BLOCK_DEFS, STEAMPUNK_GEAR_BLOCK_TYPE } from '../../../rules/block-table';
+import { isRecord } from '../../../rules/is-record';
 import { CARD_COUNTER_SAVE_KEYS } from '../../cards/card-runtime-state';
 import {
   all,
   either,
   flag,
-  isRecord,
   listOf,
   number,
   oneOf,

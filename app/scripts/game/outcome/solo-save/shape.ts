@@ -1,8 +1,7 @@
+import { isRecord } from '../../../rules/is-record';
+
 /** Whether a stored value is of the kind that its field holds. */
 export type Shape = (value: unknown) => boolean;
-
-export const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 export const number: Shape = Number.isFinite;
 export const whole: Shape = Number.isInteger;

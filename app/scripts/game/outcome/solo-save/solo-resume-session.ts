@@ -4,9 +4,9 @@ import type { SoloSaveStore } from './store';
 import type { SoloMode, SoloSave } from './types';
 
 /** Between two automatic saves. */
-export const SOLO_SAVE_INTERVAL_MS = 750;
+const SOLO_SAVE_INTERVAL_MS = 750;
 /** After one that found the board at work: between two links it may rest for a moment only. */
-export const SOLO_SAVE_RETRY_MS = 100;
+const SOLO_SAVE_RETRY_MS = 100;
 
 export type SoloResumeChoice = 'new' | 'continue' | null;
 

@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
-import { drawnCell } from '../../board/board-drawing';
+import { drawnCell } from '../../board/board-drawing.fixture';
 import type { FallingPiece } from '../../piece/types';
 import { createSoloResumeLaunch } from './solo-resume-launch';
 import { createSoloResumeSession, type SoloResumeChoice } from './solo-resume-session';

@@ -2,7 +2,7 @@ import { Group } from 'three';
 import { createBoardSessionBench } from '../../../app/assemblies/board/board-session.fixture';
 import { createBombDroughtSession } from '../../blocks/bomb/drought';
 import { createBombEarthquakeQueue } from '../../blocks/bomb/earthquake-queue';
-import { drawnBoard } from '../../board/board-drawing';
+import { drawnBoard } from '../../board/board-drawing.fixture';
 import { createHorizontalInputState } from '../../piece/steering/horizontal-input-state';
 import { createJackpotRuntimeState } from '../../rewards/jackpot-runtime-state';
 import { createLevelCompletionRuntimeState } from '../level-completion-state';

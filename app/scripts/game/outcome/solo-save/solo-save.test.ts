@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { drawBoard } from '../../board/board-drawing';
+import { drawBoard } from '../../board/board-drawing.fixture';
 import { cloneSoloData } from './data';
 import { createSoloSaveBench, createStoreDouble } from './solo-save.fixture';
 import { createSoloSaveStore } from './store';

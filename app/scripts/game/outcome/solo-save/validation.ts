@@ -1,7 +1,7 @@
 import { BOARD_ROWS } from '../../../rules/board-tuning';
+import { isRecord } from '../../../rules/is-record';
 import type { BoardCell } from '../../board/types';
 import { boardType, cellData, cellVisual, runState } from './saved-fields';
-import { isRecord } from './shape';
 import type { SavedCell, SavedRunState, SoloSave } from './types';
 
 const MIN_COLS = 3;

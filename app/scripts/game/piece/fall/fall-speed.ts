@@ -3,18 +3,17 @@ import {
   FAST_DROP_CELLS_PER_SECOND,
   FORCE_DROP_CELLS_PER_SECOND,
 } from '../../../rules/board-tuning';
+import { clamp } from '../../../rules/numbers';
 import type { FallingPiece } from '../types';
 
 export const MIN_FALL_CELLS_PER_SECOND = 2;
 export const MAX_FALL_CELLS_PER_SECOND = 16;
 /** A trailer shows the blocks, not a blur. */
-export const TRAILER_FAST_DROP_CELLS_PER_SECOND = 12;
+const TRAILER_FAST_DROP_CELLS_PER_SECOND = 12;
 
 const SLOWEST_VALUE = 1;
 const FASTEST_VALUE = 100;
 const SPEED_RATIO = MAX_FALL_CELLS_PER_SECOND / MIN_FALL_CELLS_PER_SECOND;
-
-const clamp = (value: number, min: number, max: number): number => Math.min(max, Math.max(min, value));
 
 // The speed scale from 1 to 100 that designers, cards and the overtime share. Speed grows geometrically
 // over it, so that a step feels the same everywhere.

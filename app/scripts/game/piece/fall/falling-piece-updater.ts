@@ -5,6 +5,7 @@ import {
   BOARD_ROWS,
   CURRENT_LANDING_GRACE_SECONDS,
 } from '../../../rules/board-tuning';
+import { easeInOutCubic } from '../../../rules/numbers';
 import { slotX, slotY } from '../../../rules/slot-center';
 import type { PieceIceSlide } from '../../board/contacts/ice';
 import type { GridPosition } from '../../board/types';
@@ -15,7 +16,7 @@ import { currentLandingGraceElapsed } from './landing-grace';
 import { rowAtY } from './row-at-y';
 
 /** A new piece grows to its full size in this time. */
-export const SPAWN_GROWTH_SECONDS = 0.18;
+const SPAWN_GROWTH_SECONDS = 0.18;
 export const SPAWN_SCALE = 0.18;
 /** Just behind the plane of the board. */
 const GHOST_DEPTH = -0.02;
@@ -25,8 +26,6 @@ export interface FallingPieceUpdater {
   /** One frame of the falling piece, from the last to its landing. */
   updateFall(delta: number): void;
 }
-
-const easeInOutCubic = (t: number): number => (t < 0.5 ? 4 * t ** 3 : 1 - (2 - 2 * t) ** 3 / 2);
 
 export function createFallingPieceUpdater(services: FallingPieceServices): FallingPieceUpdater {
   const contactOfAnvil = createAnvilContact(services, { followColumn, hold });

@@ -3,7 +3,7 @@ import { describe, expect, it } from 'vitest';
 import { ICE_TYPE } from '../../../rules/block-table';
 import { seededRandom } from '../../../rules/seeded-random';
 import { slotX, slotY } from '../../../rules/slot-center';
-import { drawnCell } from '../../board/board-drawing';
+import { drawnCell } from '../../board/board-drawing.fixture';
 import { pieceBench } from '../piece.fixture';
 
 const EMPTY = '. . . .';

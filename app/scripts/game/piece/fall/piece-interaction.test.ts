@@ -4,7 +4,7 @@ import { HOOK_TYPE, HOURGLASS_GOLD_TYPE, PORTAL_TYPE } from '../../../rules/bloc
 import { slotX, slotY } from '../../../rules/slot-center';
 import { extendPorts } from '../../../runtime/extend-ports';
 import { createObstacleCells } from '../../blocks/obstacle-cells';
-import { drawnCell, expectBoard } from '../../board/board-drawing';
+import { drawnCell, expectBoard } from '../../board/board-drawing.fixture';
 import type { SceneObject } from '../../board/types';
 import { type PieceBenchOptions, pieceBench } from '../piece.fixture';
 import type { FallingPiece } from '../types';

@@ -44,7 +44,7 @@ export interface NextPieceChoices {
 }
 
 /** Choices also come from saved games and from other players: only what a choice may hold gets through. */
-export function normalizePieceChoice(choice: PieceChoiceInput): NextPieceChoice {
+function normalizePieceChoice(choice: PieceChoiceInput): NextPieceChoice {
   if (typeof choice === 'number') return { type: choice, lucky: false };
   const { type, lucky, boardFlipIntervalMs, mysteryTargetType, hiddenRewardType, brickColor } = choice;
   const normalized: NextPieceChoice = { type: Number.isInteger(type) ? type : 0, lucky: Boolean(lucky) };

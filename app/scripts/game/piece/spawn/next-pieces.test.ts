@@ -9,7 +9,7 @@ import {
   SKULL_TYPE,
 } from '../../../rules/block-table';
 import { createBombDroughtSession } from '../../blocks/bomb/drought';
-import { drawnBoard } from '../../board/board-drawing';
+import { drawnBoard } from '../../board/board-drawing.fixture';
 import type { NextPieceChoice } from '../types';
 import { createAdminBotForecastSession } from './next-piece-forecast';
 import { createSpawnRuntimeComposition } from './spawn-runtime-composition';

@@ -25,7 +25,7 @@ import type { PieceMovementComposition } from './piece-movement-types';
 import { createPieceTurnController } from './piece-turn-controller';
 
 /** What the movement of the piece takes from the rest of the game. */
-export const pieceMovementPorts = [
+const pieceMovementPorts = [
   'CARD_DEFS',
   '_adminBotConsumeForecastChoice',
   '_adminBotEnsureForecastChoices',

@@ -7,7 +7,7 @@ import {
   MISTERY_TYPE,
 } from '../../../rules/block-table';
 import { slotX, slotY } from '../../../rules/slot-center';
-import { drawnCell } from '../../board/board-drawing';
+import { drawnCell } from '../../board/board-drawing.fixture';
 import { createActivePieceLifecycle } from '../active-piece-lifecycle';
 import { pieceBench } from '../piece.fixture';
 

@@ -39,7 +39,7 @@ export interface BlockTextureSessionDeps extends BlockTextureCompositor {
  */
 export interface BlockTextureSession {
   preloadBlocks(onProgress?: TextureProgress): Promise<void>;
-  /** Obstacles, brick colours, then the containers with their rewards. */
+  /** Obstacles, brick colours, and the containers with their rewards. */
   preloadFixed(onProgress?: TextureProgress): Promise<void>;
   /** For every bomb that there is and will be. Nothing happens without a texture. */
   applyBomb(texture: TextureSlot): void;
@@ -127,21 +127,19 @@ export function createBlockTextureSession(deps: BlockTextureSessionDeps): BlockT
   }
 
   async function preloadBlock(def: BlockDef, type: BlockType): Promise<void> {
-    const face = await deps.blockTextureFromAsset(def);
+    // The title has composed those that fall behind it.
+    const face = caches.blockTextures[type] ?? (await deps.blockTextureFromAsset(def));
     caches.blockTextures[type] = face;
     if (type === BOMB_TYPE) textureRefs.setSpecial({ bombNormal: face });
     if (type === SKULL_TYPE) textureRefs.setSpecial({ skullNormal: face });
   }
 
-  async function preloadBrickColors(step: () => void): Promise<void> {
+  async function preloadBrickColors(load: (asset: string) => Promise<TextureSlot>): Promise<void> {
     const regular: BrickColorTextures = {};
     const damaged: BrickColorTextures = {};
     await Promise.all(
       COLORED_BRICKS.map(async ({ id, asset, damagedAsset }) => {
-        regular[id] = await deps.textureFromAsset(asset);
-        step();
-        damaged[id] = await deps.textureFromAsset(damagedAsset);
-        step();
+        [regular[id], damaged[id]] = await Promise.all([load(asset), load(damagedAsset)]);
       }),
     );
     textureRefs.setBrickColors({ regular, damaged });
@@ -174,17 +172,15 @@ export function createBlockTextureSession(deps: BlockTextureSessionDeps): BlockT
         return;
       }
       const step = countSteps(FIXED_OBSTACLE_ASSETS.length + 2 * COLORED_BRICKS.length + 1, onProgress);
-      const obstacles = await Promise.all(
-        FIXED_OBSTACLE_ASSETS.map(async (asset) => {
-          const texture = await deps.textureFromAsset(asset);
-          step();
-          return texture;
-        }),
-      );
+      const load = (asset: string) => deps.textureFromAsset(asset).finally(step);
+      // Side by side: a browser hands out decoded pictures only from frame to frame.
+      const [obstacles, hiddenRewards] = await Promise.all([
+        Promise.all(FIXED_OBSTACLE_ASSETS.map(load)),
+        deps.preloadHoles().finally(step),
+        preloadBrickColors(load),
+      ]);
       textureRefs.setFixed(obstacles);
-      await preloadBrickColors(step);
-      textureRefs.setHiddenRewards(await deps.preloadHoles());
-      step();
+      textureRefs.setHiddenRewards(hiddenRewards);
     },
 
     applyBomb: (texture) => swapTexture(BOMB_TYPE, texture),

@@ -1,5 +1,6 @@
 import type { TimerHandle } from '../../../runtime/runtime-environment-types';
 import type { OfferedCard } from '../../cards/types';
+import { recordField } from '../../coop/wire/packets';
 import { ensureCataclysmShieldOffer } from '../card-choice/card-offer-shield';
 import { readJackpotStop, readSharedJackpot } from '../jackpot/shared-jackpot';
 import { fromCoopHand, readCoopCardsAction, readCoopRerolls, toCoopHand } from './coop-reward-hand';
@@ -71,7 +72,7 @@ export function createCoopRewardView(deps: CoopRewardViewDeps): CoopRewardView {
   }
 
   function openCards({ payload }: SharedDialogEntry, spectator: boolean): Promise<void> {
-    const { roll, rerolls } = (payload ?? {}) as Partial<CoopCardsPayload>;
+    const { roll, rerolls } = recordField(payload);
     putOwnRevealOff();
     waiting.length = 0;
     return new Promise((ready) => {
@@ -151,7 +152,7 @@ export function createCoopRewardView(deps: CoopRewardViewDeps): CoopRewardView {
 
   function applyJackpotStop(entry: SharedDialogEntry, sent: unknown): void {
     const stop = readJackpotStop(sent);
-    const { queue } = (entry.payload ?? {}) as { queue?: unknown };
+    const { queue } = recordField(entry.payload);
     if (!stop || !Array.isArray(queue) || stop.round > queue.length) return;
     const apply = (): void => {
       if (!isActive(entry)) return;

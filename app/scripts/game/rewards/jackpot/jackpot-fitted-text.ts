@@ -10,7 +10,7 @@ const SAME_SIZE = 0.15;
 const tidy = (text: string): string => text.replace(/\s+/g, ' ').trim();
 
 /** Every way to set a text in two lines. Chinese has no spaces, and breaks anywhere. */
-export function twoLineSplits(text: string): TextLines[] {
+function twoLineSplits(text: string): TextLines[] {
   const joint = text.includes(' ') ? ' ' : '';
   const tokens = joint ? text.split(joint) : [...text];
   return tokens

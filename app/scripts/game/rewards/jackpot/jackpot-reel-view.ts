@@ -2,7 +2,7 @@ import type { JackpotReel, JackpotSymbol } from './jackpot-types';
 import { wrapIndex } from './reel-physics';
 
 /** How many symbols of a drum face the player, at least in part. */
-export const VISIBLE_SYMBOLS = 5;
+const VISIBLE_SYMBOLS = 5;
 const CENTRE = 2;
 
 /** Between two symbols of the drum. */

@@ -1,7 +1,7 @@
 import type { JackpotSymbol } from './jackpot-types';
 
 /** What one card takes off the speed of the reels. */
-export const BRAKE_PER_STACK = 0.1;
+const BRAKE_PER_STACK = 0.1;
 
 export const jackpotCardStacks = (count: number, limit: number): number =>
   Math.min(limit, Math.max(0, Number(count) || 0));

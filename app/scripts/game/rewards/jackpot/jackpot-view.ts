@@ -179,11 +179,11 @@ export function showJackpotRoundView(document: Document): void {
   machine.style.animation = '';
 }
 
-export function closeJackpotView(document: Document): void {
+function closeJackpotView(document: Document): void {
   mounted.get(document)?.classList.add('closing');
 }
 
-export function setJackpotViewPaused(document: Document, paused: boolean): void {
+function setJackpotViewPaused(document: Document, paused: boolean): void {
   mounted.get(document)?.classList.toggle('jackpot-paused', paused);
 }
 

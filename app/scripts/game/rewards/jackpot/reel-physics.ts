@@ -9,7 +9,7 @@ const OVERSHOOT = 1.70158;
 export const wrapIndex = (index: number, length: number): number => ((index % length) + length) % length;
 
 /** Runs a tenth of the way past its end and settles back, as heavy things do. */
-export function settlingEase(t: number): number {
+function settlingEase(t: number): number {
   const rest = t - 1;
   return 1 + (OVERSHOOT + 1) * rest ** 3 + OVERSHOOT * rest ** 2;
 }

@@ -2,6 +2,7 @@ import type { BlockDef } from '../../../rules/block-data';
 import type { RandomSource } from '../../../rules/seeded-random';
 import type { BlockType, JackpotTarget } from '../../board/types';
 import type { ActiveCard } from '../../cards/types';
+import { recordField, textField } from '../../coop/wire/packets';
 import type { JackpotRuntimePolicy } from './jackpot-runtime-policy';
 import {
   JACKPOT_REEL_COUNT,
@@ -32,10 +33,6 @@ const MAX_LIMIT_MS = 60_000;
 const MAX_SEGMENTS = 4;
 const MAX_STACKS = 9;
 
-type Fields = Readonly<Record<string, unknown>>;
-
-const fieldsOf = (value: unknown): Fields =>
-  typeof value === 'object' && value !== null ? (value as Fields) : {};
 const listOf = (value: unknown, limit: number): readonly unknown[] =>
   Array.isArray(value) && value.length <= limit ? value : [];
 const isWithin = (value: unknown, least: number, most: number): value is number =>
@@ -43,12 +40,12 @@ const isWithin = (value: unknown, least: number, most: number): value is number 
 const isWhole = (value: unknown, least: number, most: number): value is number =>
   isWithin(value, least, most) && Number.isInteger(value);
 const numberOf = (value: unknown, most: number): number => (isWithin(value, 0, most) ? value : 0);
-const textOf = (value: unknown): string => (typeof value === 'string' ? value.slice(0, MAX_TEXT) : '');
+const textOf = (value: unknown): string => textField(value).slice(0, MAX_TEXT);
 const oneOf = <Name extends string>(names: readonly Name[], value: unknown): Name | undefined =>
   names.find((name) => name === value);
 
 function readResult(value: unknown): JackpotResult | null {
-  const { label, value: amount, state, variant } = fieldsOf(value);
+  const { label, value: amount, state, variant } = recordField(value);
   const known = oneOf(JACKPOT_RESULT_STATES, state);
   if (!known) return null;
   return {
@@ -60,7 +57,7 @@ function readResult(value: unknown): JackpotResult | null {
 }
 
 function readOutcome(value: unknown): SharedJackpotOutcome | null {
-  const { tier, holdMs, result } = fieldsOf(value);
+  const { tier, holdMs, result } = recordField(value);
   const known = oneOf(JACKPOT_TIERS, tier);
   if (!known || !isWithin(holdMs, 0, MAX_HOLD_MS)) return null;
   return { tier: known, holdMs, result: readResult(result) };
@@ -68,7 +65,7 @@ function readOutcome(value: unknown): SharedJackpotOutcome | null {
 
 /** Checks a stop that came over the network. Null when it isn't one. */
 export function readJackpotStop(action: unknown): JackpotStopAction | null {
-  const { op, round, index, phase, stopAt, key, outcome } = fieldsOf(action);
+  const { op, round, index, phase, stopAt, key, outcome } = recordField(action);
   if (op !== 'stop' || !isWhole(round, 1, MAX_ROUNDS) || !isWhole(index, 0, JACKPOT_REEL_COUNT - 1)) {
     return null;
   }
@@ -89,16 +86,16 @@ export function readSharedJackpot(
   payload: unknown,
   checks: SharedJackpotChecks,
 ): SharedJackpotPayload | null {
-  const sent = fieldsOf(payload);
+  const sent = recordField(payload);
   const isBlock = (type: unknown): type is BlockType => isWhole(type, 0, checks.blockDefs.length - 1);
 
   const queue = listOf(sent.queue, MAX_ROUNDS).flatMap((entry): JackpotTarget[] => {
-    const { targetType, heldLinkScore } = fieldsOf(entry);
+    const { targetType, heldLinkScore } = recordField(entry);
     const isRound = isBlock(targetType);
     return isRound ? [{ targetType, heldLinkScore: numberOf(heldLinkScore, Number.MAX_SAFE_INTEGER) }] : [];
   });
   const configs = listOf(sent.configs, MAX_ROUNDS).flatMap((entry): JackpotSharedConfig[] => {
-    const { symbolTypes, phases, speed, timeLimit, segments } = fieldsOf(entry);
+    const { symbolTypes, phases, speed, timeLimit, segments } = recordField(entry);
     const strip = listOf(symbolTypes, MAX_STRIP);
     const starts = listOf(phases, JACKPOT_REEL_COUNT).filter((phase) => isWithin(phase, 0, 1));
     if (strip.length === 0 || !strip.every(isBlock) || starts.length < JACKPOT_REEL_COUNT) return [];
@@ -108,9 +105,9 @@ export function readSharedJackpot(
   });
   if (queue.length === 0 || queue.length !== configs.length) return null;
 
-  const effects = fieldsOf(sent.effects);
+  const effects = recordField(sent.effects);
   const activeCards = listOf(effects.activeCards, 99).flatMap((entry): ActiveCard[] => {
-    const { id, levelsRemaining, pendingActivation } = fieldsOf(entry);
+    const { id, levelsRemaining, pendingActivation } = recordField(entry);
     if (typeof id !== 'string' || !checks.isKnownCard(id)) return [];
     return [
       {

@@ -1,4 +1,5 @@
 import { type Camera, Vector3 } from 'three';
+import { clamp } from '../../../rules/numbers';
 import type { BodyPoint } from '../../../runtime/logical-viewport';
 import type { RuntimeWindow } from '../../../runtime/runtime-environment-types';
 import { createLossCount } from './gameplay-hud-loss-count';
@@ -62,8 +63,6 @@ export interface HudFlightView {
   /** Numbers in flight; parked ones don't count. */
   activeCount(): number;
 }
-
-const clamp = (value: number, min: number, max: number): number => Math.min(max, Math.max(min, value));
 
 const finiteOr = (value: number | undefined, fallback: number): number =>
   value !== undefined && Number.isFinite(value) ? value : fallback;

@@ -1,6 +1,7 @@
 /** The world that is about to be played: while everybody prepares it, and counting down to its start. */
 import type { Challenge } from '../../../rules/wire/challenge';
 import type { TimerHandle } from '../../../runtime/runtime-environment-types';
+import { contentOfWorld } from '../challenge-rules';
 import type { ChallengeContext } from '../challenge-state';
 import { textLanguage } from '../challenge-text';
 import type { NoticeParts } from './notice-parts';
@@ -49,18 +50,7 @@ export function createLaunchView(
     const world = match?.world;
     if (content) {
       const chosen = content.worlds.find(({ worldId }) => worldId === world?.communityWorldId);
-      const played = chosen
-        ? {
-            ...content,
-            type: 'world' as const,
-            id: chosen.worldId,
-            name: chosen.name,
-            imageKey: chosen.mapKey ?? '',
-            worldCount: 1,
-            levelCount: chosen.levelCount,
-            worlds: [chosen],
-          }
-        : content;
+      const played = chosen ? contentOfWorld(chosen) : content;
       const accent = gameMode === 'coop' ? COOP_ACCENT : VERSUS_ACCENT;
       return { name: bridge.contentName(played), image: bridge.contentImage(played), accent };
     }

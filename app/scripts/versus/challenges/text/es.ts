@@ -66,7 +66,7 @@ export const versus: typeof en.versus = {
   sequenceSynchronizedRule: 'Azar sincronizado',
   sequenceIndependentRule: 'Azar independiente',
   campaignMissionsRule: 'Misiones de campaña',
-  deathmatchRule: 'Duelo a muerte',
+  deathmatchRule: 'A muerte',
   duelPointsRule: 'Duelo · Puntos',
   duelCombosRule: 'Duelo · Combos',
   duelMixedRule: 'Duelo · Mixto',

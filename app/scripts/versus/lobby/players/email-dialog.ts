@@ -1,4 +1,4 @@
-import type { ResolvedEmail } from '../../../rules/wire/social';
+import type { FriendRequest, ResolvedEmail } from '../../../rules/wire/social';
 import type { LobbyContext } from '../lobby-context';
 import type { LobbyPlayer } from '../lobby-types';
 import { canInviteVersusPlayer, errorKey, isUnauthorized, uninvitableKey } from '../player-rules';
@@ -84,7 +84,7 @@ export function createEmailDialog(lobby: LobbyContext): EmailDialog {
   }
 
   async function requestFriend(targetEmail: string, isCurrent: () => boolean): Promise<void> {
-    const body = { targetEmail, operationId: bridge.environment.crypto.randomUUID() };
+    const body: FriendRequest = { targetEmail, operationId: bridge.environment.crypto.randomUUID() };
     await lobby.request('/social/friends', { method: 'POST', body });
     if (!isCurrent()) return;
     close();

@@ -1,6 +1,6 @@
-import { isRecord } from '../../../rules/profile-progress';
+import { isRecord } from '../../../rules/is-record';
 import { VERSUS_BOTS } from '../../../rules/versus/versus-bots';
-import type { FriendAction, Friendship, SocialSnapshot } from '../../../rules/wire/social';
+import type { FriendAction, FriendRequest, Friendship, SocialSnapshot } from '../../../rules/wire/social';
 import type { SocialRequestOptions } from '../../match/social-request-client';
 import { isSafeInteger, wholeOf } from '../../stream/wire-values';
 import type { LobbyContext } from '../lobby-context';
@@ -124,7 +124,7 @@ export function createPlayerDirectory(lobby: LobbyContext): PlayerDirectory {
           operationId: bridge.environment.crypto.randomUUID(),
           // A delayed operation touches only the relationship that the player saw.
           relationshipId: before?.relationshipId ?? '',
-        },
+        } satisfies FriendRequest,
       });
       if (epoch !== state.accountEpoch) return;
       if (ingest(answer) && !answer.relationships && before) {

@@ -1,5 +1,5 @@
+import { clamp } from '../../../rules/numbers';
 import { normalizeVersusRules, type VersusRules } from '../../../rules/versus/versus-rules';
-import { clamp } from '../../stream/wire-values';
 import type { LobbyContext } from '../lobby-context';
 import { isCoop } from '../lobby-state';
 import {

@@ -1,5 +1,5 @@
+import { clamp } from '../../../rules/numbers';
 import type { VersusRules } from '../../../rules/versus/versus-rules';
-import { clamp } from '../../stream/wire-values';
 import type { LobbyContext } from '../lobby-context';
 import { renderDuelRangeView } from '../rules/duel-range-view';
 import { all, logicalBox, scaleOf, targetOf } from '../screen/screen-parts';

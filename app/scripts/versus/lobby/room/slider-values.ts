@@ -1,10 +1,10 @@
+import { clamp } from '../../../rules/numbers';
 import {
   DEATHMATCH_SETTINGS,
   DUEL_RANGES,
   VERSUS_TIME,
   type VersusRules,
 } from '../../../rules/versus/versus-rules';
-import { clamp } from '../../stream/wire-values';
 
 interface Scale {
   readonly min: number;

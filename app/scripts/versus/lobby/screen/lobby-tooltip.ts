@@ -1,4 +1,4 @@
-import { clamp } from '../../stream/wire-values';
+import { clamp } from '../../../rules/numbers';
 import type { LobbyContext } from '../lobby-context';
 import { logicalBox } from './screen-parts';
 

@@ -1,4 +1,3 @@
-import type { VersusLobby } from '../../lobby/lobby-types';
 import type {
   BotHostBridge,
   BotRunnerBridge,
@@ -11,19 +10,19 @@ export function botHostBridge<World extends OfferedWorld>(
   deps: VersusLobbyRuntimeDeps<World>,
 ): BotHostBridge {
   const { environment, identity, actions, handlers } = deps;
-  const lobby = () => environment.window.QuorravelVersusLobby as VersusLobby | null | undefined;
+  const lobby = () => environment.window.QuorravelVersusLobby;
   return {
     ownerId: () => identity.googleUser?.sub,
-    connected: () => lobby()?.realtimeConnected() ?? false,
-    send: (message) => lobby()?.sendRealtime(message) ?? false,
-    serverNow: () => lobby()?.challenges.serverNow() ?? Date.now(),
-    onFrame: (...frame) => lobby()?.stream.receiveBotFrame(...frame) ?? false,
+    connected: () => lobby()?.realtimeConnected?.() ?? false,
+    send: (message) => lobby()?.sendRealtime?.(message) ?? false,
+    serverNow: () => lobby()?.challenges?.serverNow() ?? Date.now(),
+    onFrame: (...frame) => lobby()?.stream?.receiveBotFrame?.(...frame) ?? false,
     onRank: actions.storeLiveRank,
-    onAttack: (botId, attack) => lobby()?.stream.receiveBotAttack(botId, attack) ?? false,
-    onAttackResult: (botId, result) => lobby()?.stream.receiveBotAttackResult(botId, result) ?? false,
+    onAttack: (botId, attack) => lobby()?.stream?.receiveBotAttack?.(botId, attack) ?? false,
+    onAttackResult: (botId, result) => lobby()?.stream?.receiveBotAttackResult?.(botId, result) ?? false,
     onAttackNotice: handlers.onAttackNotice,
-    onQuickMessage: (packet) => lobby()?.receiveBotQuickMessage(packet) ?? false,
-    onAction: async (...action) => (await lobby()?.challenges.botAction(...action)) ?? false,
+    onQuickMessage: (packet) => lobby()?.receiveBotQuickMessage?.(packet) ?? false,
+    onAction: async (...action) => (await lobby()?.challenges?.botAction?.(...action)) ?? false,
   };
 }
 

@@ -34,6 +34,8 @@ export interface LiveRun
   dimensions: Pick<BoardDimensions, 'cols'>;
   rows: number;
   progress: Pick<RunProgress, 'activeLevelConfig' | 'level' | 'score'>;
+  /** The level that a level shift has taken the player from, else the run's. */
+  routeLevel(): number;
   timing: Pick<GameplayTiming, 'timeLeftMs'>;
   cards: Pick<CardRuntimeState, 'activeCards' | 'centinelCount'>;
   attack: AttackEffectSources['state'];

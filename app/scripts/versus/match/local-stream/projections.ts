@@ -84,7 +84,8 @@ export const summaryState = (run: LiveRun, activity: number): BotSummaryState =>
 });
 
 export const rankState = (run: LiveRun): RankState => ({
-  level: run.progress.level,
+  // Rivals take no rank of a lower level than the last: after a teleport they would refuse all that follow.
+  level: run.routeLevel(),
   score: run.progress.score,
   xp: run.xp.value,
   xpMax: run.xp.threshold,

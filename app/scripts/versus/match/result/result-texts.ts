@@ -74,7 +74,7 @@ const es: ResultTexts = {
   modeCampaign: 'MISIONES DE CAMPAÑA',
   modeCampaignFull: 'CAMPAÑA COMPLETA',
   modeCampaignWorld: 'CARRERA DE MUNDO',
-  modeDeathmatch: 'COMBATE A MUERTE',
+  modeDeathmatch: 'A MUERTE',
   modeDuel: 'DUELO',
   modePoints: 'DUELO · PUNTOS',
   modeCombos: 'DUELO · COMBOS',
@@ -89,7 +89,7 @@ const es: ResultTexts = {
 };
 
 const zh: ResultTexts = {
-  mode: '对战',
+  mode: '对决',
   won: '你赢了',
   wonHint: '坚持到最后的玩家',
   raceWonHint: '竞速进度最远',
@@ -117,7 +117,7 @@ const zh: ResultTexts = {
   modeCampaign: '战役任务',
   modeCampaignFull: '完整战役',
   modeCampaignWorld: '世界竞速',
-  modeDeathmatch: '死亡竞赛',
+  modeDeathmatch: '生死战',
   modeDuel: '决斗',
   modePoints: '决斗 · 得分',
   modeCombos: '决斗 · 连击',

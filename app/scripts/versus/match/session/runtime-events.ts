@@ -1,8 +1,8 @@
 import type { BackendRequestOptions } from '../../../auth/authenticated-backend-client';
-import { isRecord } from '../../../rules/profile-progress';
+import { isRecord } from '../../../rules/is-record';
 import type { Challenge } from '../../../rules/wire/challenge';
 import type { RankFields, RankUpdateMessage } from '../../../rules/wire/socket';
-import { activeChallenge, lobbyChallenges, publishedLobby } from '../../../runtime/lobby-window';
+import { activeChallenge, forgetMatch, lobbyChallenges, publishedLobby } from '../../../runtime/lobby-window';
 import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
 import { isFiniteNumber, numberOf, textOf } from '../../stream/wire-values';
 import type { SocialRequestOptions } from '../social-request-client';
@@ -61,7 +61,7 @@ export function createVersusRuntimeEvents(deps: VersusRuntimeEventsDeps): Versus
     const active = activeChallenge(window);
     if (active && active.id !== challenge.id) return;
     lobbyChallenges(window)?.match?.leave({ notify: true });
-    window.QuorravelActiveChallenge = null;
+    forgetMatch(window);
     deps.restoreInterruptedGame(challenge);
   }
 
@@ -73,7 +73,7 @@ export function createVersusRuntimeEvents(deps: VersusRuntimeEventsDeps): Versus
     const reports = preparing && !blocking && !world.readyIds.includes(deps.currentUserId() ?? '');
     deps
       .prepareWorldUi(challenge)
-      ?.then(() => reports && lobbyChallenges(window)?.readyWorld(challenge))
+      ?.then(() => reports && lobbyChallenges(window)?.readyWorld?.(challenge))
       .catch((error) => console.error('Cooperative content preparation failed', error));
   }
 

@@ -51,7 +51,7 @@ it('tries a failed preparation again', async () => {
 function eventsOf(given: Partial<VersusRuntimeEventsDeps>) {
   const page = window as RuntimeWindow;
   const challenges = { readyWorld: vi.fn(), match: { leave: vi.fn() } };
-  page.QuorravelVersusLobby = { challenges, close() {} };
+  page.QuorravelVersusLobby = { challenges: challenges as never, close() {} };
   const { deps, calls } = recorder<VersusRuntimeEventsDeps>({
     window: page,
     console: { error() {} },

@@ -41,7 +41,7 @@ export function createBoardViewer(deps: BoardViewerDeps): BoardViewer {
   const { environment, match, targetId, watchId } = deps;
   /** The watched player's socket; empty until it has answered. */
   let connectionId = '';
-  let heardAt = environment.performance.now();
+  let lastPacketAt = environment.performance.now();
   let lastSubscribeAt = 0;
   let subscribeAttempts = 0;
   let retry: TimerHandle | null = null;
@@ -63,7 +63,7 @@ export function createBoardViewer(deps: BoardViewerDeps): BoardViewer {
   function take(kind: unknown, payload: unknown): void {
     if (kind === 'intel') deps.onIntel(payload);
     else if (kind === 'attack_result') deps.onResult(payload);
-    else if (kind === 'board' && deps.onBoard(payload)) heardAt = environment.performance.now();
+    else if (kind === 'board' && deps.onBoard(payload)) lastPacketAt = environment.performance.now();
   }
 
   function subscribe(): void {
@@ -101,7 +101,7 @@ export function createBoardViewer(deps: BoardViewerDeps): BoardViewer {
       (isBotId(targetId)
         ? send('attack', packet)
         : match.send({ action: 'match.event', targetId, kind: 'attack', payload: packet })),
-    isStale: (now) => link.isOpen() && now - heardAt >= STREAM_STALE_MS,
+    isStale: (now) => link.isOpen() && now - lastPacketAt >= STREAM_STALE_MS,
     close() {
       environment.cancelTimeout(retry);
       link.close();

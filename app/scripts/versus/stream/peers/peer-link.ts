@@ -1,4 +1,4 @@
-import { isRecord } from '../../../rules/profile-progress';
+import { isRecord } from '../../../rules/is-record';
 import type { StreamKind } from '../../../rules/wire/socket';
 import { STUN_URL } from '../../../runtime/service-origins';
 import type { VersusStreamBridge } from '../stream-types';

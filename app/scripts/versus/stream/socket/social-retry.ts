@@ -1,6 +1,7 @@
-import { isRecord } from '../../../rules/profile-progress';
+import { isRecord } from '../../../rules/is-record';
+import { clamp } from '../../../rules/numbers';
 import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
-import { clamp, isFiniteNumber } from '../wire-values';
+import { isFiniteNumber } from '../wire-values';
 
 const SHORTEST_WAIT_MS = 1000;
 const LONGEST_WAIT_MS = 60_000;

@@ -1,4 +1,5 @@
 import { activeChallenge, matchStream } from '../../../../runtime/lobby-window';
+import type { AttackAnswer, AttackSource, CheckedAttack } from '../../../../versus/attacks/attack-packets';
 import { LEVEL_GENERATION_FIELDS } from '../../../../versus/attacks/attack-state';
 import {
   createVersusMagicMirrorSession,
@@ -76,6 +77,13 @@ export function wireAttackReception(
     receiveAttack: (payload, context) => router.receive(payload, context),
   });
 
+  const { late, shortfalls } = wireLateExchanges(api, combat);
+  function present(attack: CheckedAttack, context: AttackSource): Promise<AttackAnswer> {
+    const shown = presentations.enqueue(attack, context);
+    void shown.then((answer) => shortfalls.note(attack, context, answer));
+    return shown;
+  }
+
   const attacks = createVersusStandardAttackReceiver({
     ...normalizers,
     isDeathmatch: () => api._isDeathmatchMode(),
@@ -85,7 +93,7 @@ export function wireAttackReception(
     levelGeneration: (kind) => combat._versusAttackState[LEVEL_GENERATION_FIELDS[kind]],
     rememberAttackId: session.rememberAttackId,
     applyDamage: (amount, attackerId) => api._applyDeathmatchDamage(amount, attackerId),
-    enqueue: (attack, context) => mirror.intercept(attack, context) ?? presentations.enqueue(attack, context),
+    enqueue: (attack, context) => mirror.intercept(attack, context) ?? present(attack, context),
   });
 
   const results = createVersusStandardAttackResultReceiver({
@@ -93,7 +101,8 @@ export function wireAttackReception(
     ...settlement,
     cancelTimeout: api.cancelTimeout,
     pending,
-    late: wireLateExchanges(api, combat),
+    late,
+    receiveShortfall: shortfalls.receive,
     showStatus,
     playStealGuardSound: () => api.playVersusStealGuardSound(),
     playParasiteReleaseSound: (reason) => api.playVersusParasiteReleaseSound(reason),

@@ -6,6 +6,12 @@ import {
   VERSUS_INVENTORY_EXCHANGE_ITEM_MS,
 } from '../../../../rules/versus/attack-tuning';
 import { createDeferredDomainCalls } from '../../../../runtime/deferred-domain-calls';
+import { matchStream } from '../../../../runtime/lobby-window';
+import {
+  createExchangeShortfalls,
+  type ExchangeShortfallDeps,
+  type ExchangeShortfalls,
+} from '../../../../versus/attacks/receiving/exchange-shortfalls';
 import { createLateExchanges, type LateExchanges } from '../../../../versus/attacks/receiving/late-exchanges';
 import {
   createVersusCardExchangeSession,
@@ -79,15 +85,39 @@ export const wireCardExchange = (api: CombatPorts): VersusCardExchangeSession =>
     enqueueMicrotask: api.enqueueMicrotask,
   });
 
-export const wireLateExchanges = (api: CombatPorts, combat: VersusCombatComposition): LateExchanges =>
-  createLateExchanges({
-    startTimeout: api.startTimeout,
-    pending: api._versusPendingAttacks,
+/** Both sides of an exchange whose reply came after its sender had stopped waiting. */
+export function wireLateExchanges(
+  api: CombatPorts,
+  combat: VersusCombatComposition,
+): { late: LateExchanges; shortfalls: ExchangeShortfalls } {
+  const goods: ExchangeShortfallDeps = {
+    items: {
+      held: () => [...api._inventoryState.visible, ...api._inventoryState.queued],
+      replace(items) {
+        api._replaceVersusInventory(items);
+        return true;
+      },
+      normalize: (items) => api._versusInventoryExchangeModel.normalizeItems(items),
+      keyOf: (item) => api._versusInventoryExchangeModel.keyOf(item),
+    },
+    cards: {
+      held: () => api._versusCardExchangeModel.snapshot(),
+      replace: (cards) => api._replaceVersusActiveCards(cards),
+      normalize: (cards) => api._versusCardExchangeModel.normalize(cards),
+      keyOf: ({ id }) => id,
+    },
     isExchanging: () =>
       Boolean(combat._versusInventoryExchangeSession.state() ?? combat._versusCardExchangeSession.state()),
-    itemsWithout: (items) => api._versusInventoryExchangeModel.earnedDuring(items),
-    replaceInventory: (items) => api._replaceVersusInventory(items),
-    activeCards: () => api._versusCardExchangeModel.snapshot(),
-    replaceCards: (cards) => api._replaceVersusActiveCards(cards),
-    takeBoard: (id, board) => api._versusBoardExchangeSession.startReceiver(id, board) !== null,
-  });
+  };
+  return {
+    shortfalls: createExchangeShortfalls(goods),
+    late: createLateExchanges({
+      ...goods,
+      startTimeout: api.startTimeout,
+      pending: api._versusPendingAttacks,
+      takeBoard: (id, board) => api._versusBoardExchangeSession.startReceiver(id, board) !== null,
+      sendShortfall: (targetId, shortfall) =>
+        matchStream(api.window)?.sendAttackResultTo(targetId, { id: api.crypto.randomUUID(), ...shortfall }),
+    }),
+  };
+}

@@ -1,5 +1,10 @@
 import { createVersusInterruptedFieldRegistry } from '../../../../game/outcome/solo-save/interrupted-game-fields';
-import { activeChallenge, lobbyChallenges, publishedLobby } from '../../../../runtime/lobby-window';
+import {
+  activeChallenge,
+  forgetMatch,
+  lobbyChallenges,
+  publishedLobby,
+} from '../../../../runtime/lobby-window';
 import { createChallengePauseSession } from '../../../../versus/challenges/challenge-pause-session';
 import { createInterruptedGameComposition } from '../../../../versus/interrupted/composition';
 import {
@@ -92,9 +97,7 @@ export function createVersusSessionRuntimeComposition(
     activeChallenge: challenge,
     stopMatchRuntime: matchExit.stop,
     leaveCoopMatch: () => match()?.leave({ notify: false }),
-    clearActiveChallenge() {
-      window.QuorravelActiveChallenge = null;
-    },
+    clearActiveChallenge: () => forgetMatch(window),
     showStartScreen: () => api.showStartScreen(),
     openLobby: (mode, content) => publishedLobby(window)?.open?.({ mode, content }),
     emitFinished: (detail) =>

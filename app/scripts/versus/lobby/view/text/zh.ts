@@ -2,7 +2,7 @@ import type * as en from './en';
 
 export const versus: typeof en.versus = {
   // Screen, search and tabs
-  title: '对战',
+  title: '对决',
   back: '返回',
   search: '搜索玩家',
   searchFriends: '搜索好友',
@@ -94,9 +94,9 @@ export const versus: typeof en.versus = {
   competitiveLevelTooltip: '调整玩家相互影响的频率',
   xpRuleTooltip: '每次升级所需的 XP',
   cards: '卡牌',
-  cardsVersus: '对战',
+  cardsVersus: '对决',
   cardsMixed: '混合',
-  cardsRuleTooltip: '对战模式不含标准卡牌',
+  cardsRuleTooltip: '对决模式不含标准卡牌',
   sequence: '随机',
   sequenceSynchronized: '同步',
   sequenceIndependent: '独立',
