@@ -3,17 +3,23 @@ import type { AutomatedPlayComposition, BotDebugApi } from './automated-play-typ
 import { createAdminBotModeController } from './bot-mode-controller';
 import { BOT_LEVELS, botSkill } from './bot-skills';
 import { createDemoComposition } from './demo-composition';
+import { createInvasionPilot } from './invasion-pilot';
 import { createAdminBotMovementSession } from './movement-session';
 import { createAdminBotPlanningRuntime } from './planning-runtime';
 import { createTacticalComposition } from './tactical-composition';
 
 /** Where the bot's announcements float over the board. */
 const NOTICE = { x: 0, y: 1.8 } as const;
+/** A step that is due waits for the next frame. */
+const STEP_DELAY_SECONDS = 0.025;
 
 /** One bot, which plays with a player's means: for administrators, as an opponent, and in the menu's demo. */
 export function createAutomatedPlayComposition(api: AutomatedPlayPorts): AutomatedPlayComposition {
   const runMode = api._runMode;
   const trailer = api._trailerCapture;
+  const skill = () => botSkill(runMode.adminBotLevel);
+  const stepSeconds = () => (api.HORIZONTAL_REPEAT_INTERVAL_MS / 1000) * skill().moveIntervalScale;
+  const rowsPerStep = () => api.currentFallCellsPerSecond() * (stepSeconds() + STEP_DELAY_SECONDS);
 
   const mode = createAdminBotModeController({
     document: api.document,
@@ -32,7 +38,10 @@ export function createAutomatedPlayComposition(api: AutomatedPlayPorts): Automat
       runMode.botSimulationNow = api.performance.now();
     },
     announce: (text) => api.showFloatingText(text, NOTICE.x, NOTICE.y, 'item'),
-    updateMovement: (delta) => movement.update(delta),
+    updateMovement(delta) {
+      invasion.update(delta);
+      movement.update(delta);
+    },
   });
   const debugApi: BotDebugApi = Object.freeze({
     setLevel: mode.setLevel,
@@ -52,26 +61,36 @@ export function createAutomatedPlayComposition(api: AutomatedPlayPorts): Automat
     situation,
     forecast,
     evaluation: { matchPlan: api._demoMatchPlan, neighborScore: api._demoNeighborScore },
-    fallCellsPerSecond: () => api.currentFallCellsPerSecond(),
-    horizontalRepeatMs: () => api.HORIZONTAL_REPEAT_INTERVAL_MS,
+    rowsPerStep,
   });
+  const hands = {
+    current: () => api._gameBoard.current,
+    random: Math.random,
+    moveLeft: () => void api.moveLeft(),
+    moveRight: () => void api.moveRight(),
+    startFastDrop: () => api.startFastDrop(),
+  };
   const movement = createAdminBotMovementSession({
     ...planning,
-    current: () => api._gameBoard.current,
+    ...hands,
     typeAt: (row, col) => api._gameBoard.grid[row]?.[col]?.type,
     active: () => runMode.adminBot,
     running: () => runMode.running,
     iceInputLocked: () => api._iceInputLocked(),
     blockingOverlay: () => api._hasBlockingOverlayOpen(),
-    skill: () => botSkill(runMode.adminBotLevel),
+    skill,
     trailerCapture: () => trailer.active,
-    random: Math.random,
     opponentPressure: () => situation.opponentPressure(),
     visualCurrentRow: () => api.visualCurrentRow(),
     horizontalRepeatMs: () => api.HORIZONTAL_REPEAT_INTERVAL_MS,
-    moveLeft: () => void api.moveLeft(),
-    moveRight: () => void api.moveRight(),
-    startFastDrop: () => api.startFastDrop(),
+  });
+  const invasion = createInvasionPilot({
+    ...hands,
+    setPlan: movement.setPlan,
+    grid: () => api._gameBoard.grid,
+    outbound: () => api._versusInvasionState.outbound,
+    rowsPerStep,
+    stepSeconds,
   });
   const demo = createDemoComposition(api, {
     cancelTrailerCapture: trailer.cancel,

@@ -18,7 +18,7 @@ export interface BotSkill {
   /** Cards are drawn anew when the best of them is worth less. */
   rerollThreshold: number;
   jackpotMissChance: number;
-  /** Shuns what may hide a skull and ways that the piece falls too fast for, and thinks again when a plan fails. */
+  /** Plays to last: keeps its board low and open, takes no gamble, and thinks again when a plan fails. */
   wary: boolean;
 }
 

@@ -100,9 +100,11 @@ function distanceTo(key: string, { symbols, phase }: JackpotReel): number {
 }
 
 export function createAdminBotDecisionSession(deps: BotDecisionDeps): BotDecisionSession {
-  let cardPlan: CardPlan | null = null;
-  let reelPlan: ReelPlan | null = null;
-  let nextItemAt = 0;
+  let xpPlan: CardPlan | null = null;
+  let jackpotPlan: ReelPlan | null = null;
+  let decisionAt = 0;
+  /** What the game wouldn't let it use. It tries the others first, or the best one would lock them all up. */
+  const refused = new Set<InventoryItem>();
 
   const delay = (ms: number): number => ms * deps.skill().decisionDelayScale;
 
@@ -116,21 +118,21 @@ export function createAdminBotDecisionSession(deps: BotDecisionDeps): BotDecisio
 
   function chooseUpgrade(now: number): void {
     if (!deps.xpDialogReady()) {
-      cardPlan = null;
+      xpPlan = null;
       return;
     }
     const roll = deps.cardRoll();
     if (roll.length === 0) return;
     const cycle = deps.xpDialogCycle();
-    if (cardPlan?.cycle !== cycle || cardPlan.roll !== roll) {
-      cardPlan = { cycle, roll, readyAt: now + delay(CARD_MS.least + CARD_MS.spread * deps.random()) };
+    if (xpPlan?.cycle !== cycle || xpPlan.roll !== roll) {
+      xpPlan = { cycle, roll, readyAt: now + delay(CARD_MS.least + CARD_MS.spread * deps.random()) };
     }
-    if (now < cardPlan.readyAt) return;
+    if (now < xpPlan.readyAt) return;
 
     const cards = rank(roll, deps.upgradeValue);
     const best = cards[0]!.value;
     if (best < deps.skill().rerollThreshold && deps.xpRerollsRemaining() > 0) {
-      cardPlan.readyAt = now + delay(CARD_MS.reroll);
+      xpPlan.readyAt = now + delay(CARD_MS.reroll);
       deps.rerollExperienceCards();
       return;
     }
@@ -157,43 +159,52 @@ export function createAdminBotDecisionSession(deps: BotDecisionDeps): BotDecisio
   function playJackpot(now: number): void {
     const round = deps.jackpotState();
     if (!isPlayable(round)) {
-      reelPlan = null;
+      jackpotPlan = null;
       return;
     }
     const reel = round.reels[round.nextReel];
     if (!reel?.spinning) return;
-    if (reelPlan?.round !== round || reelPlan.reelIndex !== round.nextReel) {
-      reelPlan = planReel(round, reel, now);
+    if (jackpotPlan?.round !== round || jackpotPlan.reelIndex !== round.nextReel) {
+      jackpotPlan = planReel(round, reel, now);
     }
-    if (now < reelPlan.readyAt) return;
+    if (now < jackpotPlan.readyAt) return;
     const isLastMoment = round.reelDeadline - now < REEL_MS.lastMoment;
-    if (isLastMoment || distanceTo(reelPlan.key, reel) <= reelPlan.window) deps.stopJackpotReel();
+    if (isLastMoment || distanceTo(jackpotPlan.key, reel) <= jackpotPlan.window) deps.stopJackpotReel();
   }
 
   function useInventory(now: number): void {
-    if (now < nextItemAt || !deps.canUseInventory()) return;
+    if (now < decisionAt || !deps.canUseInventory()) return;
     const items = deps.items();
     if (items.length === 0) return;
     const rival = deps.readOpponent();
     const own = deps.boardRisk();
-    const ranked = rank(items, (item) => deps.inventoryValue(item, rival, own));
+    const useful = rank(items, (item) => deps.inventoryValue(item, rival, own)).filter(
+      ({ value }) => value >= ITEM.worthUsing,
+    );
+    if (useful.length === 0) return;
+    if (useful.every(({ thing }) => refused.has(thing))) refused.clear();
+    const ranked = useful.filter(({ thing }) => !refused.has(thing));
     const best = ranked[0]!.value;
-    if (best < ITEM.worthUsing) return;
     const pause = best >= ITEM.urgent ? ITEM.urgentMs : ITEM.pauseMs + ITEM.spreadMs * deps.random();
-    nextItemAt = now + delay(pause);
-    deps.useItem(pick(ranked, Math.max(ITEM.worthUsing, best - SLIGHT_LOSS)).index);
+    decisionAt = now + delay(pause);
+    const { index, thing } = pick(ranked, best - SLIGHT_LOSS);
+    const count = items.length;
+    deps.useItem(index);
+    if (deps.items().length === count && deps.items()[index] === thing) refused.add(thing);
+    else refused.clear();
   }
 
   function clearOffers(): void {
-    cardPlan = null;
-    reelPlan = null;
+    xpPlan = null;
+    jackpotPlan = null;
   }
 
   return Object.freeze<BotDecisionSession>({
     clearOffers,
     reset() {
       clearOffers();
-      nextItemAt = 0;
+      decisionAt = 0;
+      refused.clear();
     },
     update(now) {
       if (!deps.botActive() && !deps.demoActive()) return;

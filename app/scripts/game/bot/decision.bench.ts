@@ -2,7 +2,7 @@ import { bench, describe } from 'vitest';
 import { NORMAL_BLOCK_COUNT } from '../../rules/block-table';
 import { MAX_BOARD_COLS } from '../../rules/board-tuning';
 import { seededRandom } from '../../rules/seeded-random';
-import { drawnBoard, drawnCell } from '../board/board-drawing';
+import { drawnBoard, drawnCell } from '../board/board-drawing.fixture';
 import { isLinkingCell } from '../board/matching/match-rules';
 import type { Mission } from '../outcome/types';
 import { createDemoBoardEvaluation } from './demo-board-evaluation';

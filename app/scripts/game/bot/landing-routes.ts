@@ -10,7 +10,7 @@ const MAX_STEPS_PER_ROW = 3;
 export interface RouteCell extends GridPosition {
   readonly from: RouteCell | null;
   /** Sideways steps since the piece entered this row. */
-  readonly stepsOnRow: number;
+  readonly horizontalAtRow: number;
   /** Sideways steps on the whole way. */
   readonly horizontalMoves: number;
 }
@@ -42,15 +42,15 @@ export function reachableLandingsOnBoard(board: Grid, startRow: number, startCol
   const unseen = MAX_STEPS_PER_ROW + 1;
   const fewestSteps = new Uint8Array(board.length * cols).fill(unseen);
 
-  function enter(row: number, col: number, stepsOnRow: number, from: RouteCell | null): void {
+  function enter(row: number, col: number, horizontalAtRow: number, from: RouteCell | null): void {
     if (!isOpen(slotAt(board, row, col))) return;
     const slot = row * cols + col;
     const known = fewestSteps[slot] as number;
     // Whoever was here earlier, with as many steps left, gets everywhere first.
-    if (stepsOnRow >= known) return;
-    fewestSteps[slot] = stepsOnRow;
-    const horizontalMoves = (from?.horizontalMoves ?? 0) + (stepsOnRow > 0 ? 1 : 0);
-    const cell: RouteCell = { row, col, from, stepsOnRow, horizontalMoves };
+    if (horizontalAtRow >= known) return;
+    fewestSteps[slot] = horizontalAtRow;
+    const horizontalMoves = (from?.horizontalMoves ?? 0) + (horizontalAtRow > 0 ? 1 : 0);
+    const cell: RouteCell = { row, col, from, horizontalAtRow, horizontalMoves };
     queue.push(cell);
     if (known === unseen && hasSupport(board, row, col)) landings.push(cell);
   }
@@ -58,10 +58,10 @@ export function reachableLandingsOnBoard(board: Grid, startRow: number, startCol
   enter(clampIndex(startRow, board.length), clampIndex(startCol, cols), 0, null);
   // The queue grows while it is walked.
   for (const cell of queue) {
-    const { row, col, stepsOnRow } = cell;
-    if (stepsOnRow < MAX_STEPS_PER_ROW) {
-      enter(row, col - 1, stepsOnRow + 1, cell);
-      enter(row, col + 1, stepsOnRow + 1, cell);
+    const { row, col, horizontalAtRow } = cell;
+    if (horizontalAtRow < MAX_STEPS_PER_ROW) {
+      enter(row, col - 1, horizontalAtRow + 1, cell);
+      enter(row, col + 1, horizontalAtRow + 1, cell);
     }
     enter(row + 1, col, 0, cell);
   }
@@ -80,15 +80,21 @@ export function routeMoves(landing: RouteCell | null | undefined): BotStep[] {
 /** Whether the way is still open for a piece that falls this many rows between two sideways steps. */
 export function isInTime(board: Grid, landing: RouteCell, start: GridPosition, rowsPerStep: number): boolean {
   let { row, col } = start;
-  let earliest = row;
+  /** How low the piece would be at its next step, if nothing held it up. */
+  let depth = row;
   for (const step of routeMoves(landing)) {
-    earliest = Math.max(earliest, step.row);
-    while (row < earliest && !hasSupport(board, row, col)) row++;
-    if (row < earliest && slotAt(board, row + 1, col)?.type === SKULL_TYPE) return false;
+    depth = Math.max(depth, step.row);
+    // Between two rows it needs room in both.
+    while (row < depth && isOpen(slotAt(board, row, col)) && !hasSupport(board, row, col)) row++;
+    // It has fallen into a portal.
+    if (!isOpen(slotAt(board, row, col))) return false;
+    if (row < depth && slotAt(board, row + 1, col)?.type === SKULL_TYPE) return false;
     // On the ground, a piece has the time for one more step only.
-    if (earliest > row + 1 || row > landing.row || !isOpen(slotAt(board, row, step.col))) return false;
+    if (depth > row + 1 || row > landing.row) return false;
+    const upperRow = Math.min(row, Math.floor(depth));
+    if (!isOpen(slotAt(board, row, step.col)) || !isOpen(slotAt(board, upperRow, step.col))) return false;
     col = step.col;
-    earliest += rowsPerStep;
+    depth += rowsPerStep;
   }
   return true;
 }

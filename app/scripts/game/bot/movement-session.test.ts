@@ -10,7 +10,7 @@ import type { BotChoice } from './target-choice';
 /** The way of a piece, from its slots. */
 function route(...slots: [row: number, col: number][]): RouteCell {
   let at: RouteCell | null = null;
-  for (const [row, col] of slots) at = { row, col, from: at, stepsOnRow: 0, horizontalMoves: 0 };
+  for (const [row, col] of slots) at = { row, col, from: at, horizontalAtRow: 0, horizontalMoves: 0 };
   return at!;
 }
 

@@ -11,6 +11,7 @@ import {
   chooseAdminBotTarget,
   type NoLandingChoice,
 } from './target-choice';
+import { takesItsTime } from './wary-judgement';
 
 export interface PlanningRuntimeDeps {
   board: Pick<GameBoard, 'grid' | 'current'>;
@@ -19,8 +20,8 @@ export interface PlanningRuntimeDeps {
   situation: Pick<BotSituation, 'opponentPressure'>;
   forecast: Pick<BotForecastSession, 'upcoming'>;
   evaluation: BotView['evaluation'];
-  fallCellsPerSecond(): number;
-  horizontalRepeatMs(): number;
+  /** How far the piece falls between two sideways steps. */
+  rowsPerStep(): number;
 }
 
 /** Plans the falling piece on the board, the missions and the rival as they are at the call. */
@@ -38,8 +39,12 @@ export const createAdminBotPlanningRuntime = (deps: PlanningRuntimeDeps): AdminB
       level: deps.runMode.adminBotLevel,
       upcomingChoices: deps.forecast.upcoming,
       opponentPressure: deps.situation.opponentPressure(),
-      rowsPerStep: (deps.fallCellsPerSecond() * deps.horizontalRepeatMs()) / 1000,
+      rowsPerStep: deps.rowsPerStep(),
       evaluation: deps.evaluation,
     }),
-  fastDropStartRow: (choice) => adminBotFastDropStartRow(choice, botSkill(deps.runMode.adminBotLevel)),
+  fastDropStartRow(choice) {
+    const skill = botSkill(deps.runMode.adminBotLevel);
+    const isSlow = skill.wary && takesItsTime(deps.board.grid, deps.missions.currentMissions);
+    return isSlow ? Infinity : adminBotFastDropStartRow(choice, skill);
+  },
 });

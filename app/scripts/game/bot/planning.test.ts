@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { drawnBoard, drawnCell, expectBoard } from '../board/board-drawing';
+import { drawnBoard, drawnCell, expectBoard } from '../board/board-drawing.fixture';
 import type { Mission } from '../outcome/types';
 import { simulatePlacementOnBoard } from './board-simulation';
 import { futureGroupSize } from './imagined-board';

@@ -1,4 +1,5 @@
 import type { AutomatedPlayPorts } from '../../app/assemblies/flow/launch-runtime-composition-parts';
+import { SKULL_TYPE } from '../../rules/block-table';
 import { matchStream } from '../../runtime/lobby-window';
 import type { TrailerCapture } from '../../trailer/trailer-types';
 import { isUnlimitedTimeMs } from '../launch/unlimited-time';
@@ -17,6 +18,9 @@ interface TacticalParts {
   disableBot(): void;
 }
 
+const isPreviewCovered = ({ _runMode: mode, _versusAttackState: attacks }: AutomatedPlayPorts): boolean =>
+  (mode.versus || mode.survival || mode.inferno) && attacks.hideNextActive;
+
 function readOwnState(api: AutomatedPlayPorts): BotOwnState {
   const { activeLevelConfig } = api._runProgress;
   const cards = api._cardState;
@@ -32,8 +36,8 @@ function readOwnState(api: AutomatedPlayPorts): BotOwnState {
     missionsComplete: api.missionsComplete(),
     cols: api._boardDimensions.cols,
     expandZoneMaxCols: api._versusExpandZoneMaxCols(),
-    visibleItems: api._inventoryState.visible.length,
-    queuedItems: api._inventoryState.queued.length,
+    itemCount: api._inventoryState.visible.length,
+    queuedItemCount: api._inventoryState.queued.length,
     scoreX2Count: cards.scoreX2Count,
     scoreX2Max: api.CARD_STACK_LIMITS.score_x2 ?? Infinity,
     luckCount: cards.luckCount,
@@ -44,6 +48,7 @@ function readOwnState(api: AutomatedPlayPorts): BotOwnState {
     isVersus: api._runMode.versus,
     parasiteCount: api._versusParasiteSession.entries.length,
     activeCardCount: cards.activeCards.length,
+    isSkullNext: api._nextPieceChoices.type === SKULL_TYPE && !isPreviewCovered(api),
   };
 }
 
@@ -134,8 +139,7 @@ export function createTacticalComposition(api: AutomatedPlayPorts, parts: Tactic
       visibleCount: () => api._cardState.lookaheadQueue.length,
       normalize: (choice) => api._normalizeSpawnChoice(choice),
       randomNextType: () => api.randomNextType(),
-      previewCovered: () =>
-        (runMode.versus || runMode.survival || runMode.inferno) && api._versusAttackState.hideNextActive,
+      previewCovered: () => isPreviewCovered(api),
       visibleChoices: () => visibleChoices(api),
     },
   });

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { InventoryItem } from '../../inventory/types';
-import { drawnBoard } from '../board/board-drawing';
+import { drawnBoard } from '../board/board-drawing.fixture';
 import type { CardDefinition } from '../cards/types';
 import type { BotLevel } from '../engine/types';
 import type { JackpotReel, JackpotRound } from '../rewards/jackpot/jackpot-types';
@@ -118,8 +118,8 @@ const OWN: BotOwnState = {
   missionsComplete: false,
   cols: 8,
   expandZoneMaxCols: 10,
-  visibleItems: 0,
-  queuedItems: 0,
+  itemCount: 0,
+  queuedItemCount: 0,
   scoreX2Count: 0,
   scoreX2Max: 3,
   luckCount: 0,
@@ -130,6 +130,7 @@ const OWN: BotOwnState = {
   isVersus: false,
   parasiteCount: 0,
   activeCardCount: 0,
+  isSkullNext: false,
 };
 const CALM = { top: 13, occupied: 4, clearable: 4, danger: 0 };
 
@@ -160,7 +161,7 @@ test.each<[string, Partial<CardDefinition>, Partial<BotOwnState>, BotRival | nul
   ['an attack without a rival', { id: 'vs_reverse', inventory: true }, {}, null, 35],
   ['an attack', { id: 'vs_reverse', inventory: true }, {}, RIVAL, 53],
   ['a secret already known', { id: 'vs_reveal_items', duration: 1 }, {}, null, 13],
-  ['no room for it', { id: 'potion_grant', inventory: true }, { visibleItems: 9 }, null, 7],
+  ['no room for it', { id: 'potion_grant', inventory: true }, { itemCount: 9 }, null, 7],
 ])('a card is worth it: %s', (_, card, state, rival, value) => {
   expect(valuate(state).card(card, rival)).toBe(value);
 });
@@ -302,4 +303,12 @@ test.each<[BotLevel, string, string]>([
     decisions.update(now);
   }
   expect(stopped).toBe(expected);
+});
+
+test('an item that the game refuses does not lock up the others', () => {
+  const { play } = createDecisions('expert', {
+    items: () => ['earthquake', 'potion'],
+    inventoryValue: (item) => (item === 'potion' ? 95 : 80),
+  });
+  expect(play(0, 1500)).toEqual(['item 1 0', 'item 0 730', 'item 1 1460']);
 });

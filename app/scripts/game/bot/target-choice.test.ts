@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { seededRandom } from '../../rules/seeded-random';
-import { drawnBoard, drawnCell } from '../board/board-drawing';
+import { drawnBoard, drawnCell } from '../board/board-drawing.fixture';
 import { isLinkingCell } from '../board/matching/match-rules';
 import type { BotLevel } from '../engine/types';
 import type { Mission } from '../outcome/types';
@@ -9,6 +9,7 @@ import { createDemoBoardEvaluation } from './demo-board-evaluation';
 import { adminBotEffectiveType, adminBotJokerTargetType } from './effective-type';
 import { routeMoves } from './landing-routes';
 import { adminBotFastDropStartRow, type BotView, chooseAdminBotTarget } from './target-choice';
+import { takesItsTime } from './wary-judgement';
 
 const typeOf = (symbol: string): number => drawnCell(symbol).type ?? -1;
 
@@ -124,6 +125,21 @@ test.each<[string, string, Scene, number]>([
     { col: 0, view: { rowsPerStep: 2 } },
     0,
   ],
+  ['knows that it would slide away from a link on ice', 'b . . . .\na . . . .\n= I = = a', { col: 1 }, 4],
+  ['takes an item that lies in reach', '. . . . Gb', { col: 1 }, 4],
+  [
+    'buries a symbol that lies open twice, not one that lies open once',
+    'b c d c e',
+    { col: 2, next: ['e'] },
+    1,
+  ],
+  [
+    'does not pass over a portal that it would fall into',
+    `. P . .\n${'. = . .\n'.repeat(11)}. = . a`,
+    { col: 0, view: { rowsPerStep: 1 } },
+    0,
+  ],
+  ['clears a portal with a portal', '. . . = P', { piece: 'P', col: 1 }, 4],
   ['stays low', tower(11), { piece: 'd' }, 2],
 ])('the expert %s', (_, drawing, scene, col) => {
   expect(choose(drawing, scene)?.col).toBe(col);
@@ -177,15 +193,23 @@ test.each([
   ['a skull beside the ice', 'a . . . .\n= I S = =', false],
   ['a skull below the end of the ice', 'a . . . .\n= I I . =\n= = = S =', false],
   ['no skull in the way', 'a . . . .\n= I = S =', true],
-])('with %s, the expert goes for a link on the ice only if it is safe', (_, drawing, goes) => {
+])('with %s, a bot goes for a link on the ice only if it is safe', (_, drawing, goes) => {
   const choice = chooseAdminBotTarget({
     ...evaluate(drawing),
     current: { type: typeOf('a'), row: 0, col: 1 },
     missions: [],
-    level: 'expert',
+    level: 'intermediate',
+    random: () => 0.99,
     upcomingChoices: () => [],
     rowsPerStep: 0,
     opponentPressure: 0,
   });
   expect(choice?.col === 1).toBe(goes);
+});
+
+test('the expert stops dropping its pieces on a crowded board, unless a mission waits', () => {
+  const crowded = drawnBoard('a b\nc d\ne f');
+  expect(takesItsTime(crowded, [])).toBe(true);
+  expect(takesItsTime(crowded, [mission({})])).toBe(false);
+  expect(takesItsTime(drawnBoard('a b'), [])).toBe(false);
 });

@@ -1,4 +1,4 @@
-import { MISTERY_TYPE, SKULL_TYPE } from '../../rules/block-table';
+import { SKULL_TYPE } from '../../rules/block-table';
 import { BOARD_ROWS } from '../../rules/board-tuning';
 import type { BlockType, Grid } from '../board/types';
 import type { BotLevel } from '../engine/types';
@@ -10,11 +10,12 @@ import type { DemoBoardEvaluation } from './demo-board-evaluation';
 import { adminBotEffectiveType, adminBotJokerTargetType } from './effective-type';
 import { maySlideOntoSkull } from './ice-risk';
 import { imaginedCell } from './imagined-board';
-import { type BotLanding, isInTime, reachableLandingsOnBoard } from './landing-routes';
+import { type BotLanding, reachableLandingsOnBoard } from './landing-routes';
 import { largePatternScore } from './link-shapes';
 import { adminBotLookaheadScore, WASTED_LINK_COST } from './lookahead';
 import { adminBotPredictionForStrategy, type BotPrediction } from './mission-goals';
 import { createAdminBotMissionPlanner } from './mission-planner';
+import { asPassedBy, waryScore, withoutItemAt } from './wary-judgement';
 
 /** How many of the best landings are judged by the pieces to come as well. */
 export const ADMIN_BOT_LOOKAHEAD_ROOT_WIDTH = 4;
@@ -70,8 +71,6 @@ const PER_FURTHER_WAVE = 360;
 const PER_COLUMN_AWAY = 3;
 const PER_SIDEWAYS_STEP = 6;
 const IDLE_SKULL_COST = 620;
-/** More than a landing at the very top costs. */
-const GAMBLE_COST = 30_000;
 
 /** Landing close to the top is dangerous. */
 function heightPenalty(row: number): number {
@@ -104,20 +103,17 @@ function cascadeScore({ matches, waves }: BotPrediction, simulated: BotSimulatio
 export function chooseAdminBotTarget(view: BotView): BotChoice | NoLandingChoice | null {
   const { current, grid, level, opponentPressure: pressure, evaluation } = view;
   if (!current) return null;
-  const landings = reachableLandingsOnBoard(grid, current.row, current.col);
+  const { lookaheadDepth, wary } = botSkill(level);
+  const way = wary ? asPassedBy(current.type, grid) : grid;
+  const landings = reachableLandingsOnBoard(way, current.row, current.col);
   if (landings.length === 0) return { col: current.col, links: 0 };
 
-  const { lookaheadDepth, wary } = botSkill(level);
   const upcoming = view.upcomingChoices(lookaheadDepth).map(({ type }) => type);
   const planner = createAdminBotMissionPlanner(grid, view.missions);
   const reservations = planner.reservations(landings);
   const patternBefore = largePatternScore(grid, upcoming, planner.goals);
   const rotation = current._rotation ?? 0;
-
-  // What a mystery block hides is as unknown to the bot as to a player.
-  const isGamble = (landing: BotLanding): boolean =>
-    grid[landing.row + 1]?.[landing.col]?.type === MISTERY_TYPE ||
-    !isInTime(grid, landing, current, view.rowsPerStep);
+  const waryView = { grid: way, start: current, rowsPerStep: view.rowsPerStep, nextType: upcoming[0] };
 
   function judge(landing: BotLanding): Candidate {
     const { row, col, horizontalMoves } = landing;
@@ -125,7 +121,8 @@ export function chooseAdminBotTarget(view: BotView): BotChoice | NoLandingChoice
     const type = adminBotEffectiveType(current, () =>
       adminBotJokerTargetType(grid, row, col, evaluation.matchPlan),
     );
-    const simulated = simulatePlacementOnBoard(grid, row, col, type, rotation);
+    const before = wary ? withoutItemAt(grid, landing) : grid;
+    const simulated = simulatePlacementOnBoard(before, row, col, type, rotation);
     const prediction = adminBotPredictionForStrategy(simulated, planner.goals);
     const judged = { row, col, type, rotation, prediction };
 
@@ -146,8 +143,9 @@ export function chooseAdminBotTarget(view: BotView): BotChoice | NoLandingChoice
       PRESSURE.setupShare * pressure * Math.max(0, setupScore) -
       PER_COLUMN_AWAY * Math.abs(col - current!.col) -
       PER_SIDEWAYS_STEP * horizontalMoves -
-      heightPenalty(row);
-    if (wary && isGamble(landing)) score -= GAMBLE_COST;
+      // A wary bot goes up for a link: that leaves nothing there.
+      (wary && simulated.waves > 0 ? 0 : heightPenalty(row));
+    if (wary) score = waryScore(score, landing, simulated, waryView);
     const slidesToDeath = maySlideOntoSkull(grid, row, col, imaginedCell(type, rotation));
     if (prediction.lethal || base.lethal || slidesToDeath) score = DEADLY_SCORE;
     if (current!.type === SKULL_TYPE && prediction.matches.length === 0) score -= IDLE_SKULL_COST;

@@ -19,8 +19,8 @@ export interface BotOwnState {
   cols: number;
   /** The widest board that the Expand Zone card allows. */
   expandZoneMaxCols: number;
-  visibleItems: number;
-  queuedItems: number;
+  itemCount: number;
+  queuedItemCount: number;
   scoreX2Count: number;
   scoreX2Max: number;
   luckCount: number;
@@ -34,6 +34,8 @@ export interface BotOwnState {
   /** On the bot's own board. */
   parasiteCount: number;
   activeCardCount: number;
+  /** The preview shows one. */
+  isSkullNext: boolean;
 }
 
 export interface BotValuationDeps extends Pick<BotSituation, 'boardRisk' | 'opponentPressure'> {
@@ -72,6 +74,8 @@ const COLLECTIBLE_VALUE = 110;
 const FULL_INVENTORY = { items: 9, cost: 28 } as const;
 const FULL_STACK_COSTS = { score_x2: 35, luck: 25 } as const;
 const KNOWN_SECRET_COST = 25;
+/** A skull is the one piece that a bot sends through a portal, and its moment is short. */
+const INVASION_VALUE = 79;
 
 /** In an emergency a potion is drunk. */
 const EMERGENCY = { top: 3, timeLeftMs: 18_000 } as const;
@@ -143,7 +147,7 @@ const OWN_ITEM_VALUES: Rules<ItemContext> = {
     isEmergency(context) && !context.state.isDeathmatch && !context.state.missionsComplete ? 95 : 0,
   board_clear: ({ own }) => (own.clearable > 2 && own.top <= 5 ? 80 + 15 * own.danger : 0),
   earthquake: ({ own }) => (own.top <= 4 && own.occupied > 8 ? 72 : 0),
-  card_upgrade: ({ state, pressure }) => (state.visibleItems >= 7 || pressure > 0.65 ? 50 : 25),
+  card_upgrade: ({ state, pressure }) => (state.itemCount >= 7 || pressure > 0.65 ? 50 : 25),
   secret_goggles: ({ state }) => (state.hasLockedSecret && !state.isVersus ? 53 : 0),
   vs_expandzone: ({ state, own }) => (state.cols < state.expandZoneMaxCols ? 62 + 28 * own.danger : 0),
 };
@@ -178,7 +182,7 @@ const RIVAL_CARD_VALUES: Rules<RivalContext> = {
   vs_steal_score_5000: missionTheft('score'),
   vs_steal_combo_5: missionTheft('duel_combo'),
   vs_object_exchange: ({ state, rival }) =>
-    rival.items.length > state.visibleItems + 2 && state.visibleItems <= 3 ? 58 : 0,
+    rival.items.length > state.itemCount + 2 && state.itemCount <= 3 ? 58 : 0,
   vs_card_exchange: ({ state, rival }) =>
     rival.cards.length > state.activeCardCount + 1 && state.activeCardCount <= 2 ? 58 : 0,
 };
@@ -195,7 +199,7 @@ export function createAdminBotValuation(deps: BotValuationDeps): BotValuation {
   /** What speaks against a card, however good it is. */
   function drawbacks(card: CardDefinition, family: string, state: BotOwnState): number {
     let cost = 0;
-    if (card.inventory && state.visibleItems + state.queuedItems >= FULL_INVENTORY.items) {
+    if (card.inventory && state.itemCount + state.queuedItemCount >= FULL_INVENTORY.items) {
       cost += FULL_INVENTORY.cost;
     }
     if (family === 'score_x2' && state.scoreX2Count >= state.scoreX2Max) cost += FULL_STACK_COSTS.score_x2;
@@ -237,6 +241,7 @@ export function createAdminBotValuation(deps: BotValuationDeps): BotValuation {
       if (value !== undefined) return value;
       if (!rival) return 0;
       if (id.startsWith('card_dm_spiked_flail_')) return flailValue({ ...context, rival });
+      if (id.startsWith('vs_invasion_')) return context.state.isSkullNext ? INVASION_VALUE : 0;
       return RIVAL_CARD_VALUES[id]?.({ ...context, rival }) ?? 0;
     },
   });

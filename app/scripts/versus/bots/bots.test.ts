@@ -128,6 +128,23 @@ describe('the host and its bots', () => {
     expect([1, 2].map(() => stream.consumeSentAttack('to-ben', 'ben'))).toEqual([true, false]);
   });
 
+  test('a remote player attacks a bot without watching it, and is answered', async () => {
+    const { host, sent } = await hosting();
+    const event = {
+      ...SCOPE,
+      type: 'match.event',
+      kind: 'attack',
+      from: 'ben',
+      targetId: 'ana',
+      payload: { id: 'far', kind: 'mess' },
+    } as const;
+    expect([event, { ...event, botId: HAL }].map(host.handleNetworkMessage)).toEqual([false, true]);
+    await wait(0);
+    expect(sent('bot.attack_result')).toMatchObject([
+      { botId: HAL, targetId: 'ben', payload: { id: 'far' } },
+    ]);
+  });
+
   test('in a race a bot attacks only whom it sees playing, and sees no hidden items', async () => {
     const { host, bots } = await hosting(snapshot({ roster: ROSTER, world: { mode: 'campaign_race' } }));
     const { stream } = bots[HAL];

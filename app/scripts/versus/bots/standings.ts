@@ -1,7 +1,8 @@
 /** Who is ahead in a match, as bots see it. */
+import { clamp } from '../../rules/numbers';
 import type { Challenge, MatchPlayer } from '../../rules/wire/challenge';
 import type { ToldRank } from '../stream/live-rank-session';
-import { clamp, numberOf } from '../stream/wire-values';
+import { numberOf } from '../stream/wire-values';
 
 export const BOT_LEADER_ATTACK_WEIGHT = 2;
 /** From these differences on, a bot thinks itself ahead or behind. */

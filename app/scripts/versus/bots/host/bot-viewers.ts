@@ -1,9 +1,8 @@
-import { isRecord } from '../../../rules/profile-progress';
 import { isBotId } from '../../../rules/versus/versus-bots';
 import type { StreamPacketMessage, StreamWatchMessage } from '../../../rules/wire/socket';
+import { isAttackPacket } from '../../stream/attack-traffic';
 import { encodeBoard } from '../../stream/board-codec';
 import { type BoardStreamState, ENTITY } from '../../stream/board-frame';
-import type { AttackPacket } from '../../stream/stream-types';
 import type { BotBoardReport } from '../runner-packets';
 import { isLiving } from '../standings';
 import type { AttackRoutes } from './attack-routes';
@@ -49,9 +48,6 @@ export interface BotViewers {
   forget(botId: string): void;
   clear(): void;
 }
-
-const isAttack = (payload: unknown): payload is AttackPacket =>
-  isRecord(payload) && typeof payload.id === 'string' && typeof payload.kind === 'string';
 
 export function createBotViewers(
   match: HostedMatch,
@@ -127,7 +123,8 @@ export function createBotViewers(
       if (!peer) return false;
       if (connectionId !== peer.connectionId) return true;
       if (kind === 'resync') peer.full = true;
-      if (kind === 'attack' && isAttack(payload)) routes.attack(from || peer.watcherId, peer.botId, payload);
+      if (kind === 'attack' && isAttackPacket(payload))
+        routes.attack(from || peer.watcherId, peer.botId, payload);
       if (kind === 'close') {
         peers.delete(watchId);
         syncObservation(peer.botId);

@@ -1,8 +1,9 @@
-import { isRecord } from '../../../rules/profile-progress';
+import { isRecord } from '../../../rules/is-record';
 import { isBotId } from '../../../rules/versus/versus-bots';
 import type { Challenge } from '../../../rules/wire/challenge';
 import type { StreamMessage } from '../../../rules/wire/socket';
 import type { LobbyBotTransport } from '../../match/lobby-runtime/lobby-runtime-types';
+import { isAttackPacket } from '../../stream/attack-traffic';
 import type { ToldRank } from '../../stream/live-rank-session';
 import { isFiniteNumber, textOf, wholeOf } from '../../stream/wire-values';
 import { BOT_STATUS_INTERVAL_MS, type BotMessage, type RivalReport } from '../runner-packets';
@@ -169,6 +170,12 @@ export function createBotHostTransport(bridge: BotHostTransportBridge): BotHostT
     if (message.challengeId !== scope?.challengeId || message.round !== scope?.round) return false;
     if (message.type === 'stream.watch') return viewers.admit(message);
     if (message.type === 'stream.message') return viewers.signal(message);
+    if (message.type === 'match.event') {
+      const { from, botId, kind, payload } = message;
+      if (!botId || !isBotId(botId)) return false;
+      if (kind === 'attack' && isAttackPacket(payload)) routes.attack(from, botId, payload);
+      return true;
+    }
     if (message.type !== 'bot.attack_result' || !isBotId(message.botId)) return false;
     if (isRecord(message.payload)) routes.result(message.from, message.botId, message.payload);
     return true;

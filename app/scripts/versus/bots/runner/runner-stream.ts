@@ -1,3 +1,4 @@
+import { captureSetters } from '../../stream/capture-setters';
 import type { OutgoingAttack, StreamCaptures, VersusStream } from '../../stream/stream-types';
 import { BOT_STATUS_INTERVAL_MS } from '../runner-packets';
 import type { KnownRival, KnownRivals } from './known-rivals';
@@ -18,7 +19,7 @@ export function createRunnerStream(seat: RunnerSeat, rivals: KnownRivals): BotRu
   const { environment } = seat.bridge;
   /** The target of each. */
   const sentAttacks = new Map<string, string>();
-  let captures: StreamCaptures = {};
+  const captures: StreamCaptures = {};
   let lastFrameAt = 0;
   let lastStatusAt = 0;
 
@@ -90,25 +91,14 @@ export function createRunnerStream(seat: RunnerSeat, rivals: KnownRivals): BotRu
     sendDirectResultTo: sendAttackResultTo,
     consumeSentAttack: (id, targetId) => sentAttacks.get(id) === targetId && sentAttacks.delete(id),
 
-    setCapture(capture) {
-      captures.frame = capture;
-    },
-    setCaptureIntel(capture) {
-      captures.intel = capture;
-    },
-    setCaptureRank(capture) {
-      captures.rank = capture;
-    },
-    setCaptureSummary(capture) {
-      captures.summary = capture;
-    },
+    ...captureSetters(captures),
     handle: nothing,
     refresh: nothing,
     reconnect: nothing,
     reset,
     release() {
       reset();
-      captures = {};
+      captures.frame = captures.intel = captures.rank = captures.summary = null;
     },
   };
 }

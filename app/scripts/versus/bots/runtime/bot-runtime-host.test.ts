@@ -21,18 +21,19 @@ function startBot(boot: () => Promise<never> = () => new Promise(() => {})) {
 test('a bot has a page of its own, knows that it is one, and hosts none', () => {
   page.history.replaceState(null, '', '/play?versusBotRunner=1&lang=es#top');
   document.body.innerHTML = '<div id="start-screen"></div><template id="game-ui-placeholder"></template>';
-  page.shared = 'page';
+  page.QUORRAVEL_VERSION = 'page';
   const { own } = startBot();
-  expect([own.location.href, own.shared]).toEqual([`${page.location.origin}/play?versusBotRunner=1`, 'page']);
+  expect([own.location.href, own.QUORRAVEL_VERSION]).toEqual([
+    `${page.location.origin}/play?versusBotRunner=1`,
+    'page',
+  ]);
 
-  own.shared = 'bot';
+  own.QUORRAVEL_VERSION = 'bot';
   own.localStorage.setItem('key', 'bot');
   own.document.getElementById('start-screen')!.remove();
-  expect([page.shared, startBot().own.localStorage.length, document.body.children.length]).toEqual([
-    'page',
-    0,
-    2,
-  ]);
+  expect([page.QUORRAVEL_VERSION, startBot().own.localStorage.length, document.body.children.length]).toEqual(
+    ['page', 0, 2],
+  );
 
   const inner = hostOn(own, vi.fn());
   expect([inner.runnerMode, inner.createRunner('bot:expert', vi.fn())]).toEqual([true, null]);

@@ -40,6 +40,10 @@ const VIEWPORT = {
   visualViewport: undefined,
 };
 
+/** An animation in a bot's document never ends, so its game must not begin one that it would wait for. */
+const matchMedia = (page: RuntimeWindow, query: string) =>
+  page.matchMedia(query.includes('prefers-reduced-motion: reduce') ? 'all' : query);
+
 /** Never displayed: it runs no script and loads no picture. */
 function createPrivateDocument(page: RuntimeWindow, markup: string): Document {
   const document = page.document.implementation.createHTMLDocument('');
@@ -95,6 +99,7 @@ export function createCanonicalMemoryBotRunner(deps: MemoryBotRunnerDeps): BotRu
     ...facilities,
     ...VIEWPORT,
     top: parent,
+    matchMedia: (query: string) => matchMedia(page, query),
     localStorage: persistentStore,
     sessionStorage: windowStore,
     QuorravelDesktop: undefined,

@@ -17,5 +17,5 @@ export function createMemoryWindow(page: RuntimeWindow, members: object): Runtim
     },
   });
   for (const name of OWN_NAMES) own[name] = window;
-  return window as RuntimeWindow;
+  return window as unknown as RuntimeWindow;
 }
