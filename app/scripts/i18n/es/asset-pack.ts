@@ -31,7 +31,7 @@ export const assetPack = {
   'assetPack.enchanted_forest': 'Bosque encantado',
   'assetPack.gold': 'Oro',
   'assetPack.gothic': 'Gótico',
-  'assetPack.haunted': 'Mansión encantada',
+  'assetPack.haunted': 'Casa encantada',
   'assetPack.ice': 'Hielo',
   'assetPack.industrial': 'Fábrica',
   'assetPack.japanese': 'Japón',
