@@ -65,7 +65,7 @@ test(
       null,
       PATIENCE,
     );
-    expect(await page.evaluate(() => window.spoken.size)).toBeGreaterThan(0);
+    await page.waitForFunction(() => window.spoken.size > 0, null, PATIENCE);
     expect(await botsInMemory(page)).toEqual([true]);
 
     await page.evaluate(() => {

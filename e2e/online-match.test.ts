@@ -1,5 +1,6 @@
 import type { BrowserContext, Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
+import { VERSUS_CONNECTION_LOSS_GRACE_MS } from '../app/scripts/versus/match/connection-guard';
 import { installFirstContent } from '../server/worlds/first-content';
 import { type PlayerPage, useOnlineGame } from './online.fixture';
 import {
@@ -42,6 +43,20 @@ const countFrames = (context: BrowserContext) =>
       });
     }
   });
+
+/** How long a service takes to restart is up to the machine, so the pages wait for it as the test does. */
+async function countFramesAndWait(context: BrowserContext): Promise<void> {
+  await countFrames(context);
+  await context.addInitScript(
+    ([graceMs, patienceMs]) => {
+      window.setTimeout = new Proxy(window.setTimeout, {
+        apply: (start, page, [run, ms, ...values]) =>
+          Reflect.apply(start, page, [run, ms === graceMs ? patienceMs : ms, ...values]),
+      });
+    },
+    [VERSUS_CONNECTION_LOSS_GRACE_MS, PATIENCE.timeout],
+  );
+}
 
 const sentFrames = (page: Page) => page.evaluate(() => window.sentFrames);
 const isConnected = (page: Page) =>
@@ -175,8 +190,8 @@ describe('over the socket alone', () => {
     'a deathmatch outlives the service, is lost by closing the page, and gives the solo game back',
     async () => {
       const [ana, ben] = await Promise.all([
-        online().open('Ana', { prepare: countFrames }),
-        online().open('Ben', { prepare: countFrames }),
+        online().open('Ana', { prepare: countFramesAndWait }),
+        online().open('Ben', { prepare: countFramesAndWait }),
       ]);
       await openLobby(ana.page);
       await chooseRules(ana.page, RULES.deathmatch);

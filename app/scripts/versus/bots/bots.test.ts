@@ -63,7 +63,11 @@ async function hosting(
 ) {
   const bots: Record<string, ReturnType<typeof createBot>> = {};
   const socket: ClientMessage[] = [];
-  const page = { onAction: vi.fn(async (): Promise<Challenge | false> => false), onQuickMessage: vi.fn() };
+  const page = {
+    onAction: vi.fn(async (): Promise<Challenge | false> => false),
+    onQuickMessage: vi.fn(),
+    isMatchShown: vi.fn(() => true),
+  };
   const host = createBotHostTransport({
     ...page,
     environment: clockedPage(),
@@ -221,6 +225,18 @@ describe('the host and its bots', () => {
       'finalLose',
       'finalWin',
     ]);
+  });
+
+  test('a greeting waits for a page that is slow to show the match', async () => {
+    const { isMatchShown, onQuickMessage } = await hosting(
+      snapshot({ roster: ROSTER, launchAt: Date.now() }),
+    );
+    isMatchShown.mockReturnValue(false);
+    await wait(10_000);
+    expect(onQuickMessage).not.toHaveBeenCalled();
+    isMatchShown.mockReturnValue(true);
+    await wait(10_000);
+    expect(onQuickMessage.mock.calls.map(([{ category }]) => category)).toEqual(['start', 'start']);
   });
 
   test('a report is answered by the service, or false after 15 s', async () => {

@@ -94,6 +94,7 @@ export function connectSocket(lobby: LobbyContext): SocialRealtime {
     user: lobby.user,
     request: lobby.request,
     active: () => isOnline(lobby) && bridge.operational() && environment.navigator.onLine !== false,
+    isInMatch: () => state.activeMatch?.state === 'started',
     onChange(revision) {
       if (revision > state.socialRevision) statuses.scheduleSync();
     },

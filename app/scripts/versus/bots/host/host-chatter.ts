@@ -64,8 +64,10 @@ export function createHostChatter(match: HostedMatch): HostChatter {
         if (greetings.has(key)) continue;
         const delayMs = GREETING_MS.first + GREETING_MS.perBot * botPlace + GREETING_MS.perHuman * humanPlace;
         const greet = () => {
-          if (match.challenge?.id === challenge.id && isPlaying(match.challenge))
-            say(botId, targetId, 'start', true);
+          if (match.challenge?.id !== challenge.id || !isPlaying(match.challenge)) return;
+          // A slow page is still loading its world, and would not hear it.
+          if (bridge.isMatchShown?.() === false) greetings.set(key, environment.startTimeout(greet, delayMs));
+          else say(botId, targetId, 'start', true);
         };
         greetings.set(key, environment.startTimeout(greet, countdownMs + delayMs));
       }

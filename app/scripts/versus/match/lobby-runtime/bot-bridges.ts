@@ -9,13 +9,14 @@ import type {
 export function botHostBridge<World extends OfferedWorld>(
   deps: VersusLobbyRuntimeDeps<World>,
 ): BotHostBridge {
-  const { environment, identity, actions, handlers } = deps;
+  const { environment, identity, runMode, actions, handlers } = deps;
   const lobby = () => environment.window.QuorravelVersusLobby;
   return {
     ownerId: () => identity.googleUser?.sub,
     connected: () => lobby()?.realtimeConnected?.() ?? false,
     send: (message) => lobby()?.sendRealtime?.(message) ?? false,
     serverNow: () => lobby()?.challenges?.serverNow() ?? Date.now(),
+    isMatchShown: () => runMode.versus && runMode.running,
     onFrame: (...frame) => lobby()?.stream?.receiveBotFrame?.(...frame) ?? false,
     onRank: actions.storeLiveRank,
     onAttack: (botId, attack) => lobby()?.stream?.receiveBotAttack?.(botId, attack) ?? false,

@@ -23,6 +23,8 @@ export interface BotHostBridge {
   connected(): boolean;
   send: VersusLobby['sendRealtime'];
   serverNow(): number;
+  /** The host's own board has started, and the portraits are on screen. */
+  isMatchShown(): boolean;
   onFrame: VersusStream['receiveBotFrame'];
   onRank(botId: string, rank: ToldRank): unknown;
   onAttack: VersusStream['receiveBotAttack'];

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { VERSUS_CONNECTION_LOSS_GRACE_MS } from '../../match/connection-guard';
 import { timers } from '../stream.fixture';
 import { createSocialRealtime } from './social-realtime';
 import { socialRetryDelay, waitForSocialRetry } from './social-retry';
@@ -9,7 +10,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-function signedIn(ticket: () => Promise<unknown>) {
+function signedIn(ticket: () => Promise<unknown>, isInMatch = false) {
   const sockets: FakeSocket[] = [];
   class FakeSocket {
     readyState = 1;
@@ -28,6 +29,7 @@ function signedIn(ticket: () => Promise<unknown>) {
     onChange: vi.fn(),
     user: () => ({ sub: 'me' }),
     active: () => true,
+    isInMatch: () => isInMatch,
   };
   const client = createSocialRealtime({ ...options, environment: { ...timers, window: globalThis } });
   client.sync();
@@ -74,6 +76,18 @@ it.each([
   await vi.advanceTimersByTimeAsync(20_000);
   expect([sockets.length, request.mock.calls.length]).toEqual([0, requests]);
 });
+
+it.each([3000, 4000, 5000])(
+  'is back before a match is forfeited when the service is away for %i ms',
+  async (awayMs) => {
+    const { sockets } = signedIn(async () => {
+      if (Date.now() <= awayMs) throw new Error('No connection');
+      return { available: true, url: 'ws://localhost:1/' };
+    }, true);
+    await vi.advanceTimersByTimeAsync(VERSUS_CONNECTION_LOSS_GRACE_MS - 400);
+    expect(sockets).toHaveLength(1);
+  },
+);
 
 it('retries what may pass, until it is aborted', async () => {
   const delays = [

@@ -21,6 +21,8 @@ const HEARTBEAT_MS = 40_000;
 const LONGEST_SOCKET_LIFE_MS = 480_000;
 const UNAVAILABLE_RETRY_MS = 60_000;
 const RETRY_JITTER_MS = 500;
+/** In a match the first retries don't back off: the third would come after the player has forfeited. */
+const PROMPT_RETRIES_IN_MATCH = 6;
 const SOCKET_OPEN = 1;
 const LOCAL_HOSTS = ['127.0.0.1', 'localhost'];
 
@@ -36,6 +38,7 @@ export interface SocialRealtimeOptions {
   request(path: string, options: { method: 'POST'; signal: AbortSignal }): Promise<unknown>;
   /** While false, no socket may exist. */
   active(): boolean;
+  isInMatch?(): boolean;
   /** A social snapshot changed. */
   onChange(revision: number): void;
   /** A new socket was confirmed. */
@@ -120,6 +123,8 @@ export function createSocialRealtime(options: SocialRealtimeOptions): SocialReal
     retry = null;
   }
 
+  const nextBackoffMs = () => backoffMs(attempts++ - (options.isInMatch?.() ? PROMPT_RETRIES_IN_MATCH : 0));
+
   function scheduleRetry(fixedDelayMs?: number): void {
     if (!wanted()) return;
     cancelRetry();
@@ -128,7 +133,7 @@ export function createSocialRealtime(options: SocialRealtimeOptions): SocialReal
         retry = null;
         void connect();
       },
-      fixedDelayMs ?? backoffMs(attempts++) + Math.random() * RETRY_JITTER_MS,
+      fixedDelayMs ?? nextBackoffMs() + Math.random() * RETRY_JITTER_MS,
     );
   }
 
