@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vitest/config';
 import { dosEmulator } from './tools/vite-emulator.ts';
@@ -45,8 +46,8 @@ export default defineConfig({
     // The service's benches are scripts.
     benchmark: { include: ['app/**/*.bench.ts'] },
     environment: 'node',
-    // The same on every machine; a small one gets more time instead of fewer workers.
-    maxWorkers: 4,
+    // A small machine gets more time instead of fewer workers.
+    maxWorkers: Math.max(4, Math.min(8, availableParallelism())),
     testTimeout: 120_000,
   },
 });

@@ -19,8 +19,9 @@ export const PATIENCE = { timeout: 90_000 };
 
 export const FULL_WINDOW = { viewport: { width: 1920, height: 1080 } };
 
-/** A service that is away, or a machine without a network, is no fault of the page's. */
-const NO_CONNECTION = /ERR_CONNECTION_REFUSED|ERR_INTERNET_DISCONNECTED/;
+/** A service that is away or just going, or a machine without a network, is no fault of the page's. */
+const NO_CONNECTION =
+  /ERR_(CONNECTION_|SOCKET_NOT_CONNECTED|EMPTY_RESPONSE|INTERNET_DISCONNECTED|NETWORK_CHANGED)|closed before receiving a handshake/;
 
 export function launchBrowser(flags: readonly string[] = []): Promise<Browser> {
   return chromium.launch({
