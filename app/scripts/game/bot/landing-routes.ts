@@ -43,11 +43,11 @@ export function reachableLandingsOnBoard(board: Grid, startRow: number, startCol
   const fewestSteps = new Uint8Array(board.length * cols).fill(unseen);
 
   function enter(row: number, col: number, horizontalAtRow: number, from: RouteCell | null): void {
-    if (!isOpen(slotAt(board, row, col))) return;
+    if (row >= board.length || col < 0 || col >= cols) return;
     const slot = row * cols + col;
     const known = fewestSteps[slot] as number;
     // Whoever was here earlier, with as many steps left, gets everywhere first.
-    if (horizontalAtRow >= known) return;
+    if (horizontalAtRow >= known || !isOpen(board[row][col])) return;
     fewestSteps[slot] = horizontalAtRow;
     const horizontalMoves = (from?.horizontalMoves ?? 0) + (horizontalAtRow > 0 ? 1 : 0);
     const cell: RouteCell = { row, col, from, horizontalAtRow, horizontalMoves };

@@ -90,10 +90,12 @@ const ARM_COUNTS = [0, 1, 1, 2, 1, 2, 2, 3, 1, 2, 2, 3, 2, 3, 3, 4];
 function surroundingsOf(board: Grid, row: number, col: number, type: BlockType): Surroundings {
   let like = 0;
   let blocked = 0;
-  for (let arm = 0; arm < DIRECTIONS.length; arm++) {
-    const slot = slotAt(board, row + DIRECTIONS[arm][0], col + DIRECTIONS[arm][1]);
-    if (linksWith(slot, type, 0)) like |= 1 << arm;
-    else if (slot !== null) blocked |= 1 << arm;
+  let bit = 1;
+  for (const arm of DIRECTIONS) {
+    const slot = slotAt(board, row + arm[0], col + arm[1]);
+    if (slot?.type === type && linksWith(slot, type, 0)) like |= bit;
+    else if (slot !== null) blocked |= bit;
+    bit <<= 1;
   }
   return { like, blocked };
 }
@@ -109,8 +111,7 @@ function countArms({ like, blocked }: Surroundings, shape: number, supply: numbe
   return needed <= supply ? present : 0;
 }
 
-function tripleScore(board: Grid, row: number, col: number, type: BlockType, supply: number): number {
-  const around = surroundingsOf(board, row, col, type);
+function tripleScore(around: Surroundings, supply: number): number {
   let best = 0;
   for (const { mask, bonus } of TRIPLE_MASKS) {
     const present = countArms(around, mask, supply);
@@ -119,8 +120,14 @@ function tripleScore(board: Grid, row: number, col: number, type: BlockType, sup
   return best;
 }
 
-function doubleScore(board: Grid, row: number, col: number, type: BlockType, supply: number): number {
-  const around = surroundingsOf(board, row, col, type);
+function doubleScore(
+  board: Grid,
+  row: number,
+  col: number,
+  type: BlockType,
+  around: Surroundings,
+  supply: number,
+): number {
   let best = 0;
   for (const mask of DOUBLE_MASKS) {
     const present = countArms(around, mask, supply);
@@ -148,10 +155,11 @@ export function largePatternScore(
 
   /** Judges what can be built around an empty slot next to a block of this type. */
   function judge(row: number, col: number, type: BlockType, supply: number): void {
+    const around = surroundingsOf(board, row, col, type);
     for (const { size, missionType } of goals) {
       if (missionType !== undefined && missionType !== type) continue;
-      const scoreAt = size === 3 ? doubleScore : tripleScore;
-      const score = scoreAt(board, row, col, type, supply);
+      const score =
+        size === 3 ? doubleScore(board, row, col, type, around, supply) : tripleScore(around, supply);
       if (score > 0) best = Math.max(best, score + (missionType === undefined ? 0 : ASKED_TYPE_BONUS));
     }
   }
@@ -164,11 +172,16 @@ export function largePatternScore(
       const { type } = cell;
       const supply = supplyOf(future, type);
       if (supply === 0) continue;
-      for (const arm of DIRECTIONS) {
-        // Most blocks lie buried, so the slot comes before the rule.
-        const isFree = slotAt(board, row + arm[0], col + arm[1]) === null;
-        if (isFree && linksWith(cell, type, 0)) judge(row + arm[0], col + arm[1], type, supply);
-      }
+      // Most blocks lie buried, so the slots come before the rule.
+      const up = row > 0 && board[row - 1][col] === null;
+      const down = row + 1 < board.length && board[row + 1][col] === null;
+      const left = col > 0 && cells[col - 1] === null;
+      const right = col + 1 < cells.length && cells[col + 1] === null;
+      if (!(up || down || left || right) || !linksWith(cell, type, 0)) continue;
+      if (up) judge(row - 1, col, type, supply);
+      if (down) judge(row + 1, col, type, supply);
+      if (left) judge(row, col - 1, type, supply);
+      if (right) judge(row, col + 1, type, supply);
     }
   }
   return best;
