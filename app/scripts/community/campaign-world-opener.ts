@@ -1,5 +1,5 @@
 /** Shows one world of a campaign's route on the world's own page, with a way back to the campaign. */
-import { node } from '../versus/challenges/challenge-icons';
+import { node } from '../runtime/node';
 import { CAMPAIGN_ACCENT } from './campaigns/campaign-card';
 import { cssUrl } from './card-parts';
 import type { CommunityDetailState, PublicCampaign, PublicWorld } from './catalog-types';

@@ -8,8 +8,9 @@ import type {
   ContentSelection,
 } from '../rules/wire/challenge';
 import { CAMPAIGN_COVER_BACKGROUND } from '../rules/worlds/campaign-cover';
+import { node } from '../runtime/node';
 import { WEB_ORIGIN } from '../runtime/service-origins';
-import { lineIcon, node } from '../versus/challenges/challenge-icons';
+import { lineIcon } from '../versus/challenges/challenge-icons';
 import type { CatalogEntry } from './catalog-types';
 
 const COMMUNITY_ART = 'assets/levels/community/';

@@ -1,3 +1,4 @@
+import { node } from '../../runtime/node';
 import '../../../styles/admin/admin.css';
 import { ADMIN_KEYS, adminShortcutsTexts } from './admin-shortcuts-texts';
 
@@ -44,12 +45,6 @@ export function showAdminShortcutsView(
 ): HTMLElement {
   const { overlay, fresh } = mountAdminShortcutsView(document);
   const part = (name: string) => overlay.querySelector<HTMLElement>(`#admin-shortcuts-${name}`)!;
-  const createPart = (tag: string, className: string, text: string): HTMLElement => {
-    const element = document.createElement(tag);
-    element.className = className;
-    element.textContent = text;
-    return element;
-  };
 
   if (fresh) part('ok').addEventListener('click', () => onClose());
   const { title, subtitle, keys } = adminShortcutsTexts(language);
@@ -57,8 +52,8 @@ export function showAdminShortcutsView(
   part('subtitle').textContent = subtitle;
   part('list').replaceChildren(
     ...ADMIN_KEYS.map((key) => {
-      const row = createPart('div', 'admin-shortcut-row', '');
-      row.append(createPart('kbd', 'admin-shortcut-key', key), createPart('span', '', keys[key]));
+      const row = node(document, 'div', 'admin-shortcut-row');
+      row.append(node(document, 'kbd', 'admin-shortcut-key', key), node(document, 'span', '', keys[key]));
       return row;
     }),
   );

@@ -1,6 +1,6 @@
 /** A campaign's card: a world's card, with its cover for a background and its route for a size. */
 import '../../../styles/community/campaign.css';
-import { node } from '../../versus/challenges/challenge-icons';
+import { node } from '../../runtime/node';
 import {
   creatorMarkup,
   cssUrl,

@@ -1,6 +1,6 @@
 /** The campaigns' side of the lists: the paged grid, the favourite and recent ones, and the way to a page. */
 import { communityCampaignScoreId } from '../../rules/worlds/community-ids';
-import { node } from '../../versus/challenges/challenge-icons';
+import { node } from '../../runtime/node';
 import type { PublicCampaign } from '../catalog-types';
 import {
   type CatalogSnapshot,

@@ -1,6 +1,6 @@
 /** A campaign's page: its card and what can be done with it, beside the route of its worlds. */
 import { communityCampaignScoreId } from '../../rules/worlds/community-ids';
-import { node } from '../../versus/challenges/challenge-icons';
+import { node } from '../../runtime/node';
 import type { OpenCampaignWorld } from '../campaign-world-opener';
 import type { CommunityDetailState, PublicCampaign, PublicWorld } from '../catalog-types';
 import { detailActionsMarkup, showDetailPage, showRateEligibility } from '../detail-parts';

@@ -1,5 +1,5 @@
 /** Loads the published worlds into the screen's body, and leads from their cards to their pages. */
-import { node } from '../../versus/challenges/challenge-icons';
+import { node } from '../../runtime/node';
 import type { CatalogEntry, PublicCampaign, PublicWorld } from '../catalog-types';
 import { createPublicWorldsClient, type PublicWorldsClient } from '../public-worlds-client';
 import { LOADING_BAR_MARKUP } from '../social-markup';

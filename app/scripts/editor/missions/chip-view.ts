@@ -2,11 +2,12 @@ import { normalizeMissionAssignee } from '../../game/outcome/missions/mission-re
 import type { AuthoredMission } from '../../game/outcome/types';
 import { BLOCK_DEFS } from '../../rules/block-table';
 import { MAX_LEVEL_MISSIONS } from '../../rules/worlds/world-limits';
+import { node } from '../../runtime/node';
 import type { ChipDragPorts } from '../panel/drag-runtime';
 import { editorIcon } from '../panel/icons';
 import { buttonById } from '../persistence/buttons';
 import { chipsOf, DROP_AFTER, DROP_BEFORE, missionFromChip, missionList, storeInChip } from './chip-record';
-import { element, picture } from './elements';
+import { picture } from './elements';
 import { isTeamMission } from './level-lists';
 import type { OpenMissionWizard } from './wizard/dialog';
 
@@ -170,7 +171,7 @@ export function createMissionChipView(ports: MissionChipViewPorts): MissionChipV
   }
 
   function buildChip(list: HTMLElement): HTMLElement {
-    const chip = element(document, 'div', 'cfg-mission-chip');
+    const chip = node(document, 'div', 'cfg-mission-chip');
     chip.innerHTML = CHIP_MARKUP;
     part(chip, 'edit').addEventListener('click', () => edit(chip));
     part(chip, 'remove').addEventListener('click', () => remove(chip));

@@ -1,6 +1,7 @@
 import type { BlockType } from '../../game/board/types';
 import type { BlockPreviewMarkup } from '../../game/render/block-preview-markup';
 import { BLOCK_DEFS } from '../../rules/block-table';
+import { node } from '../../runtime/node';
 import type { EditorBoardHoverController } from '../drag/hover-controller';
 import type { EditorPointerBlockDrag } from '../drag/pointer-drag';
 import type { BlockDetails } from '../drag/types';
@@ -51,13 +52,6 @@ export function createEditorPaletteView(deps: EditorPaletteViewDeps): EditorPale
   const { document } = deps;
   let built: { container: HTMLElement; listeners: AbortController } | null = null;
 
-  function element(tag: string, className: string, ...children: Node[]): HTMLElement {
-    const made = document.createElement(tag);
-    made.className = className;
-    made.append(...children);
-    return made;
-  }
-
   function select(tile: HTMLElement): void {
     if (deps.isReadOnly() || isTileGreyed(tile) || deps.now() < deps.suppressClickUntil()) return;
     deps.setLastDragged(tileType(tile));
@@ -76,10 +70,16 @@ export function createEditorPaletteView(deps: EditorPaletteViewDeps): EditorPale
   }
 
   function buildTile(type: BlockType, classes: string, signal: AbortSignal): HTMLElement {
-    const preview = element('span', 'palette-tile-preview');
+    const preview = node(document, 'span', 'palette-tile-preview');
     preview.innerHTML = deps.blockPreviewMarkupForType(type);
     preview.setAttribute('aria-hidden', 'true');
-    const tile = element('div', `${TILE_CLASS} ${classes}`, preview, element('span', 'palette-tile-name'));
+    const tile = node(
+      document,
+      'div',
+      `${TILE_CLASS} ${classes}`,
+      preview,
+      node(document, 'span', 'palette-tile-name'),
+    );
     tile.setAttribute('role', 'button');
     tile.dataset.type = String(type);
     tile.draggable = false;
@@ -90,13 +90,20 @@ export function createEditorPaletteView(deps: EditorPaletteViewDeps): EditorPale
   }
 
   function buildGroup({ id, kind, types, secretTypes = [] }: PaletteGroup, signal: AbortSignal): HTMLElement {
-    const tiles = element(
+    const tiles = node(
+      document,
       'div',
       'palette-grid',
       ...types.map((type) => buildTile(type, BLOCK_DEFS[type]?.hazard ? 'hazard' : kind, signal)),
       ...secretTypes.map((type) => buildTile(type, `${kind} secret-only`, signal)),
     );
-    const group = element('section', 'palette-group', element('h3', 'palette-group-title ed-heading'), tiles);
+    const group = node(
+      document,
+      'section',
+      'palette-group',
+      node(document, 'h3', 'palette-group-title ed-heading'),
+      tiles,
+    );
     group.id = id;
     return group;
   }

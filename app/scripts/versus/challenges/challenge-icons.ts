@@ -25,15 +25,3 @@ export function lineIcon(document: Document, outline: string): SVGElement {
   icon.append(path);
   return icon;
 }
-
-export function node<Tag extends keyof HTMLElementTagNameMap>(
-  document: Document,
-  tag: Tag,
-  className?: string,
-  text?: string | null,
-): HTMLElementTagNameMap[Tag] {
-  const element = document.createElement(tag);
-  if (className) element.className = className;
-  if (text != null) element.textContent = text;
-  return element;
-}

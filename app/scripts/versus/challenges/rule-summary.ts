@@ -1,7 +1,7 @@
 /** A challenge's rules at a glance. While the host still changes them, each change lights its badge. */
 import { normalizeVersusRules, type VersusRules } from '../../rules/versus/versus-rules';
 import type { Challenge } from '../../rules/wire/challenge';
-import { node } from './challenge-icons';
+import { node } from '../../runtime/node';
 import { type ChallengeTextKey, type ChallengeTranslate, fillText, formatCount } from './challenge-text';
 import type { ChallengeEnvironment } from './challenge-types';
 

@@ -1,6 +1,7 @@
 import '../../../styles/versus/friends-banner.css';
 import type { ChallengeGameMode } from '../../rules/wire/challenge';
-import { lineIcon, node, REPLY_ICONS } from '../challenges/challenge-icons';
+import { node } from '../../runtime/node';
+import { lineIcon, REPLY_ICONS } from '../challenges/challenge-icons';
 import { fillText, textLanguage } from '../challenges/challenge-text';
 import { BANNER_TEXTS } from './banner-texts';
 

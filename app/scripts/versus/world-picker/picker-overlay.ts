@@ -1,7 +1,7 @@
 /** The picker on the page. It is drawn ten times a second, so it rebuilds only what has changed. */
 import '../../../styles/versus/world-picker.css';
+import { node } from '../../runtime/node';
 import type { TimerHandle } from '../../runtime/runtime-environment-types';
-import { node } from '../challenges/challenge-icons';
 import type { VersusWorldsBridge } from '../challenges/collaborators';
 import { createPickerFocus } from './picker-focus';
 import { createPickerKeys, type PickerCommands, type PickerKeys } from './picker-keys';

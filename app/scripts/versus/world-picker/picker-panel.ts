@@ -1,6 +1,7 @@
 /** The picker's panel, built whole from a scene. */
 import type { MatchPlayer, PlayerCard } from '../../rules/wire/challenge';
-import { lineIcon, node, REPLY_ICONS } from '../challenges/challenge-icons';
+import { node } from '../../runtime/node';
+import { lineIcon, REPLY_ICONS } from '../challenges/challenge-icons';
 import { formatCount } from '../challenges/challenge-text';
 import { circularOffset, positionCard } from './carousel';
 import {

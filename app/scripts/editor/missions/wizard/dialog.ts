@@ -3,9 +3,9 @@ import {
   type MissionPreviewDeps,
 } from '../../../game/launch/hints/mission-preview-animation';
 import type { AuthoredMission } from '../../../game/outcome/types';
+import { node } from '../../../runtime/node';
 import type { RuntimeWindow } from '../../../runtime/runtime-environment-types';
 import { setKeyedText } from '../../persistence/buttons';
-import { element } from '../elements';
 import { createCounterRepeat } from './counter-repeat';
 import { wizardParts } from './markup';
 import { createMissionWizardModel, type MissionWizardModel } from './model';
@@ -49,7 +49,7 @@ export function installMissionWizard(deps: MissionWizardDeps): MissionWizard {
   let opening: Opening | null = null;
 
   function freshCanvas(): HTMLCanvasElement {
-    const canvas = element(document, 'canvas', '');
+    const canvas = node(document, 'canvas', '');
     canvas.id = 'mw-fall-canvas';
     parts.animation.replaceChildren(canvas);
     canvas.width = parts.animation.clientWidth || UNMEASURED_PREVIEW.width;
@@ -99,7 +99,7 @@ export function installMissionWizard(deps: MissionWizardDeps): MissionWizard {
     const steps = _steps(model.state.type);
     const step = steps[model.state.step] ?? 'type';
     parts.dots.replaceChildren(
-      ...steps.map((name) => element(document, 'span', name === step ? 'mw-dot active' : 'mw-dot')),
+      ...steps.map((name) => node(document, 'span', name === step ? 'mw-dot active' : 'mw-dot')),
     );
     renderFooter(current);
     const { labelKey, body } = buildWizardStep(step, model, deps, {

@@ -1,4 +1,4 @@
-import { element } from '../elements';
+import { node } from '../../../runtime/node';
 
 const ROOT_ID = 'mission-wizard';
 
@@ -22,7 +22,7 @@ const WIZARD_MARKUP = `
 export function mountMissionWizardView(document: Document): HTMLElement {
   const present = document.getElementById(ROOT_ID);
   if (present) return present;
-  const root = element(document, 'div', 'ed-backdrop');
+  const root = node(document, 'div', 'ed-backdrop');
   root.id = ROOT_ID;
   root.innerHTML = WIZARD_MARKUP;
   document.body.prepend(root);

@@ -1,6 +1,7 @@
 import { missionComboTargetLabel } from '../../../game/stage/mission-panel/mission-panel-labels';
 import type { BlockDef } from '../../../rules/block-table';
-import { element, picture } from '../elements';
+import { node } from '../../../runtime/node';
+import { picture } from '../elements';
 import type { CounterRepeat } from './counter-repeat';
 import type { MissionWizardModel, MissionWizardModelDeps } from './model';
 import {
@@ -61,15 +62,15 @@ export function buildWizardStep(
   const { state } = model;
   const coop = model._isCoopMissionWizard();
   const box = (className: string, ...children: (Node | string)[]) =>
-    element(document, 'div', className, ...children);
-  const text = (className: string, content = '') => element(document, 'span', className, content);
+    node(document, 'div', className, ...children);
+  const text = (className: string, content = '') => node(document, 'span', className, content);
   const repainting = (change: () => void) => () => {
     change();
     host.repaint();
   };
 
   function button(id: string, className: string, ...content: (Node | string)[]): HTMLButtonElement {
-    const made = element(document, 'button', `ed-btn ${className}`, ...content);
+    const made = node(document, 'button', `ed-btn ${className}`, ...content);
     made.id = id;
     made.type = 'button';
     return made;
@@ -145,13 +146,13 @@ export function buildWizardStep(
 
   function teamSwitch(id: string, labelKey: string, checked: boolean): HTMLElement[] {
     if (!coop) return [];
-    const input = Object.assign(element(document, 'input', ''), { id, type: 'checkbox', checked });
+    const input = Object.assign(node(document, 'input', ''), { id, type: 'checkbox', checked });
     input.setAttribute('role', 'switch');
     input.addEventListener(
       'change',
       repainting(() => model.setTeam(input.checked)),
     );
-    return [element(document, 'label', 'mw-team-switch', input, t(labelKey))];
+    return [node(document, 'label', 'mw-team-switch', input, t(labelKey))];
   }
 
   function assigneeChoice(): HTMLElement[] {
@@ -169,7 +170,7 @@ export function buildWizardStep(
   }
 
   function counter(): HTMLElement {
-    const value = element(document, 'output', 'mw-count', String(state.count));
+    const value = node(document, 'output', 'mw-count', String(state.count));
     function stepper(id: string, sign: string, delta: number): HTMLElement {
       const made = button(id, 'mw-stepper', sign);
       host.counter.bind(made, () => {

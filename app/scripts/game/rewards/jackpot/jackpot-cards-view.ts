@@ -1,3 +1,4 @@
+import { node } from '../../../runtime/node';
 import type { CardDefinition } from '../../cards/types';
 
 /** A card that changes the jackpot, with what it does. */
@@ -16,25 +17,19 @@ export function renderJackpotActiveCards(
 ): void {
   const strip = document.getElementById('jackpot-active-cards');
   if (!strip) return;
-  const part = (tag: string, className: string, text = ''): HTMLElement => {
-    const element = document.createElement(tag);
-    element.className = className;
-    element.textContent = text;
-    return element;
-  };
   strip.classList.remove('has-cards');
   strip.replaceChildren(
     ...cards.map(({ def, label, stacks, effect }) => {
-      const item = part('div', `jackpot-active-card ${def.rarity ?? 'comun'}`);
+      const item = node(document, 'div', `jackpot-active-card ${def.rarity ?? 'comun'}`);
       item.setAttribute('aria-label', `${label}: ${effect}`);
-      const card = part('div', `xp-card ${def.rarity ?? 'comun'}`);
-      const face = part('div', 'xp-card-inner');
+      const card = node(document, 'div', `xp-card ${def.rarity ?? 'comun'}`);
+      const face = node(document, 'div', 'xp-card-inner');
       face.innerHTML = cardMarkup(def);
       card.append(face);
       item.append(
         card,
-        part('span', 'jackpot-active-card-stack', `×${stacks}`),
-        part('span', 'jackpot-active-card-effect', effect),
+        node(document, 'span', 'jackpot-active-card-stack', `×${stacks}`),
+        node(document, 'span', 'jackpot-active-card-effect', effect),
       );
       return item;
     }),

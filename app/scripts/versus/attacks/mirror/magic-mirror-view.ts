@@ -1,3 +1,4 @@
+import { node } from '../../../runtime/node';
 import type { RuntimeEnvironment, TimerHandle } from '../../../runtime/runtime-environment-types';
 
 export interface MagicMirrorViewDeps
@@ -30,14 +31,8 @@ export function createMagicMirrorReflectionView(deps: MagicMirrorViewDeps): Magi
     element.remove();
   }
 
-  function part(tag: 'div' | 'span', className: string): HTMLElement {
-    const element = document.createElement(tag);
-    element.className = className;
-    return element;
-  }
-
   function half(side: 'left' | 'right', asset: string): HTMLElement {
-    const element = part('span', `${CLASS}-half is-${side}`);
+    const element = node(document, 'span', `${CLASS}-half is-${side}`);
     const image = document.createElement('img');
     image.src = asset;
     image.alt = '';
@@ -54,15 +49,15 @@ export function createMagicMirrorReflectionView(deps: MagicMirrorViewDeps): Magi
         deps.fallback();
         return false;
       }
-      const element = part('div', `${CLASS}-reflect-fx`);
+      const element = node(document, 'div', `${CLASS}-reflect-fx`);
       element.setAttribute('role', 'status');
       element.setAttribute('aria-live', 'assertive');
       element.setAttribute('aria-label', deps.label());
-      const card = part('div', `${CLASS}-card`);
+      const card = node(document, 'div', `${CLASS}-card`);
       card.append(half('left', asset), half('right', asset));
-      const flash = part('span', `${CLASS}-flash`);
+      const flash = node(document, 'span', `${CLASS}-flash`);
       flash.setAttribute('aria-hidden', 'true');
-      const label = part('span', `${CLASS}-label`);
+      const label = node(document, 'span', `${CLASS}-label`);
       label.textContent = deps.label();
       element.append(card, flash, label);
       // Its own animation: those of its parts end earlier and bubble.

@@ -1,8 +1,8 @@
 /** The one piece of screen through which challenges talk to the player, wherever the player is. */
 import '../../../../styles/versus/challenge-notice.css';
 import type { Challenge, ChallengeGameMode } from '../../../rules/wire/challenge';
+import { node } from '../../../runtime/node';
 import { versusControlsGuidePending } from '../../match/controls-guide';
-import { node } from '../challenge-icons';
 import type { ChallengeMutations } from '../challenge-mutations';
 import { awaitsReply, statusOf, waitsInRoom } from '../challenge-rules';
 import type { ChallengeContext } from '../challenge-state';

@@ -2,7 +2,8 @@
 import { formatElo } from '../../../rules/versus/elo-format';
 import { normalizeVersusRules } from '../../../rules/versus/versus-rules';
 import type { Challenge, ChallengeGameMode, PlayerCard } from '../../../rules/wire/challenge';
-import { lineIcon, node } from '../challenge-icons';
+import { node } from '../../../runtime/node';
+import { lineIcon } from '../challenge-icons';
 import type { ChallengeContext } from '../challenge-state';
 import { formatCount } from '../challenge-text';
 import { renderChallengeRuleSummary } from '../rule-summary';

@@ -5,7 +5,8 @@ import {
   type PlayerRoster,
   playerPieceAsset,
 } from '../../../rules/versus/player-pieces';
-import { lineIcon, node } from '../../challenges/challenge-icons';
+import { node } from '../../../runtime/node';
+import { lineIcon } from '../../challenges/challenge-icons';
 import { textLanguage } from '../../challenges/challenge-text';
 
 const TEXTS = {

@@ -5,7 +5,7 @@ import * as en from './text/en';
 import * as es from './text/es';
 import * as zh from './text/zh';
 
-export { node as el } from '../../challenges/challenge-icons';
+export { node as el } from '../../../runtime/node';
 export { icon } from './lobby-icons';
 
 export type LobbyTextKey = keyof typeof en.versus;

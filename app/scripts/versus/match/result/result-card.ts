@@ -1,5 +1,6 @@
 import { formatElo, formatEloDelta } from '../../../rules/versus/elo-format';
-import { lineIcon, node } from '../../challenges/challenge-icons';
+import { node } from '../../../runtime/node';
+import { lineIcon } from '../../challenges/challenge-icons';
 import { fillText } from '../../challenges/challenge-text';
 import type { ResultSummary, RosterRow } from './result-summary';
 import { resultTexts } from './result-texts';

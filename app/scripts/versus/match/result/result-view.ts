@@ -1,6 +1,6 @@
 import '../../../../styles/versus/match-result.css';
 import { showVictoryConfetti, stopVictoryConfetti } from '../../../game/outcome/game-over/death-confetti';
-import { node } from '../../challenges/challenge-icons';
+import { node } from '../../../runtime/node';
 import type { VersusMatchBridge } from '../session/versus-match-types';
 import { buildResultCard, RESULT_TITLE_ID } from './result-card';
 import { type ResultInput, summarizeResult } from './result-summary';
