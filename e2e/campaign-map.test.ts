@@ -128,10 +128,11 @@ test('names from others stay text', async () => {
   await page.evaluate((text) => {
     const { content, map } = window.bench;
     content.beginRun({
-      isCommunityCampaign: true,
+      isCommunityJourney: true,
+      name: text,
       data: { worlds: [{ name: text, levels: [{ id: text }] }] },
     });
-    void map.openCampaignWorldsScreen({ mode: 'practice', title: text });
+    void map.openCampaignWorldsScreen({ mode: 'practice' });
   }, name);
   await pass(100);
   const texts = ['#campaign-worlds-banner', '.campaign-world-name', '.practice-world-popover strong'];

@@ -5,7 +5,6 @@ import { chromium, type Page } from 'playwright-core';
 import { expect, inject, it, vi } from 'vitest';
 import { CREDENTIAL, folderWith, serve } from '../app/desktop/desktop.fixture';
 import { APP_URL } from '../app/desktop/settings';
-import { SETTING_KEYS } from '../app/scripts/settings/settings-record';
 import { findChromium } from '../tools/chromium.ts';
 import { copyTestPage } from '../tools/test-build.ts';
 import { type DesktopGame, spawnMainProcess, startDesktopGame } from './desktop.fixture';
@@ -145,14 +144,17 @@ it('signs in through the browser, and remembers player and display mode', {
   timeout: SLOW_TEST_MS,
 }, async () => {
   const { game, start } = await startAndSignIn('steam', 'Ana');
-  // The page applies its own setting at each start.
-  await game.page.evaluate((key) => localStorage.setItem(key, 'window'), SETTING_KEYS.displayMode);
-  await game.call('setDisplayModePreference', 'window');
+  // The profile's own choice comes back at each start, so the test waits until it holds the player's.
+  const inProfile = async () =>
+    (await online().as('Ana').get('/user/profile')).body.state.settings.displayMode;
+  await expect.poll(inProfile, PATIENCE).toBe('fullscreen');
+  await game.page.evaluate(() => window.QuorravelTest.game.setDisplayMode('window'));
+  await expect.poll(inProfile, PATIENCE).toBe('window');
   await quit(game);
 
   const again = await start();
   await untilPlayer(again.page, 'Ana');
-  expect(await again.call('getDisplayModePreference')).toBe('window');
+  await expect.poll(() => again.call('getDisplayModePreference'), PATIENCE).toBe('window');
 });
 
 it("has the backend's own account in the direct distribution", { timeout: SLOW_TEST_MS }, async () => {

@@ -2,6 +2,8 @@ import type { Page } from 'playwright-core';
 import { beforeAll, expect, test } from 'vitest';
 import { validSoloSave } from '../app/scripts/game/outcome/solo-save/validation';
 import { TRANSLATIONS } from '../app/scripts/i18n/tables';
+import { blockIdToIndex } from '../app/scripts/rules/block-table';
+import { BOARD_ROWS } from '../app/scripts/rules/board-tuning';
 import { isRecord } from '../app/scripts/rules/is-record';
 import { useBrowser } from './browser.fixture';
 import {
@@ -130,6 +132,65 @@ test(
     });
     expect(left).toEqual([null, null, false]);
     expect(errors.filter((error) => !error.includes('ERR_CONNECTION_REFUSED'))).toEqual([]);
+  },
+  SLOW_TEST_MS,
+);
+
+test(
+  'a jackpot, a black hole and a shielded skull wait for the end of a match',
+  async () => {
+    await startSurvival();
+    const placed = [
+      { row: BOARD_ROWS - 2, col: 0, type: blockIdToIndex('black_hole') },
+      { row: BOARD_ROWS - 1, col: 4, type: blockIdToIndex('skull') },
+      { row: BOARD_ROWS - 2, col: 4, type: blockIdToIndex('circle') },
+    ];
+    const seen = await page.evaluate(async (placed) => {
+      const { game } = window.QuorravelTest;
+      const { _versusInterruptedGameSession: away, _jackpotRuntimeState: jackpot } = game;
+      game.clearCurrent();
+      game.resetGrid();
+      for (const { row, col, type } of placed) {
+        const obj = type < 0 ? game.createFixedObstacleGroup(type) : game.createBlockGroup(type);
+        game.scene.add(obj);
+        game._gameBoard.grid[row][col] = type < 0 ? game.createFixedObstacleCell(type, obj) : { type, obj };
+      }
+      game._gameBoard.grid[placed[0].row][0]!._blackHoleInitialSize = 2;
+      game._blackHoleField.syncCores();
+      Object.assign(game._blackHoleField.states()[0][1], { elapsedMs: 4000, absorbed: 1 });
+      game._skullShieldRetention.retainCovered({ untilUncovered: true });
+
+      const cascade = game._newCascadeState();
+      cascade.jackpotTargets.push({ targetType: placed[2].type, heldLinkScore: 70 });
+      game._maybeStartJackpotSequence(cascade, () => {});
+      const look = () => ({
+        hole: game._blackHoleField.states().map(([, state]) => structuredClone(state)),
+        shields: game._skullShieldRetention.snapshot(),
+        jackpot: jackpot.round && [jackpot.round.heldLinkScore, jackpot.round.paused],
+        machine: Boolean(document.querySelector('#jackpot-overlay.active')),
+      });
+
+      const challenge = { id: 'match', state: 'started' };
+      away.roomActive(true, challenge);
+      game._challengePauseSession.setRoomActive(true);
+      const inRoom = look();
+      away.roomActive(false, challenge);
+      game._challengePauseSession.setRoomActive(false);
+      away.detach();
+      game._blackHoleField.syncCores();
+      const inMatch = look();
+      away.restore(challenge);
+      while (away.snapshot) await new Promise(requestAnimationFrame);
+      return { inRoom, inMatch, after: look() };
+    }, placed);
+    expect(seen.inRoom).toMatchObject({
+      hole: [{ size: 2, elapsedMs: 4000, absorbed: 1 }],
+      shields: [{ row: BOARD_ROWS - 1, col: 4 }],
+      jackpot: [70, true],
+      machine: true,
+    });
+    expect(seen.inMatch).toEqual({ hole: [], shields: [], jackpot: null, machine: false });
+    expect(seen.after).toEqual(seen.inRoom);
   },
   SLOW_TEST_MS,
 );

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { PAD_BUTTON } from '../app/scripts/runtime/gamepad-layout';
 import { accountOf, useOnlineGame } from './online.fixture';
 import { chooseMode, enterMenu, PATIENCE, SLOW_TEST_MS, startFromMap } from './played-game.fixture';
 import { playBadly, playUntil } from './played-level.fixture';
@@ -22,6 +23,19 @@ async function popupOf(page: Page, open: () => Promise<unknown>): Promise<Page> 
 async function answer(popup: Page, button: string): Promise<void> {
   await Promise.all([popup.waitForEvent('close', PATIENCE), popup.click(button).catch(() => {})]);
 }
+
+/** Holds a controller's button until the page matches. */
+const holdButton = (page: Page, button: number, until: string) =>
+  page.evaluate(
+    async ([held, selector]) => {
+      const buttons = Array.from({ length: 17 }, (_, index) => ({ pressed: index === held }));
+      const pad = { id: 'Pad', index: 0, connected: true, mapping: 'standard', buttons, axes: [0, 0, 0, 0] };
+      navigator.getGamepads = () => [pad as unknown as Gamepad];
+      while (!document.querySelector(selector)) await new Promise(requestAnimationFrame);
+      buttons[held]!.pressed = false;
+    },
+    [button, until] as const,
+  );
 
 async function restart(page: Page): Promise<void> {
   await page.reload();
@@ -46,7 +60,8 @@ test(
 
     await page.click('[data-action="ajustes"]');
     await page.locator('#settings-signout-btn').dispatchEvent('click');
-    await page.click('#btn-settings-signout-confirm');
+    await holdButton(page, PAD_BUTTON.left, '#btn-settings-signout-confirm.editor-exit-kb-selected');
+    await holdButton(page, PAD_BUTTON.a, 'body:not(:has(#settings-signout-dialog.open))');
     expect(await playerOf(page)).toBeUndefined();
     await restart(page);
     expect(await playerOf(page)).toBeUndefined();

@@ -62,6 +62,9 @@ test('a bot plays a game of its own beside it, and leaves nothing behind', {
   timeout: SLOW_TEST_MS,
 }, async () => {
   await page.evaluate(async () => {
+    const buttons = Array.from({ length: 17 }, () => ({ pressed: false }));
+    const pad = { id: 'Pad', index: 0, connected: true, mapping: 'standard', buttons, axes: [0, 0, 0, 0] };
+    navigator.getGamepads = () => [pad as unknown as Gamepad];
     const environment = await window.runtimeBench.createBotEnvironment();
     const handle = await window.QuorravelTest.createRuntime(environment.overrides);
     window.bot = { ...environment, handle, pieces: new Set() };
@@ -85,6 +88,12 @@ test('a bot plays a game of its own beside it, and leaves nothing behind', {
     void game._launchPreparedGameplay({ startLevel: 1, options: { skipIntro: true } });
   });
   await expect.poll(playedPieces, PATIENCE).toBeGreaterThan(3);
+  const hasController = (of: 'player' | 'bot') =>
+    page.evaluate((owner) => {
+      const { game } = (owner === 'bot' ? window.bot.window : window).QuorravelTest;
+      return game._controllerInputState.connected;
+    }, of);
+  expect([await hasController('player'), await hasController('bot')]).toEqual([true, false]);
 
   await page.evaluate(() => window.bot.handle.dispose());
   expect(await page.evaluate(() => window.bot.leftAtEnd())).toEqual([]);

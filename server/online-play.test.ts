@@ -147,9 +147,16 @@ describe('a match', () => {
 
     let now = TEST_EPOCH + 29_000;
     const { ana, ben } = await start({ settings, clock: () => now });
-    const [anaLine, benLine] = [await openSocket(ana), await openSocket(ben)];
-    anaLine.send({ action: 'match.event', challengeId: id, round: 1, targetId: 'ben', kind: 'attack' });
-    expect(await benLine.next('match.event')).toMatchObject({ from: 'ana' });
+    const anaLine = await openSocket(ana);
+    const event = { action: 'match.event', challengeId: id, round: 1, targetId: 'ben', kind: 'attack' };
+    // Ben is back later than Ana, and must not miss what she says.
+    for (const payload of [1, 2]) anaLine.send({ ...event, payload });
+    anaLine.send({ action: 'ping' });
+    await anaLine.next('pong');
+    const benLine = await openSocket(ben);
+    anaLine.send({ ...event, payload: 3 });
+    for (const payload of [1, 2, 3])
+      expect(await benLine.next('match.event')).toMatchObject({ from: 'ana', payload });
     // On her old lease Ana would be gone before Ben's timeout is settled.
     await act(ben, id, 'eliminate', { cause: 'timeout' });
     now += 3000;

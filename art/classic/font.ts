@@ -53,7 +53,7 @@ const DOTS: Record<string, string | undefined> = {
   '=': '00v0v00',
   '>': '8cefec8',
   '?': 'eh16404',
-  '@': '0rvvve4',
+  '@': '0avve40',
 };
 
 type Dots = (x: number, y: number) => boolean;

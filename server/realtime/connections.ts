@@ -31,6 +31,8 @@ export interface Connections {
   /** True for the player's last. */
   remove(connection: Connection): boolean;
   players(): string[];
+  /** One of the player's sockets takes messages. */
+  reaches(sub: string): boolean;
   /** Counts a message against the player's allowance; false when that is used up. */
   admit(sub: string): boolean;
   deliver(delivery: Delivery): void;
@@ -60,6 +62,8 @@ export function createConnections(): Connections {
       return connections?.size === 0 && players.delete(connection.sub);
     },
     players: () => [...players.keys()],
+    reaches: (sub) =>
+      [...(players.get(sub)?.connections ?? [])].some(({ socket }) => socket.readyState === socket.OPEN),
     admit(sub) {
       const player = players.get(sub);
       if (!player) return false;

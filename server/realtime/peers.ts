@@ -21,6 +21,8 @@ export interface PeerDeps {
   /** The players who have a socket at this process. */
   localPlayers(): string[];
   onDelivery(delivery: Delivery): void;
+  /** Another process holds a socket of the player's. */
+  onReachable(sub: string): void;
   onMatch(match: RelayedMatch): void;
   onRanksWanted(challengeId: string): void;
   onBroken(): void;
@@ -31,6 +33,7 @@ export interface PeerDeps {
 export interface Peers {
   /** Hands the delivery to every other process that has a receiver. */
   forward(delivery: Delivery): void;
+  reaches(sub: string): boolean;
   tellAll(packet: Exclude<Packet, { kind: 'delivery' }>): void;
   close(): Promise<void>;
 }
@@ -56,9 +59,11 @@ export async function joinPeers(
         break;
       case 'players':
         peer.subs = new Set(packet.subs);
+        packet.subs.forEach(deps.onReachable);
         break;
       case 'joined':
         peer.subs.add(packet.sub);
+        deps.onReachable(packet.sub);
         break;
       case 'left':
         peer.subs.delete(packet.sub);
@@ -112,6 +117,7 @@ export async function joinPeers(
         if (receives) tell({ kind: 'delivery', delivery }, processId);
       }
     },
+    reaches: (sub) => [...peers.values()].some(({ subs }) => subs.has(sub)),
     tellAll: (packet) => tell(packet),
     close: async () => link?.close(),
   };

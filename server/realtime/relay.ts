@@ -5,6 +5,7 @@ import { KIB } from '../http/api';
 import type { LiveRank } from '../matches/rules/record';
 import type { Services } from '../services';
 import { type Connection, createConnections, type Delivery } from './connections';
+import { createMailbox } from './mailbox';
 import { joinPeers } from './peers';
 import { type Fields, type RelayedMatch, routeMessage } from './routing';
 import { createRunningMatches } from './running-matches';
@@ -12,7 +13,9 @@ import { createRunningMatches } from './running-matches';
 const MAX_MESSAGE_BYTES = 256 * KIB;
 /** Clients ping every 40 s; a hidden page's timers may run only once a minute. */
 const SILENCE_MS = 150_000;
-const FORGET_ENDED_MS = 10_000;
+const FORGET_MS = 10_000;
+/** Attacks and their results, and all that co-op partners say to each other. */
+const LASTING_TYPES: readonly ServiceMessage['type'][] = ['match.event', 'bot.attack', 'bot.attack_result'];
 const PONG = JSON.stringify({ type: 'pong' } satisfies ServiceMessage);
 
 export interface RelayDeps {
@@ -41,6 +44,7 @@ export async function createRelay(services: Services, deps: RelayDeps): Promise<
   const processId = randomBytes(8).toString('hex');
   const connections = createConnections();
   const matches = createRunningMatches(clock);
+  const mailbox = createMailbox(clock);
   let linked = true;
 
   async function loadMatches(): Promise<void> {
@@ -51,6 +55,9 @@ export async function createRelay(services: Services, deps: RelayDeps): Promise<
     processId,
     localPlayers: connections.players,
     onDelivery: connections.deliver,
+    onReachable(sub) {
+      for (const text of mailbox.collect(sub)) peers.forward({ players: [sub], text });
+    },
     onMatch: matches.track,
     onRanksWanted(challengeId) {
       if (matches.ranksOf(challengeId).size === 0) return;
@@ -71,7 +78,10 @@ export async function createRelay(services: Services, deps: RelayDeps): Promise<
     throw error;
   });
   every(SILENCE_MS, async () => connections.dropSilent());
-  every(FORGET_ENDED_MS, async () => matches.forgetEnded());
+  every(FORGET_MS, async () => {
+    matches.forgetEnded();
+    mailbox.clearOld();
+  });
 
   function deliver(delivery: Delivery): void {
     connections.deliver(delivery);
@@ -86,7 +96,11 @@ export async function createRelay(services: Services, deps: RelayDeps): Promise<
     const { players, connectionId, message } = route;
     if (message.type === 'rank.update') matches.noteRank(match.id, message);
     const expendable = message.type === 'stream.message' && message.kind === 'board';
-    deliver({ players, connectionId, text: JSON.stringify(message), expendable });
+    const text = JSON.stringify(message);
+    const isAway = (sub: string) => !connections.reaches(sub) && !peers.reaches(sub);
+    if (LASTING_TYPES.includes(message.type) && players.every(isAway))
+      for (const sub of players) mailbox.keep(sub, text);
+    else deliver({ players, connectionId, text, expendable });
   }
 
   // A player without a socket soon forfeits, so whatever is wrong with a message, it is only dropped.
@@ -116,6 +130,7 @@ export async function createRelay(services: Services, deps: RelayDeps): Promise<
         heard: true,
       };
       if (connections.add(connection)) peers.tellAll({ kind: 'joined', sub });
+      for (const text of mailbox.collect(sub)) socket.send(text);
       socket.on('message', (data: Buffer) => receive(connection, data));
       socket.on('close', () => {
         if (connections.remove(connection)) peers.tellAll({ kind: 'left', sub });

@@ -13,6 +13,7 @@ import { deleteImages } from './images';
 import { changeVisibility, retireWorld } from './publication';
 import { admitDesigner, editRight, requireRight } from './rights';
 import { changesContent, contentChanges, contentOfNewWorld, worldEditSchema } from './world-edits';
+import { moveWorld, nextOrder } from './world-order';
 import {
   insertWorld,
   readCreator,
@@ -58,17 +59,6 @@ async function listWorlds(db: Db, { sub, isAdmin }: Caller) {
   };
 }
 
-async function nextOrder(db: Db, sub: string): Promise<number> {
-  const last = await db
-    .selectFrom('world')
-    .select('order')
-    .where('userId', '=', sub)
-    .orderBy('order', 'desc')
-    .limit(1)
-    .executeTakeFirst();
-  return last ? last.order + 1 : 0;
-}
-
 export function registerEditorRoutes(api: FastifyInstance, services: Services): void {
   const { database, db, clock } = services;
 
@@ -109,7 +99,6 @@ export function registerEditorRoutes(api: FastifyInstance, services: Services): 
         if (isEdit) requireRight(editRight(sent.adminModeration), caller, world);
         if (sent.order !== undefined) requireRight('reorder', caller, world);
         const changes = {
-          order: sent.order,
           ...(isEdit && contentChanges(world, sent)),
           ...(await changeVisibility(tx, caller, world, sent, clock())),
         };
@@ -117,7 +106,9 @@ export function registerEditorRoutes(api: FastifyInstance, services: Services): 
       },
     );
     if (after.assetPack !== before.assetPack) await renewCoversWith(services, after.worldId);
-    return { ok: true, world: toWorld(after) };
+    if (sent.order === undefined) return { ok: true, world: toWorld(after) };
+    await moveWorld(database, after, sent.order);
+    return { ok: true, world: toWorld(await readWorld(db, after.worldId)) };
   });
 
   api.delete('/editor/worlds/:id', async (request) => {

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it } from 'vitest';
 import { setSwitch } from '../outside/switches';
 import { startTestService, type TestService } from '../service.fixture';
 import { readImage } from './images';
+import { importOfficialCampaign } from './official-campaign';
 import { designer, LEVELS, makeWorld, picture } from './worlds.fixture';
 
 let service: TestService;
@@ -9,6 +10,16 @@ beforeEach(async () => {
   service = await startTestService();
 }, 60_000);
 afterEach(() => service.close());
+
+const OFFICIAL = {
+  worlds: [
+    {
+      id: 1,
+      name: { en: 'Forest', es: 'Bosque' },
+      levels: LEVELS.map((level) => ({ ...level, title: { en: 'One', es: 'Uno' } })),
+    },
+  ],
+};
 
 const upload = (path: string, bytes: Uint8Array, name = 'ana') =>
   service.as(name).send('PUT', path, bytes, { 'content-type': 'image/png' });
@@ -72,6 +83,41 @@ it('stores a design as it was sent, its texts by language, and counts its revisi
     .as('ana')
     .put(path, { levels: world.levels, cells, accent: '#112233', bgKey: '../x' });
   expect(again.body.world).toEqual({ ...world, accent: '#112233', updatedAt: world.updatedAt + 1 });
+});
+
+it('puts a world where its designer drops it, whatever the worlds of other tabs are numbered', async () => {
+  const names = [...'abcde'];
+  const worlds = [];
+  for (const name of names) worlds.push(await makeWorld(service, 'draft', name));
+  const ana = service.as('ana');
+  await ana.put(worlds[0].path, { isPublic: true });
+  await ana.put(worlds[1].path, { isPublic: true });
+  const list = async () => {
+    const { worlds: listed } = (await ana.get('/editor/worlds')).body;
+    const shown = listed.filter(({ isPublic }: { isPublic: boolean }) => !isPublic);
+    return shown.map(({ name }: { name: { es: string } }) => name.es).join('');
+  };
+  expect(await list()).toBe('cde');
+  // "e" in front of "d": each of the two is sent with its new place.
+  for (const [at, order] of [
+    [4, 1],
+    [3, 2],
+  ])
+    expect((await ana.put(worlds[at].path, { order })).body.world.order).toBe(order);
+  expect(await list()).toBe('ced');
+});
+
+it('keeps the other languages of an official text that is changed in one', async () => {
+  const admin = service.as('admin');
+  await importOfficialCampaign(service.services.db, OFFICIAL, 1);
+  const path = '/editor/worlds/1';
+  const { levels } = (await admin.get(path)).body;
+  const textEdits = [{ levelId: 'a', field: 'title', sourceLanguage: 'es', values: { es: 'Dos' } }];
+  const sent = { levels: [{ ...levels[0], title: 'Dos' }, ...levels.slice(1)], textEdits };
+  const { world } = (await admin.put(path, { ...sent, name: 'Selva', language: 'es' })).body;
+  expect(world.levels[0].title).toEqual({ en: 'One', es: 'Dos' });
+  expect(world.name).toEqual({ en: 'Forest', es: 'Selva' });
+  expect((await admin.put(path, { order: 3 })).status).toBe(403);
 });
 
 it('refuses what the editor cannot make, and changes nothing', async () => {

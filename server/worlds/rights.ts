@@ -35,7 +35,7 @@ const edits = (caller: Caller, world: WorldRow) => owns(caller, world) && !world
 
 const RIGHTS = {
   read: (caller, world) => owns(caller, world) || moderates(caller, world),
-  reorder: owns,
+  reorder: (caller, world) => !world.official && owns(caller, world),
   edit: edits,
   editAsModerator: (caller, world) => edits(caller, world) || moderates(caller, world),
   publish: (caller, world) => !world.official && owns(caller, world),

@@ -68,35 +68,53 @@ const typed = ({ textEdits }: WorldEdit, field: string, { levelId, variant }: Pa
     (edit) => edit.field === field && edit.variant === variant && sameEditorLevelId(edit.levelId, levelId),
   )?.values;
 
-function withTexts<Holder extends LevelSettings & Pick<LevelEntry, 'title' | 'name' | 'label'>>(
+type TextHolder = LevelSettings & Pick<LevelEntry, 'title' | 'name' | 'label'>;
+
+/** `shipped` is what an official level said before: an edit in one language keeps its other two. */
+function withTexts<Holder extends TextHolder>(
   holder: Holder,
   edit: WorldEdit,
   place: Partial<TextEdit>,
+  shipped?: TextHolder | null,
 ): Holder {
   const texts = LEVEL_TEXT_LIMITS.flatMap(([field, limit]) => {
     const sent = holder[field];
-    return sent ? [[field, toTexts(typed(edit, field, place) ?? sent, edit.language, limit)]] : [];
+    if (!sent) return [];
+    const before = shipped?.[field];
+    const now = toTexts(typed(edit, field, place) ?? sent, edit.language, limit);
+    return [[field, { ...(typeof before === 'object' && before), ...now }]];
   });
   return { ...holder, ...Object.fromEntries(texts) };
 }
 
 function designOf(edit: WorldEdit, stored?: WorldRow): Design {
+  const official: LevelEntry[] = stored?.official ? JSON.parse(stored.levels) : [];
   const { levels, cells } = readDesign({
     levels: edit.levels ?? JSON.parse(stored?.levels ?? '[]'),
     cells: edit.cells ?? JSON.parse(stored?.cells ?? '{}'),
   });
-  const localize = (level: LevelEntry): LevelEntry => ({
-    ...withTexts(level, edit, { levelId: level.id }),
-    ...(level.coopConfig && {
-      coopConfig: withTexts(level.coopConfig, edit, { levelId: level.id, variant: 'coopConfig' }),
-    }),
-  });
+  function localize(level: LevelEntry): LevelEntry {
+    const place = { levelId: level.id };
+    const shipped = official.find(({ id }) => sameEditorLevelId(id, level.id));
+    return {
+      ...withTexts(level, edit, place, shipped),
+      ...(level.coopConfig && {
+        coopConfig: withTexts(
+          level.coopConfig,
+          edit,
+          { ...place, variant: 'coopConfig' },
+          shipped?.coopConfig,
+        ),
+      }),
+    };
+  }
   return { levels: levels.map(localize), cells };
 }
 
 function textOf(edit: WorldEdit, field: 'name' | 'description', limit: number, stored?: WorldRow): Texts {
   const before = stored && JSON.parse(stored[field]);
-  return toTexts(typed(edit, field) ?? edit[field] ?? before ?? '', edit.language, limit, before);
+  const texts = toTexts(typed(edit, field) ?? edit[field] ?? before ?? '', edit.language, limit, before);
+  return stored?.official ? { ...before, ...texts } : texts;
 }
 
 function settingsOf(edit: WorldEdit, stored?: WorldRow) {

@@ -8,7 +8,7 @@ function makeContext(): AudioContext {
 
 function setUp({ AudioContext = vi.fn(makeContext), bot = false } = {}) {
   const page = { hidden: false, hasFocus: () => true };
-  const music = { init: vi.fn(), setVolume: vi.fn(), isPaused: vi.fn(() => false) };
+  const music = { init: vi.fn(), setVolume: vi.fn(), isPaused: vi.fn(() => false), pause: vi.fn() };
   const runtime = createAudioContextRuntime({
     window: { AudioContext } as never,
     document: page,
@@ -60,6 +60,19 @@ test('a hidden page falls silent, and sounds again unless its music is paused', 
   runtime.open();
   await settled();
   expect(context.state).toBe('running');
+});
+
+test('music that wakes the context in the background is paused again', async () => {
+  const { runtime, music } = setUp();
+  const context = runtime.open()!;
+  runtime.setFocused(false);
+  await context.suspend();
+  await context.resume();
+  expect(music.pause).toHaveBeenCalledTimes(1);
+  runtime.setFocused(true);
+  await context.suspend();
+  await context.resume();
+  expect(music.pause).toHaveBeenCalledTimes(1);
 });
 
 test('a game without sound, a headless one and a finished one get no context', () => {

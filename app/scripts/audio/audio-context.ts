@@ -86,6 +86,10 @@ export function createAudioContextRuntime(deps: AudioContextRuntimeDeps): AudioC
     context = made;
     music.init(made);
     music.setVolume(musicOutputGain(settings.musicVol));
+    // An online game goes on in the background, and its next theme or fanfare wakes the context.
+    made.addEventListener('statechange', () => {
+      if (made.state === 'running' && !isActive()) music.pause?.();
+    });
   }
 
   return {

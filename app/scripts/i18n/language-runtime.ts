@@ -47,6 +47,8 @@ export interface LanguageRuntimeDeps {
   window: LanguageRuntimeWindow;
   preferences: Readonly<LanguagePreferences>;
   translate(key: string): string;
+  /** Shows the language again once its texts have come. */
+  fetchMissingTexts(): void;
   updateSplashPrompt(): void;
   views: LanguageRuntimeViews;
 }
@@ -65,6 +67,7 @@ export function createLanguageRuntime(deps: LanguageRuntimeDeps): LanguageRuntim
 
   // The markup pass comes before the views that word their own texts, so that theirs stay.
   function apply(): void {
+    deps.fetchMissingTexts();
     document.documentElement.setAttribute('lang', preferences.language);
     publishedLobby(window)?.refreshLanguage?.();
     views.translateMountedDom(document, translate);

@@ -223,7 +223,7 @@ test('mounted markup takes each text in its place, and the splash its own wordin
   expect(prompt.textContent).toBe('Press any button to continue');
 });
 
-test('a language is fetched when it is chosen, and shown when it has come', async () => {
+test('a language is fetched when it is to show, and shown when it has come', async () => {
   const title = fakeElement();
   title.setAttribute('data-i18n', 'xp.skip');
   const translations = { en: TRANSLATIONS.en };
@@ -235,7 +235,7 @@ test('a language is fetched when it is chosen, and shown when it has come', asyn
     fetches.push(fetch);
     return fetch;
   }
-  const { commands } = setUp({ ids: { title }, texts: { translations, loadTexts } });
+  const { commands, preferences, runtime } = setUp({ ids: { title }, texts: { translations, loadTexts } });
   commands.setLanguage('es');
   expect(title.textContent).toBe(TRANSLATIONS.en['xp.skip']);
   await Promise.all(fetches);
@@ -243,4 +243,11 @@ test('a language is fetched when it is chosen, and shown when it has come', asyn
   commands.setLanguage('en');
   commands.setLanguage('es');
   expect(fetches).toHaveLength(1);
+
+  // A profile brings its language without a command.
+  preferences.language = 'zh-CN';
+  runtime.apply();
+  runtime.apply();
+  await Promise.all(fetches);
+  expect([title.textContent, fetches.length]).toEqual([TRANSLATIONS['zh-CN']['xp.skip'], 2]);
 });

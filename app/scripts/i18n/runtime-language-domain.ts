@@ -80,12 +80,17 @@ export function createRuntimeLanguageDomain<Badges, Editor extends EditorLanguag
     campaignEditor.syncButton();
   }
 
-  /** English stands in until the texts of a newly chosen language have come. */
+  /** Languages whose texts are on their way. */
+  const awaited = new Set<LanguageCode>();
+
+  /** English stands in until the texts of a language have come, whether player, profile or editor chose it. */
   async function fetchMissingTexts(): Promise<void> {
     const { language } = preferences;
-    if (deps.translations[language]) return;
+    if (deps.translations[language] || awaited.has(language)) return;
+    awaited.add(language);
     await deps.loadTexts(language);
-    if (preferences.language === language) showLanguage();
+    awaited.delete(language);
+    if (deps.translations[language] && preferences.language === language) showLanguage();
   }
 
   const commands = createRuntimeLanguageController({
@@ -95,10 +100,7 @@ export function createRuntimeLanguageDomain<Badges, Editor extends EditorLanguag
     translations: deps.translations,
     normalizeLang: deps.normalizeLang,
     isDesktop: deps.isDesktop,
-    refresh() {
-      showLanguage();
-      void fetchMissingTexts();
-    },
+    refresh: showLanguage,
     apply: () => runtime.apply(),
     saveSettings: () => actions.saveSettings(),
     readConfigPanel: () => actions.readConfigPanel(),
@@ -118,7 +120,6 @@ export function createRuntimeLanguageDomain<Badges, Editor extends EditorLanguag
     getLanguage: () => preferences.language,
     setLanguage(language) {
       preferences.language = language;
-      void fetchMissingTexts();
     },
     translate,
     normalizeSupportedLang: deps.normalizeLang,
@@ -129,6 +130,7 @@ export function createRuntimeLanguageDomain<Badges, Editor extends EditorLanguag
     window,
     preferences,
     translate,
+    fetchMissingTexts: () => void fetchMissingTexts(),
     updateSplashPrompt: () => assetView.updateSplashPrompt(),
     views: actions,
   });

@@ -148,7 +148,8 @@ export function createInfernoRuntimeActions(api: InfernoRuntimeActionsDeps): Inf
       api._infernoIntro.show(() => {
         if (!api._runMode.inferno) return;
         complete();
-        if (name !== 'finale') api._runMode.running = true;
+        // The pause menu may have opened just before the boss spoke.
+        if (name !== 'finale' && !api._runMode.paused) api._runMode.running = true;
       }, STORY_SCENES[name]);
     },
 

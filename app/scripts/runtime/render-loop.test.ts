@@ -64,7 +64,13 @@ test.each<[string, Partial<AppRenderLoopHooks>, string[]]>([
   [
     'in versus, as a bot',
     { isVersus: () => true, isBot: () => true },
-    [...upkeep, 'tickSocialStream', 'updateInvasion', ...clocks, ...game],
+    [
+      ...upkeep.filter((step) => step !== 'updateInput'),
+      'tickSocialStream',
+      'updateInvasion',
+      ...clocks,
+      ...game,
+    ],
   ],
   [
     'in co-op',

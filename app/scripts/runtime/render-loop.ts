@@ -147,7 +147,8 @@ export function createAppRenderLoop(hooks: AppRenderLoopHooks): AppRenderLoop {
   function tickOrdinary(now: number, gameplayTime: number) {
     guard('Versus layout recovered', now, checkVersusLayout);
     guard('Menu update recovered', now, hooks.updateMenu);
-    guard('Input update recovered', now, hooks.updateInput);
+    // A bot's game sees the player's controllers, and none of them is meant for it.
+    if (!hooks.isBot()) guard('Input update recovered', now, hooks.updateInput);
     guard('Card flip update recovered', now, hooks.updateCardFlips);
     guard('Hidden reward update recovered', now, hooks.updateHiddenRewards);
     guard('Secret clue update recovered', now, hooks.updateSecretClue);

@@ -42,13 +42,15 @@ function createBench() {
       setRepeat: (dirKey, repeatAt) => void Object.assign(repeat, { dirKey, repeatAt }),
       onHome() {},
     },
-    statistics: { isOpen: () => false, close() {} },
+    statistics: { isOpen: () => false },
   });
   const hold = (...buttons: number[]) => {
     held = buttons;
   };
   const frame = (now: number) => navigation.handleGamepad({ axes: [] } as unknown as Gamepad, now);
-  return { navigation, music, click, playMoveSound, clock, hold, frame };
+  const show = (id: string, isShown: boolean) =>
+    Object.assign(find(`#${id}`), { getClientRects: () => (isShown ? [{}] : []) });
+  return { navigation, music, click, playMoveSound, clock, hold, frame, show };
 }
 
 test('rows and controls end where they end, and a row starts with its current choice', () => {
@@ -64,6 +66,19 @@ test('rows and controls end where they end, and a row starts with its current ch
   navigation.activate();
   expect([navigation.rowIndex, navigation.controlIndex]).toEqual([2, 0]);
   expect([playMoveSound.mock.calls.length, click.mock.calls.length]).toEqual([1, 1]);
+});
+
+test('a control stays selected when others come, and hands over when it goes', () => {
+  const { navigation, click, show } = createBench();
+  show('en', false);
+  navigation.moveRow(0);
+  expect(navigation.controlIndex).toBe(0);
+  show('en', true);
+  navigation.followControls();
+  expect(navigation.controlIndex).toBe(1);
+  show('es', false);
+  navigation.followControls();
+  expect([navigation.controlIndex, click.mock.calls.length]).toEqual([0, 0]);
 });
 
 test('a key that repeats too fast moves the slider at its own pace, and afresh the other way', () => {

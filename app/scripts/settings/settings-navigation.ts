@@ -28,7 +28,7 @@ export interface SettingsNavigationDeps {
   savePublicNameEdit(): unknown;
   cancelPublicNameEdit(): void;
   gamepad: SettingsGamepad;
-  statistics: { isOpen(): boolean; close(): void };
+  statistics: { isOpen(): boolean };
 }
 
 /** One selected row and control, which keys, pointer and controller all move. */
@@ -47,6 +47,8 @@ export interface SettingsNavigation {
   activate(): void;
   resetSliderHold(): void;
   syncKeyboardFocus(options?: { focus?: boolean; pointer?: boolean }): void;
+  /** For a row whose controls have changed: the marked one stays selected, or one that is there now. */
+  followControls(): void;
   syncPointer(element: Element): void;
   /** True when the screen takes the frame's input. */
   handleGamepad(pad: Gamepad, now: number): boolean;
@@ -119,6 +121,14 @@ export function createSettingsNavigation(deps: SettingsNavigationDeps): Settings
     if (focus) control.focus({ preventScroll: true });
   }
 
+  function followControls(): void {
+    const marked = section()?.querySelector<HTMLElement>(`.${CONTROL_MARK}`);
+    if (!marked) return;
+    const index = currentControls().indexOf(marked);
+    if (index >= 0) controlIndex = index;
+    syncKeyboardFocus();
+  }
+
   function moveRow(index: number, { focus = true } = {}): void {
     const all = rows();
     if (all.length === 0) return;
@@ -160,7 +170,8 @@ export function createSettingsNavigation(deps: SettingsNavigationDeps): Settings
   }
 
   function activate(): void {
-    const control = currentControls()[controlIndex];
+    const controls = currentControls();
+    const control = controls[clamp(controlIndex, controls.length)];
     if (!control || isSlider(control)) return;
     control.click();
     if (statistics.isOpen()) return;
@@ -266,6 +277,7 @@ export function createSettingsNavigation(deps: SettingsNavigationDeps): Settings
     activate,
     resetSliderHold,
     syncKeyboardFocus,
+    followControls,
 
     syncPointer(element) {
       section()?.classList.add(POINTER_MARK);
@@ -283,11 +295,6 @@ export function createSettingsNavigation(deps: SettingsNavigationDeps): Settings
 
     handleGamepad(pad, now) {
       if (!isOpen()) return false;
-      if (statistics.isOpen()) {
-        const closes = [PAD_BUTTON.a, PAD_BUTTON.b].map((button) => gamepad.buttonEdge(pad, button));
-        if (closes.includes(true)) statistics.close();
-        return true;
-      }
       if (gamepad.buttonEdge(pad, PAD_BUTTON.a)) activate();
       if (gamepad.buttonEdge(pad, PAD_BUTTON.guide)) gamepad.onHome();
       moveByGamepad(pad, now);

@@ -60,6 +60,7 @@ export function createSettingsRuntimeDomain(ports: SettingsRuntimePorts): Settin
     if (!document.getElementById('settings-session-user')) return;
     sessionPanel ??= createSettingsSessionPanel({ ...ports.sessionPanelDeps, document });
     sessionPanel.update();
+    navigation.followControls();
   }
 
   const statistics = createStatisticsDialog({ ...ports.statistics, window, document });

@@ -201,6 +201,7 @@ export const localRuntimePortsForGameplayControlAssembly = [
   'BUFFERED_MOVE_DURATION_MS',
   'HORIZONTAL_REPEAT_INTERVAL_MS',
   '_boardGridVisuals',
+  '_challengePauseSession',
   '_globalDialogRuntime',
   '_keyboardGuards',
   '_consumeGameplayKey',

@@ -314,6 +314,7 @@ export const sharedRuntimePortsForGameplayEngineAssembly = [
   '_attractorTick',
   '_awardPotion',
   '_boardDimensions',
+  '_boardFlipActive',
   '_boardLevelState',
   '_bombBlastOverlay',
   '_bombDrought',

@@ -226,7 +226,8 @@ describe('a practice', () => {
     flow.cancelPracticeStart();
     await passTime();
     expect([launches, deps.cancelUpgrades.mock.calls.length]).toEqual([[], 1]);
-    expect(session.practiceStartPending).toBe(false);
+    // A community's practice, which begins elsewhere, would take the way back for its own.
+    expect([session.practiceStartPending, session.practiceReturnContext]).toEqual([false, null]);
   });
 
   it('of the boss asks for no upgrades, and one that fails can be tried again', async () => {
@@ -235,11 +236,12 @@ describe('a practice', () => {
     const { flow, deps, session, find } = setupPractice({ launchGameplay });
     void flow.startWorld(3, { chooseUpgrades: true });
     await passTime();
-    expect([report.mock.calls.length, session.selecting, session.practiceStartPending]).toEqual([
-      1,
-      false,
-      false,
-    ]);
+    expect(report).toHaveBeenCalledOnce();
+    expect(session).toMatchObject({
+      selecting: false,
+      practiceStartPending: false,
+      practiceReturnContext: null,
+    });
     expect(find('#campaign-worlds-screen').className).not.toContain('is-loading-practice');
     void flow.startWorld(3);
     await passTime();

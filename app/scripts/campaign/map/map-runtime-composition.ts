@@ -126,7 +126,9 @@ export function createCampaignMapRuntimeComposition(api: CampaignMapPorts): Camp
 
   function openCampaignWorldsScreen(options: CampaignMapOpenOptions = {}): Promise<void> | undefined {
     api._cancelPendingCommunityOpen();
-    return visit.ensure().openScreen({ ...options, title: api.localizedContentText(options.title) });
+    // A race through a community's worlds opens the map without naming them.
+    const { title = api._worldRunContent.communityCampaign?.name } = options;
+    return visit.ensure().openScreen({ ...options, title: api.localizedContentText(title) });
   }
 
   return {

@@ -2,6 +2,7 @@
 import { createCampaignPracticePopoverMarkup } from '../../campaign/map/practice/practice-popover-markup';
 import { findStartScreen } from '../../menu/child-screens';
 import type { PublicWorld } from '../catalog-types';
+import { communityRunData } from '../runs/campaign-run';
 import type { ReachedLevels } from '../runs/level-progress';
 import { escapeMarkup } from '../social-markup';
 import type { CommunityRuntimePorts } from '../visit-ports';
@@ -146,6 +147,7 @@ export function createCommunityLevelPractice(deps: CommunityLevelPracticeDeps): 
     const cards = await deps.showUpgrades(selectedLevel, {
       targetWorldName: worldName,
       targetLevelName: levelName(),
+      targetData: communityRunData([world]),
       initialSelectedIds: rememberedCards.get(selectedLevel) ?? [],
     });
     if (cards && isWanted()) rememberedCards.set(selectedLevel, cards);

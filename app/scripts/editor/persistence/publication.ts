@@ -43,7 +43,8 @@ export interface EditorWorldPublicationDeps {
   /** For the selected level. */
   renderConfig(): void;
   closeEditor(): void;
-  reloadWorlds(): unknown;
+  /** With a world, the list comes back on its tab. */
+  reloadWorlds(followed?: EditorWorld): unknown;
 }
 
 export interface EditorWorldPublicationController {
@@ -90,7 +91,8 @@ export function createEditorWorldPublicationController(
 
   const hasUnsavedLevels = (step: Step) => openWorld(step) !== null && deps.getContext().dirty;
   const saveSettings = async (step: Step) => (await deps.saveWorld({ closeAfter: false })) && isCurrent(step);
-  const reloadList = () => Promise.resolve(deps.reloadWorlds()).catch(() => {});
+  const reloadList = (followed?: EditorWorld) =>
+    Promise.resolve(deps.reloadWorlds(followed)).catch(() => {});
 
   function showBusy(button: HTMLButtonElement | null, key: string): void {
     if (!button) return;
@@ -170,7 +172,7 @@ export function createEditorWorldPublicationController(
     restoreButtons();
     deps.closeModal();
     deps.setReadOnly(true);
-    void reloadList();
+    void reloadList(step.world);
   }
 
   async function withdraw(button: HTMLButtonElement | null): Promise<void> {
@@ -191,7 +193,7 @@ export function createEditorWorldPublicationController(
     deps.renderLevels();
     deps.renderGrid();
     deps.renderConfig();
-    void reloadList();
+    void reloadList(step.world);
   }
 
   async function moderate(approved: boolean): Promise<void> {

@@ -105,6 +105,7 @@ describe('a playtest', () => {
       mode: 'editor',
       targetWorldName: 'Garden',
       targetLevelName: 'official',
+      targetData: expect.objectContaining({ worlds: [expect.objectContaining({ worldId: 'w' })] }),
       prependCardIds: ['owl', 'fox'],
       initialSelectedIds: ['owl', 'fox', 'slow'],
     });

@@ -76,7 +76,8 @@ export function createEditorPlayFlow(ports: EditorPlayFlowPorts): EditorPlayFlow
     return scope === 'all' ? ports.missionMode() : scope;
   }
 
-  function chooseCards({ worldId, levelId, world, level, index }: Target): Promise<string[] | null> {
+  function chooseCards(target: Target, mode: DesignMode): Promise<string[] | null> {
+    const { worldId, levelId, world, level, index } = target;
     const official = ports.isCampaignMode();
     const legendary = official ? ports.legendaryCardIds(world) : [];
     const remembered = ports.rememberedCards(worldId, levelId);
@@ -86,13 +87,14 @@ export function createEditorPlayFlow(ports: EditorPlayFlowPorts): EditorPlayFlow
       targetLevelName: official
         ? ports.officialLevelName(world, level, index)
         : ports.levelName(level, index),
+      targetData: playableData(target, mode),
       prependCardIds: legendary,
       initialSelectedIds:
         official && ports.isSecretMode() ? [...new Set([...legendary, ...remembered])] : remembered,
     });
   }
 
-  function playableCopy({ worldId, world }: Target, mode: DesignMode) {
+  function playableData({ worldId, world }: Target, mode: DesignMode) {
     const { cells: _boards, ...members } = world;
     const levels = levelsOf(world).map((level) => {
       const { cells: _board, ...settings } = ports.levelVariant(level, mode);
@@ -101,15 +103,15 @@ export function createEditorPlayFlow(ports: EditorPlayFlowPorts): EditorPlayFlow
     const cells = Object.fromEntries(
       levelsOf(world).map((level) => [`${worldId}:${level.id}`, ports.variantCells(level, mode)]),
     );
-    return _editorCloneJson({ playWorld: { ...members, levels }, cells });
+    return _editorCloneJson({ worlds: [{ ...members, levels }], cells });
   }
 
   function launchRequest(target: Target, mode: DesignMode, practiceCards: string[]): GameplayLaunchRequest {
     const { worldId, world, level, index } = target;
-    const { playWorld, cells } = playableCopy(target, mode);
+    const data = playableData(target, mode);
     const hint = ports.localizedText(ports.levelVariant(level, mode).hint);
     return {
-      worldRef: playWorld,
+      worldRef: data.worlds[0],
       onlineWorld: {
         worldId: String(worldId),
         name: ports.localizedText(world.name),
@@ -117,7 +119,7 @@ export function createEditorPlayFlow(ports: EditorPlayFlowPorts): EditorPlayFlow
         mapUrl: ports.mapUrl(world),
         accent: world.accent,
         isCommunity: !(ports.isCampaignMode() || world.userId === 'campaign' || world._campaignWorldNum),
-        data: { worlds: [playWorld], cells },
+        data,
       },
       startLevel: index + 1,
       options: { editorPlay: true, practiceCards, creatorHint: hint.trim().slice(0, LEVEL_HINT_MAX_LENGTH) },
@@ -140,7 +142,7 @@ export function createEditorPlayFlow(ports: EditorPlayFlowPorts): EditorPlayFlow
     let cards: string[] | null;
     pending = true;
     try {
-      cards = await chooseCards(asked);
+      cards = await chooseCards(asked, mode);
     } finally {
       if (startedIn === generation) pending = false;
     }

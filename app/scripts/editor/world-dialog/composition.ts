@@ -130,7 +130,7 @@ export function createEditorWorldModalComposition(api: EditorWorldModalPorts): E
       renderConfig: () => api._renderConfigPanel(api._cfgGetCurrentLevel()),
       closeModal,
       closeEditor: () => api._closeEditorNow(),
-      reloadWorlds: () => api._loadAndRenderWorldsScreen(),
+      reloadWorlds: (followed) => api._loadAndRenderWorldsScreen(followed),
     },
   });
 

@@ -25,7 +25,8 @@ export interface WorldModalSavePorts extends SavedWorldDeps {
   isAdminModeration(): boolean;
   translate(key: string): string;
   localizedWorldName(world: EditorWorld): string;
-  reloadWorlds(): unknown;
+  /** With a world, the list comes back on its tab. */
+  reloadWorlds(followed?: EditorWorld): unknown;
   closeModal(): void;
 }
 
@@ -60,7 +61,7 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
 
   const read = (id: string, maxLength: number) =>
     (fieldById(document, id)?.value ?? '').trim().slice(0, maxLength);
-  const reloadWorlds = async () => deps.reloadWorlds();
+  const reloadWorlds = async (followed?: EditorWorld) => deps.reloadWorlds(followed);
 
   /** Null without a name, and while another save runs. */
   function beginAttempt(): Attempt | null {
@@ -133,7 +134,7 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     if (outcome && outcome !== 'failed' && attempt.isCurrent()) {
       unfinished = null;
       deps.closeModal();
-      await reloadWorlds().catch(() => {});
+      await reloadWorlds(outcome).catch(() => {});
       return;
     }
     attempt.end('createWorld.create');

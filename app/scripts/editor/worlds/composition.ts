@@ -12,7 +12,8 @@ import { createEditorHeaderMapRuntimePorts, type EditorHeaderMapPorts } from './
 export interface EditorWorldsRuntimeComposition {
   openWorldsScreen: WorldsScreenLauncher['open'];
   _worldsScreenLauncher: WorldsScreenLauncher;
-  _loadAndRenderWorldsScreen(): Promise<void> | undefined;
+  /** With a world, the list comes back on its tab. */
+  _loadAndRenderWorldsScreen(followed?: EditorWorld): Promise<void> | undefined;
   _renderWorldCards: WorldsScreenPorts['renderWorldCards'];
   _editorEnsureWorldsGamepadFocus(options?: { forceCreate?: boolean }): boolean | undefined;
   /** Asks first. */
@@ -27,7 +28,7 @@ export interface EditorWorldsRuntimeComposition {
 
 export function createEditorWorldsRuntimeComposition(api: EditorWorldsPorts): EditorWorldsRuntimeComposition {
   const { document, _editorWorldsControllers: visit, _editorDocument: editorDocument } = api;
-  const reloadWorlds = () => visit.screen?.loadAndRender();
+  const reloadWorlds = (followed?: EditorWorld) => visit.screen?.loadAndRender(followed);
   const headerMap = () => api._editorExtraControllers.headerMapView;
 
   const renderWorldCards: WorldsScreenPorts['renderWorldCards'] = (

@@ -43,8 +43,8 @@ export interface EditorWorldsScreenDeps extends Omit<EditorCampaignsDeps, 'reloa
 }
 
 export interface EditorWorldsScreenController {
-  /** Never rejects: a failure is shown on the screen. */
-  loadAndRender(): Promise<void>;
+  /** Never rejects: a failure is shown on the screen. With a world, the list comes back on its tab. */
+  loadAndRender(followed?: EditorWorld): Promise<void>;
   /** Drops the list and the request for it. */
   invalidate(): void;
   clear(): void;
@@ -150,7 +150,7 @@ export function createEditorWorldsScreenController(
       { type: 'button', class: 'worlds-retry ed-btn primary', 'data-worlds-retry': true },
       translate('worlds.retry'),
     );
-    retry.addEventListener('click', loadAndRender);
+    retry.addEventListener('click', () => loadAndRender());
     showGrid(key, true);
     gridOf(key)?.replaceChildren(
       buildElement(
@@ -198,7 +198,8 @@ export function createEditorWorldsScreenController(
     if (approvedCount >= 2) aside(() => deps.awardAchievement('WORLD_ARCHITECT'));
   }
 
-  async function loadAndRender(): Promise<void> {
+  async function loadAndRender(followed?: EditorWorld): Promise<void> {
+    if (followed) keptTab = categoryOf(followed);
     const screen = findWorldsScreen(document);
     if (!screen) return;
     deps.endCardDrag();

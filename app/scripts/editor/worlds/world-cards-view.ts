@@ -115,7 +115,8 @@ function buildWorldCard(world: EditorWorld, index: number, request: WorldCardsRe
       buildElement(document, 'span', { class: 'world-review-badge' }, request.translate('worlds.inReview')),
     );
   }
-  if (!moderation) request.initDrag(card, request.containerId);
+  // An official world's place is its number.
+  if (!moderation && !campaignMode) request.initDrag(card, request.containerId);
   return card;
 }
 

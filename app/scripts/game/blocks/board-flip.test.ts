@@ -167,6 +167,16 @@ describe('a requested turn', () => {
     expect(countTurns(game, 5)).toBe(2);
   });
 
+  it('waits until the piece has left a portal', () => {
+    const game = turnsBench('a- .\nP- .\nb- .', { authored: true, piece: 'c', row: 12 });
+    game.flip.requestFlip();
+    game.frame();
+    expect(game.flip.active).toBe(false);
+    game.bench.gameBoard.current!.col = 1;
+    game.frame();
+    expect(game.flip.active).toBe(true);
+  });
+
   it('stops the clock while it waits', () => {
     const game = gameWithClock(5000, { flip: { canFlip: () => false } });
     game.flip.requestFlip();

@@ -87,7 +87,7 @@ export function everyBlockBench(drawing: string, options: EveryBlockBenchOptions
     /** A step sideways of the falling piece, if there is room. */
     move(direction: -1 | 1): void {
       const piece = current();
-      if (!piece || piece.portalAnim || piece.iceSlide) return;
+      if (!piece || turns.flip.active || piece.portalAnim || piece.iceSlide) return;
       if (piece.iceControlLocked || piece.boardPortalDrop || piece._anvilResistanceImpactFx) return;
       const col = piece.col + direction;
       if (!bench.collision.canMoveCurrentTo(col)) return;

@@ -1,3 +1,4 @@
+import type { CampaignData } from '../../campaign/campaign-data-types';
 import type { CardsMode } from '../engine/types';
 import { isUnlimitedTimeMs } from '../launch/unlimited-time';
 import { INFERNO_DEFENSE_CARD_IDS } from '../rewards/triple-link-reward';
@@ -27,10 +28,10 @@ export interface CardOfferEligibilityPorts {
   expandZoneMaxCols(): number;
   isPotionAvailable(): boolean;
   /** Whether the player owns the creature that knows this world's secrets. */
-  ownsSecretGuide(): boolean;
+  ownsSecretGuide(ahead?: LevelAhead): boolean;
   /** Overtime is on its way: no more time is handed out. */
   timeCardsBlocked(): boolean;
-  levelTimeMs(): number | null | undefined;
+  levelTimeMs(ahead?: LevelAhead): number | null | undefined;
   level(): number;
   hasCard(id: string): boolean;
   permanentFamilyBlocksCard(card: CardDefinition): boolean;
@@ -39,12 +40,21 @@ export interface CardOfferEligibilityPorts {
   /** Whether the active level lets this special fall. */
   specialAllowed(special: string): boolean;
   /** Whether this special can turn up anywhere in the world that is played. */
-  activeWorldHasSpecial(special: string): boolean;
+  activeWorldHasSpecial(special: string, options: CardOfferOptions): boolean;
+}
+
+/** A level that cards are chosen for before it begins. */
+export interface LevelAhead {
+  /** Counted through all worlds of the data. */
+  globalLevel: number;
+  data: CampaignData | null | undefined;
 }
 
 export interface CardOfferOptions {
-  /** One hand for all players of a match: what a single player owns doesn't count. */
+  /** One hand for all players of a match: what a single player owns doesn't count, nor what lies on his board. */
   sharedVersusOffer?: boolean;
+  /** Takes the place of the level and the board in play. */
+  ahead?: LevelAhead;
 }
 
 export interface CardOfferEligibility {
@@ -84,14 +94,14 @@ export function createCardOfferEligibility(ports: CardOfferEligibilityPorts): Ca
   }
 
   /** The clock or the run leaves the card nothing to do. */
-  function isPointless(card: CardDefinition): boolean {
+  function isPointless(card: CardDefinition, ahead: LevelAhead | undefined): boolean {
     switch (cardFamilyId(card)) {
       case 'potion_grant':
       case 'auto_potion':
         if (ports.isPotionAvailable() === false) return true;
         break;
       case 'time':
-        if (ports.timeCardsBlocked()) return true;
+        if (!ahead && ports.timeCardsBlocked()) return true;
         break;
       case 'jackpot_brake':
       case 'jackpot_time':
@@ -99,7 +109,7 @@ export function createCardOfferEligibility(ports: CardOfferEligibilityPorts): Ca
         break;
     }
     if (card.requiresPreviousLevel && ports.level() <= 1) return true;
-    return Boolean(card.requiresFiniteTime) && isUnlimitedTimeMs(ports.levelTimeMs());
+    return Boolean(card.requiresFiniteTime) && isUnlimitedTimeMs(ports.levelTimeMs(ahead));
   }
 
   function lacksDuelMission(card: CardDefinition): boolean {
@@ -115,7 +125,7 @@ export function createCardOfferEligibility(ports: CardOfferEligibilityPorts): Ca
     ports.permanentFamilyBlocksCard(card) ||
     (isArena() && ports.hasLastingInventoryProtection(card));
 
-  function lacksSpecial(card: CardDefinition): boolean {
+  function lacksSpecial(card: CardDefinition, options: CardOfferOptions): boolean {
     const special = cardRequiredSpecial(card);
     if (!special) return false;
     // The two modes without a world of levels say themselves what may fall.
@@ -123,17 +133,19 @@ export function createCardOfferEligibility(ports: CardOfferEligibilityPorts): Ca
       if (ports.specialAllowed(special)) return false;
       if (special !== 'black_hole') return true;
     }
-    return !ports.activeWorldHasSpecial(special);
+    return !ports.activeWorldHasSpecial(special, options);
   }
 
   return Object.freeze({
-    useful(card: CardDefinition | null | undefined, { sharedVersusOffer = false }: CardOfferOptions = {}) {
-      if (!card || !belongsHere(card) || isExcludedByMatch(card) || isPointless(card)) return false;
-      if (card.requiresSecretGuide && (sharedVersusOffer || !ports.ownsSecretGuide())) return false;
+    useful(card: CardDefinition | null | undefined, options: CardOfferOptions = {}) {
+      const { sharedVersusOffer, ahead } = options;
+      if (!card || !belongsHere(card) || isExcludedByMatch(card) || isPointless(card, ahead)) return false;
+      if (card.requiresSecretGuide && (sharedVersusOffer || !ports.ownsSecretGuide(ahead))) return false;
       if (lacksDuelMission(card)) return false;
-      if (!sharedVersusOffer && (isPointlessOnBoard(card) || isCoveredByPlayer(card))) return false;
+      if (!sharedVersusOffer && !ahead && isPointlessOnBoard(card)) return false;
+      if (!sharedVersusOffer && isCoveredByPlayer(card)) return false;
       if ((modes.isDeathmatch() || modes.isSurvival()) && isLastingPayout(card)) return false;
-      return !lacksSpecial(card);
+      return !lacksSpecial(card, options);
     },
   });
 }

@@ -78,6 +78,7 @@ export type CardSessionPorts = Pick<
   | 'document'
   | 'editorRandomTypePool'
   | 'getActiveWorldData'
+  | 'getLevelConfig'
   | 'playActiveLevelMusicTheme'
   | 'randomNextType'
   | 'rectToBodyRect'

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { createCardSystemBench, tracesOfEndedCards } from '../../app/assemblies/rewards/card-system.fixture';
+import { normalizeCardDefinition } from './card-modes';
 import { CARD_COUNTERS } from './card-runtime-state';
 import type { CardTable } from './card-table-ports';
 
@@ -58,6 +59,37 @@ test('effects change the running game, also after it was swapped for another', (
   _resetCards();
   _cardState.restore(suspended);
   expect(CARD_COUNTERS.every((counter) => _cardState[counter] === 0)).toBe(true);
+});
+
+test('a card is judged by the board, the world or the level that it is for', () => {
+  const worlds = [
+    { id: 1, levels: [{ id: 'a', timeMs: null }] },
+    { id: 2, levels: [{ id: 'b', timeMs: 60000, allowedSpecials: { lava: true } }] },
+  ];
+  const bench = createCardSystemBench({
+    ports: {
+      _runProgress: { activeLevelConfig: { globalLevel: 1, timeMs: null }, level: 1 },
+      _gameBoard: { grid: [[null]] },
+      getActiveWorldData: () => ({ worlds }),
+      _activeWorldLevelInfo: () => ({ wi: 0, world: worlds[0] }),
+      _campaignLevelVariant: (level: unknown) => level,
+    },
+  });
+  const [insulator, time] = [
+    { id: 'lava_resist_1', duration: 1 },
+    { id: 'time_30_1', duration: 1, requiresFiniteTime: true },
+  ].map((card) => normalizeCardDefinition({ ...card, label: '', desc: '' }));
+  const areUseful = (options?: Parameters<typeof bench._isCardUsefulForActiveWorld>[1]) =>
+    [insulator, time].map((card) => bench._isCardUsefulForActiveWorld(card, options));
+  expect(areUseful()).toEqual([false, false]);
+
+  // A rival's wall of lava came up.
+  Object.assign(bench.api._gameBoard as object, { grid: [[{ kind: 'lava' }]] });
+  expect(areUseful()).toEqual([true, false]);
+  expect(areUseful({ sharedVersusOffer: true })).toEqual([false, false]);
+
+  expect(areUseful({ ahead: { globalLevel: 2, data: { worlds } } })).toEqual([true, true]);
+  expect(areUseful({ ahead: { globalLevel: 1, data: { worlds } } })).toEqual([false, false]);
 });
 
 test('an attack that does not leave keeps its card', () => {

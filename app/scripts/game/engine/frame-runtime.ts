@@ -75,7 +75,9 @@ export function createFrameRuntimeComposition(api: FrameRuntimePorts): FrameRunt
     _hasPendingBoardResolution: () => recoveries.idle.hasPendingBoardResolution(),
     _completeFinishedMissionsBeforeResume: (source) => recoveries.completion.completeBeforeResume(source),
     resumeGameplayIfNotPaused() {
-      recoveries.idle.resumeIfNotPaused();
+      const resumed = recoveries.idle.resumeIfNotPaused();
+      // A match's room may have opened over what held the game.
+      if (resumed && api._challengePauseSession.isRoomActive()) api._challengePauseSession.sync();
     },
     _pauseGameplayLoopForAdmin: () => api._adminShortcuts.pauseGameplayLoop(),
     _resumeGameplayLoopAfterAdmin: () => api._adminShortcuts.resumeGameplayLoop(),
@@ -204,7 +206,10 @@ function createGameRenderLoop(
     wallTime: () => Date.now(),
     modalOnly: () => api._adminEndgamePreview.active(),
     isBot: () => api._botRunnerMode,
-    advanceBotSimulation: (now) => now,
+    advanceBotSimulation(now) {
+      api._runMode.botSimulationNow = now;
+      return now;
+    },
     gameplayActive: () => isGameShown(document),
     isVersus: () => api._runMode.versus,
     isCoop: () => api._runMode.coop,

@@ -142,7 +142,7 @@ export function createGameplayStartPreparation(deps: GameplayStartPreparationDep
       deps.setDemoPromptVisible(demo && !deps.trailerActive());
       if (!options.editorPlay) deps.clearEditorPlayContext();
       // Which statistics start anew depends on all the modes above.
-      deps.resetRunState(onlineWorld, startLevel);
+      deps.resetRunState(onlineWorld, startLevel, options);
 
       deps.resetPotionCompletion();
       deps.resetGameplayInput();

@@ -51,6 +51,7 @@ test('the statistics of a campaign begin at its first level, and a community hea
   const worldId = 'community-campaign:7';
   const community = { isCommunityCampaign: true, campaignId: '7', worldId } as OnlineWorldRun;
   adapter.resetRunState(null, 5);
+  adapter.resetRunState(null, 1, { restoredSnapshot: true });
   adapter.resetRunState(null, 1);
   adapter.resetRunState(community, 1);
   adapter.resetRunState(community, 1);

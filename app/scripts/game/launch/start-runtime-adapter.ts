@@ -53,7 +53,8 @@ export interface GameplayStartRuntimeAdapter {
   installPrimaryModes(session: GameplaySession): void;
   installCoopMode(session: GameplaySession): void;
   configureExperienceRules(options: GameplayStartOptions): void;
-  resetRunState(onlineWorld: OnlineWorldRun | null, startLevel: number): void;
+  /** A restored game goes on with the statistics that it has. */
+  resetRunState(onlineWorld: OnlineWorldRun | null, startLevel: number, options?: GameplayStartOptions): void;
   progressContext(onlineWorld: OnlineWorldRun | null, options: GameplayStartOptions): CampaignProgressContext;
   initialScore(options: GameplayStartOptions): number;
   shouldRefreshLeaderboard(onlineWorld: OnlineWorldRun | null): boolean;
@@ -111,7 +112,11 @@ export function createGameplayStartRuntimeAdapter(deps: {
       runMode.cardsMode = actions.experienceCardsModeForGame(options);
     },
 
-    resetRunState(onlineWorld: OnlineWorldRun | null, startLevel: number) {
+    resetRunState(
+      onlineWorld: OnlineWorldRun | null,
+      startLevel: number,
+      { restoredSnapshot }: GameplayStartOptions = {},
+    ) {
       const state = getState();
       state.inferno.stop();
       if (state.runMode.inferno) state.inferno.start();
@@ -122,7 +127,7 @@ export function createGameplayStartRuntimeAdapter(deps: {
       state.versusWorldShift.clear();
       state.versusHallucinations.clear();
       state.communityRating.clear();
-      if (Number(startLevel) === 1 && actions.trackCampaignEndgameStats()) {
+      if (Number(startLevel) === 1 && !restoredSnapshot && actions.trackCampaignEndgameStats()) {
         startCampaignStatistics(state, community);
       }
 

@@ -106,6 +106,7 @@ export function pieceBench(drawing: string, options: PieceBenchOptions = {}) {
     performance: { now: () => rules.timeMs },
     scene: { add: (obj: SceneObject) => void scene.add(obj) },
 
+    _boardFlipActive: no,
     _campaignOvertimeEnabled: no,
     _adminBotConsumeForecastChoice: () => generated.shift() ?? { type: 0, lucky: false },
     _adminBotEnsureForecastChoices: nothing,

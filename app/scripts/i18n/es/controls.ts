@@ -11,7 +11,7 @@ export const controls = {
   'controls.quickMessages': 'Mensajes rápidos',
   'controls.revealOpponentItems': 'Ver los objetos del rival',
   'controls.mouseVersus': 'Elige un rival y consulta su información',
-  'controls.move': 'Movimiento horizontal',
+  'controls.move': 'MOVIMIENTO HORIZONTAL',
   'controls.softDrop': 'Caída rápida',
   'controls.brakeKeyboard': 'MANTÉN SHIFT',
   'controls.holdBrake': 'MANTÉN',

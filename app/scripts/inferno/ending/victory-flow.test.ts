@@ -158,7 +158,7 @@ describe('a victory', () => {
     const { flow, log } = victory({ practice: true });
     flow.begin();
     await settle();
-    expect(log).toEqual(['finished', 'record 500', 'practice map victory']);
+    expect(log).toEqual(['finished', 'record 500', 'practice map inferno_completed']);
   });
 
   it('that was interrupted goes on at the record, without a second reward', async () => {
@@ -177,7 +177,7 @@ describe('a victory', () => {
     await settle();
     expect(log.at(-1)).toBe('record 500');
     closePrompt();
-    expect(log.at(-1)).toBe('practice map victory');
+    expect(log.at(-1)).toBe('practice map inferno_completed');
   });
 
   it('goes on when the record fails', async () => {
@@ -187,7 +187,7 @@ describe('a victory', () => {
     flow.begin();
     await settle();
     expect(warn).toHaveBeenCalledOnce();
-    expect(log.at(-1)).toBe('practice map victory');
+    expect(log.at(-1)).toBe('practice map inferno_completed');
     warn.mockRestore();
   });
 

@@ -45,7 +45,9 @@ export function createInfernoVictoryFlow(deps: InfernoVictoryDeps): InfernoVicto
   async function register(): Promise<void> {
     if (!active() || recordStarted) return;
     recordStarted = true;
-    const goOn = deps.isPractice() ? () => deps.returnFromPractice('victory') : () => void showEndgame();
+    const goOn = deps.isPractice()
+      ? () => deps.returnFromPractice('inferno_completed')
+      : () => void showEndgame();
     const { transition } = deps;
     const token = transition.begin();
     transition.setAfterClose(goOn);

@@ -151,10 +151,11 @@ export function createScreenGamepadNavigation(deps: ScreenGamepadNavigationDeps)
   return {
     handleHeaderFilters,
     handle(pad, now) {
-      if (deps.gameplayControlsActive() || screenHas('settings-open') || screenHas('inventory-open')) {
-        return false;
-      }
-      const isWorlds = screenHas('worlds-open');
+      if (deps.gameplayControlsActive()) return false;
+      // A dialog gets the keys, whatever the screen behind it does with the controller.
+      const isCovered = deps.hasBlockingOverlayOpen();
+      if (!isCovered && (screenHas('settings-open') || screenHas('inventory-open'))) return false;
+      const isWorlds = !isCovered && screenHas('worlds-open');
       if (isWorlds) deps.ensureEditorWorldFocus();
       if (turnPage(pad)) return true;
       if (!buttonEdge(pad, PAD_BUTTON.a)) move(deps.primaryAxis(pad), now);

@@ -1,3 +1,4 @@
+import type { SavedBoardEffectsSession } from '../../game/outcome/solo-save/effects';
 import type { RunFieldCheckpoint } from '../../game/outcome/solo-save/interrupted-game-fields';
 import { BOARD_ROWS } from '../../rules/board-tuning';
 import type { InterruptedGameRuntime } from './records';
@@ -20,6 +21,7 @@ import type { InterruptedGameVisuals } from './visuals';
 export interface InterruptedGameParts {
   fields: RunFieldCheckpoint;
   visuals: InterruptedGameVisuals;
+  boardEffects: SavedBoardEffectsSession;
   /** Gives bombs and skulls the look that the cards ask for. */
   restoreCardTextures(): void;
 }
@@ -97,12 +99,13 @@ function restoreModesAndUi(game: InterruptedGameRuntime, state: InterruptedState
   game.onResize();
   runMode.running = true;
   runMode.paused = false;
+  game._jackpotRoundController.resumeSuspended();
   showReturnPause(game);
 }
 
 export function createVersusInterruptedGameRuntimeAdapter(
   game: InterruptedGameRuntime,
-  { fields, visuals, restoreCardTextures }: InterruptedGameParts,
+  { fields, visuals, boardEffects, restoreCardTextures }: InterruptedGameParts,
 ): InterruptedGameCheckpoint {
   return Object.freeze<InterruptedGameCheckpoint>({
     capture(challenge) {
@@ -115,6 +118,7 @@ export function createVersusInterruptedGameRuntimeAdapter(
         worldRef: currentWorldRef(game),
         onlineWorld: game._worldRunContent.onlineWorld,
         ...captureBoard(game),
+        boardEffects: boardEffects.capture(),
         ...visualFields,
         // The list of a run's fields knows their names but not their types.
         state: {
@@ -145,6 +149,7 @@ export function createVersusInterruptedGameRuntimeAdapter(
       restoreTiming(game, state);
       restoreTransientState(game, state);
       restoreCardTextures();
+      boardEffects.restore(snapshot.boardEffects);
       restoreModesAndUi(game, state);
     },
   });

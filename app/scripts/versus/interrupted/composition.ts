@@ -1,3 +1,4 @@
+import { createSavedBoardEffects, type SavedEffectsDeps } from '../../game/outcome/solo-save/effects';
 import {
   createVersusInterruptedGameRuntimeAdapter,
   type InterruptedGameParts,
@@ -13,11 +14,15 @@ export interface InterruptedGamePorts extends InterruptedGameRuntime, Interrupte
   readonly _gameplayModeSession: { readonly socialGameplayActive: boolean };
   readonly _campaignSession: InterruptedGameRestorerDeps['campaignSession'];
   readonly _editorMode: InterruptedGameRestorerDeps['editorMode'];
+  readonly _blackHoleField: SavedEffectsDeps['blackHoles'];
+  readonly _skullShieldRetention: SavedEffectsDeps['skullRetention'];
+  readonly _lavaHeatVisuals: InterruptedGameRuntime['_lavaHeatVisuals'] & SavedEffectsDeps['lavaVisuals'];
+  _cursedStatueRefreshTexture: SavedEffectsDeps['refreshStatue'];
   _launchPreparedGameplay: InterruptedGameRestorerDeps['launchGameplay'];
   showStartScreen(): void;
 }
 
-export interface InterruptedGameLinks extends Omit<InterruptedGameParts, 'visuals'> {
+export interface InterruptedGameLinks extends Omit<InterruptedGameParts, 'visuals' | 'boardEffects'> {
   /** Forgets the pause that the challenge caused. */
   clearPausedGame(): void;
   console: Pick<Console, 'error'>;
@@ -28,7 +33,14 @@ export function createInterruptedGameComposition(
   links: InterruptedGameLinks,
 ): InterruptedGameSession<InterruptedGameSnapshot> {
   const visuals = createInterruptedGameVisuals(api);
-  const checkpoint = createVersusInterruptedGameRuntimeAdapter(api, { ...links, visuals });
+  const boardEffects = createSavedBoardEffects({
+    grid: () => api._gameBoard.grid,
+    blackHoles: api._blackHoleField,
+    skullRetention: api._skullShieldRetention,
+    lavaVisuals: api._lavaHeatVisuals,
+    refreshStatue: api._cursedStatueRefreshTexture,
+  });
+  const checkpoint = createVersusInterruptedGameRuntimeAdapter(api, { ...links, visuals, boardEffects });
   const restorer = createVersusInterruptedGameRestorer({
     document: api.document,
     mode: api._runMode,

@@ -15,6 +15,7 @@ import type { MissionState } from '../../game/outcome/types';
 import type { HorizontalInputState } from '../../game/piece/types';
 import type { ExperienceState } from '../../game/rewards/experience/experience-state';
 import type { HudAwardsSession } from '../../game/rewards/hud/hud-awards';
+import type { JackpotRoundController } from '../../game/rewards/jackpot/jackpot-round-controller';
 import type { JackpotRuntimeState } from '../../game/rewards/jackpot-runtime-state';
 import type { GameplayLaunchRequest } from '../../game/stage/gameplay-launcher';
 import type { WorldRunContent } from '../../game/stage/world-run-content';
@@ -64,6 +65,7 @@ export interface InterruptedGameRuntime {
   readonly _missionState: Pick<MissionState, 'currentMissions'>;
   readonly _inventoryState: { detach(): void };
   readonly _jackpotRuntimeState: Pick<JackpotRuntimeState, 'clearRound'>;
+  readonly _jackpotRoundController: Pick<JackpotRoundController, 'suspend' | 'resumeSuspended'>;
   readonly _skullDeathSequence: { cancel(): unknown };
   readonly _xpFlowSession: { release(): void };
 

@@ -57,6 +57,7 @@ export function detachTransientState(game: InterruptedGameRuntime): void {
   game._pushedBoardState.reset();
   game._horizontalMotionState.reset();
   game._cardState.detach();
+  game._jackpotRoundController.suspend();
   game._jackpotRuntimeState.clearRound();
   game._jackpotSounds.detachReels();
   game._skullDeathSequence.cancel();

@@ -46,6 +46,15 @@ test('a detached game outlives other rooms and comes back once, for its own matc
   expect(deps.disposeDetachedSnapshot).not.toHaveBeenCalled();
 });
 
+test.each([true, false])('a match takes the game as it is by then, while it is on screen: %s', (isShown) => {
+  const { deps, session } = roomOverGame();
+  const atRoom = session.snapshot;
+  deps.canCapture = () => isShown;
+  session.detach();
+  expect(session.snapshot !== atRoom).toBe(isShown);
+  expect(session.snapshot).toEqual({ challengeId: 'c', detached: true });
+});
+
 test('a game that is still in place is only resumed', () => {
   const { deps, session } = roomOverGame();
   session.restore(STARTED);

@@ -99,7 +99,10 @@ export function createVersusInterruptedGameSession<Snapshot extends HeldGame>(
     discard,
     detach() {
       if (!snapshot) return false;
-      snapshot.detached ||= deps.detachSnapshot(snapshot);
+      if (snapshot.detached) return true;
+      // Under the room, a jackpot may have paid out since.
+      if (deps.canCapture()) snapshot = deps.captureSnapshot({ id: snapshot.challengeId });
+      snapshot.detached = deps.detachSnapshot(snapshot);
       return snapshot.detached;
     },
     release() {

@@ -1,5 +1,6 @@
 import type { Object3D } from 'three';
 import type { GameBoard, SceneObject } from '../../game/board/types';
+import type { SavedBoardEffects } from '../../game/outcome/solo-save/types';
 import type { GameplayLaunchRequest } from '../../game/stage/gameplay-launcher';
 import type { OnlineWorldRun } from '../../game/stage/world-run-content';
 import type { InterruptedGameRuntime } from './records';
@@ -43,6 +44,7 @@ export interface InterruptedGameSnapshot extends BoardFields, VisualFields {
   detached: boolean;
   worldRef: GameplayLaunchRequest['worldRef'];
   onlineWorld: OnlineWorldRun | null;
+  boardEffects: SavedBoardEffects;
   state: InterruptedState;
   /** What was taken off the scene with it. */
   sceneRoots?: Object3D[];

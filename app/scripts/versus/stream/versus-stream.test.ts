@@ -70,6 +70,17 @@ it('reaches rivals who are not selected: a bot of another machine through its ho
   expect(sentAs('match.event')).toMatchObject([{ targetId: 'ann', botId: 'bot:far' }, { targetId: 'bob' }]);
 });
 
+it("sees and reaches a bot of another machine after its host's socket was renewed", () => {
+  const { stream, receive, sentAs } = playing(matchOf(['ann', 'me', 'bot:1'], ['ann']));
+  for (const [sequence, connectionId] of ['old', 'new'].entries()) {
+    const message = { type: 'stream.message', watchId: '0-0-0-0-1', connectionId, from: 'ann' };
+    receive({ ...message, kind: 'board', payload: board(sequence + 1) });
+  }
+  stream.sendAttack({ kind: 'mess' });
+  expect(stream.state()?.sequence).toBe(2);
+  expect(sentAs('stream.send')).toMatchObject([{ connectionId: 'new', kind: 'attack' }]);
+});
+
 it('does not suffer an attack that is meant for a bot', () => {
   const { bridge, receive } = playing(matchOf(['me', 'ann', 'bot:1']));
   receive({

@@ -77,10 +77,12 @@ it.each([
 });
 
 it.each([
-  ['half', true],
-  ['finale', false],
-] as const)('after the story %s play runs: %s', (scene, running) => {
+  ['half', false, true],
+  ['half', true, false],
+  ['finale', false, false],
+] as const)('after the story %s, paused: %s, play runs: %s', (scene, paused, running) => {
   const { api, log, actions } = actionsOver('. . .');
+  api._runMode.paused = paused;
   actions.showStory(scene, () => log.push(`read while running ${api._runMode.running}`));
   expect(log).toEqual(['no hint', 'inferno.intro.name', 'read while running false']);
   expect(api._runMode.running).toBe(running);

@@ -58,6 +58,15 @@ describe('a frame', () => {
   });
 });
 
+test.each([true, false])('a game goes on after its jackpot, unless a room is open: %s', (isRoomActive) => {
+  const { control, records, runMode, take } = createGameplayControlBench();
+  records._challengePauseSession.isRoomActive = () => isRoomActive;
+  runMode.running = false;
+  control.resumeGameplayIfNotPaused();
+  expect(runMode.running).toBe(true);
+  expect(take().includes('held for the room')).toBe(isRoomActive);
+});
+
 describe('the turn of the board', () => {
   test.each<[string, (bench: ReturnType<typeof createGameplayControlBench>) => void]>([
     ['earthquake', ({ records }) => (records._earthquakeSession.state = {})],

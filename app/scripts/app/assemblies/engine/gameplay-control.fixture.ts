@@ -71,6 +71,7 @@ export function createGameplayControlBench() {
     _potionLevelCompletion: { usePending: false },
     _specialIntroSession: { active: false, closing: false },
     _controlsIntro: { active: () => false },
+    _challengePauseSession: { isRoomActive: () => false, sync: () => void calls.push('held for the room') },
     _xpState: { dialogOpen: false, dialogClosing: false },
     _missionState: { currentMissions: [{}] as unknown[] },
     _runProgress: { activeLevelConfig: { globalLevel: 3 } },

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { createIntroPage } from '../../../game/launch/intros/intro-page.fixture';
 import { createLevelIntroComposition, type LevelIntroPorts } from './level-intro-composition';
@@ -5,13 +6,14 @@ import { createLevelIntroComposition, type LevelIntroPorts } from './level-intro
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-function level({ hint = '' } = {}) {
-  const page = createIntroPage();
+function level({ hint = '', page = createIntroPage() } = {}) {
   const timing = { timeLeftMs: 60_000 };
   const overtime: number[][] = [];
   const start = vi.fn();
   const ports = {
     document: page.document,
+    window,
+    _controllerInputState: { resetRepeat() {} },
     LEVEL_HINT_MAX_LENGTH: 64,
     _runMode: {},
     _trailerCapture: { active: false },
@@ -65,4 +67,16 @@ it('begins anew when another level takes over, and ends without a trace', () => 
   intro._cancelLevelIntro();
   vi.runAllTimers();
   expect([page.present(), dropped.mock.calls]).toEqual([[], []]);
+});
+
+it.each([
+  ['campaign', false],
+  ['versus', true],
+  ['coop', true],
+] as const)('leaves the controls of a match to its players: %s', (mode, staysOpen) => {
+  const { intro } = level({ page: { document, present: () => [] } });
+  void intro._showControlsIntro({ force: true, mode });
+  intro._cancelLevelIntro();
+  expect(intro._controlsIntro.active()).toBe(staysOpen);
+  intro._closeControlsIntro({ synchronized: true });
 });

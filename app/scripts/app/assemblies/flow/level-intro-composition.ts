@@ -209,7 +209,8 @@ export function createLevelIntroComposition(api: LevelIntroPorts): LevelIntroCom
 
   function cancelLevelIntro(): void {
     infernoIntro.cancel();
-    controlsIntro.close({ synchronized: true });
+    // The guide of a match belongs to all its players.
+    if (controlsIntro.mode() === 'campaign') controlsIntro.close({ synchronized: true });
     api._clearSecretClueFlash();
     api._clearFloatingTexts();
     creatorHint.hide(false, { synchronized: true });

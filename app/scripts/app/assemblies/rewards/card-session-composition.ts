@@ -1,9 +1,12 @@
+import { campaignWorldLevelIndex } from '../../../campaign/level-resolver';
 import { createCardDurationRules } from '../../../game/cards/card-durations';
 import { createVersusCardExchangeModel } from '../../../game/cards/card-exchange-model';
 import { cardFamilyId } from '../../../game/cards/card-families';
 import {
   type CardOfferEligibility,
+  type CardOfferEligibilityPorts,
   createCardOfferEligibility,
+  type LevelAhead,
 } from '../../../game/cards/card-offer-eligibility';
 import { createVersusCardOwnershipSession } from '../../../game/cards/card-ownership-session';
 import { createCardRunModes } from '../../../game/cards/card-run-modes';
@@ -16,8 +19,15 @@ import { VERSUS_CARD_EXCHANGE_MAX_CARDS } from '../../../rules/versus/attack-tun
 import { LEVEL_CONFIGS, LEVELS_PER_WORLD } from '../../../rules/worlds/level-configs';
 import type { VersusCardAttackParts } from '../../../versus/card-attack-types';
 
-/** Whether a special can turn up in the game that is played or edited now. */
-function createActiveWorldQuery(api: CardSessionPorts): (special: string) => boolean {
+function placeOf({ globalLevel, data }: LevelAhead) {
+  const worlds = data?.worlds ?? [];
+  const position = campaignWorldLevelIndex(globalLevel, worlds, LEVELS_PER_WORLD);
+  const world = position && worlds[position.wi];
+  return world ? { wi: position.wi, world, level: world.levels?.[position.li] } : null;
+}
+
+/** Whether a special can turn up in the game that is played or edited now, or in the level ahead. */
+function createActiveWorldQuery(api: CardSessionPorts): CardOfferEligibilityPorts['activeWorldHasSpecial'] {
   const resolver = createCardWorldSpecialResolver({
     randomTypePool: (type) => api.editorRandomTypePool(type),
     levelsPerWorld: LEVELS_PER_WORLD,
@@ -26,20 +36,25 @@ function createActiveWorldQuery(api: CardSessionPorts): (special: string) => boo
   });
   const levelConfig = () => api._runProgress.activeLevelConfig;
 
-  return (special) =>
-    resolver.hasSpecial(special, {
-      grid: api._gameBoard.grid,
+  return (special, { sharedVersusOffer, ahead }) => {
+    const isOwnBoard = !sharedVersusOffer && !ahead;
+    const config = ahead ? api.getLevelConfig(ahead.globalLevel) : levelConfig();
+    return resolver.hasSpecial(special, {
+      grid: isOwnBoard ? api._gameBoard.grid : [],
       rows: BOARD_ROWS,
       cols: api._boardDimensions.cols,
       readEditorCells() {
-        const level = api._editorPanelNavigation.currentLevel;
+        const level = isOwnBoard ? api._editorPanelNavigation.currentLevel : null;
         return level && api._editorBoardCells(level.levelId);
       },
-      readActiveWorldData: () => api.getActiveWorldData(),
+      readActiveWorldData: () => (ahead ? ahead.data : api.getActiveWorldData()),
       readActiveWorldInfo: () =>
-        api._activeWorldLevelInfo(levelConfig()?.globalLevel ?? api._runProgress.level),
-      worldNum: levelConfig()?.world || api._campaignSession.currentWorldNum || 1,
+        ahead
+          ? placeOf(ahead)
+          : api._activeWorldLevelInfo(levelConfig()?.globalLevel ?? api._runProgress.level),
+      worldNum: config?.world || api._campaignSession.currentWorldNum || 1,
     });
+  };
 }
 
 function createEligibility(
@@ -57,9 +72,15 @@ function createEligibility(
     boardCols: () => api._boardDimensions.cols,
     expandZoneMaxCols: () => api._versusExpandZoneMaxCols(),
     isPotionAvailable: () => api._isPotionAvailable(),
-    ownsSecretGuide: () => Boolean(api._ownedSecretGuide()),
+    ownsSecretGuide: (ahead) =>
+      Boolean(ahead ? api._ownedSecretGuide(placeOf(ahead)?.world.key ?? '') : api._ownedSecretGuide()),
     timeCardsBlocked: () => api._campaignOvertimeEnabled() && api._levelOvertime.timeCardsBlocked,
-    levelTimeMs: () => levelConfig()?.timeMs,
+    levelTimeMs(ahead) {
+      if (!ahead) return levelConfig()?.timeMs;
+      const { timeUnlimited, timeMs } = placeOf(ahead)?.level ?? {};
+      if (timeUnlimited) return null;
+      return timeMs === undefined ? api.getLevelConfig(ahead.globalLevel)?.timeMs : timeMs;
+    },
     level: () => api._runProgress.level,
     hasCard: api._cardActivationRules.hasCard,
     permanentFamilyBlocksCard: api._cardActivationRules.permanentFamilyBlocksCard,

@@ -13,6 +13,7 @@ interface Practice {
   /** The step that shows the start. */
   step: HTMLElement | null;
   options: GameplayStartOptions;
+  returnContext: PracticeReturnContext;
   artWarning: string;
 }
 
@@ -58,6 +59,7 @@ export function createPracticeStart(deps: CampaignFlowDeps): PracticeStart {
       hideStart(practice);
       // From here on the map can't be closed: the game is about to take the screen.
       session.selecting = true;
+      session.practiceReturnContext = practice.returnContext;
       deps.clearPopover();
       await deps.departToLevel(
         (_, transition) =>
@@ -71,7 +73,9 @@ export function createPracticeStart(deps: CampaignFlowDeps): PracticeStart {
       );
     } catch (error) {
       console.error('Campaign practice launch failed', error);
-      if (isCurrent() && isMapOpen(document)) deps.showKeyboardPopover();
+      if (!isCurrent()) return;
+      session.practiceReturnContext = null;
+      if (isMapOpen(document)) deps.showKeyboardPopover();
     } finally {
       if (isCurrent()) {
         hideStart(practice);
@@ -86,20 +90,20 @@ export function createPracticeStart(deps: CampaignFlowDeps): PracticeStart {
   async function practiseFinalEncounter(world: CampaignMapWorld): Promise<void> {
     if (session.practiceStartPending || !deps.isPracticeMode()) return;
     const level = deps.totalLevels() + 1;
-    session.practiceReturnContext = {
-      source: 'campaign_map',
-      selectedWorldId: world.id,
-      globalLevel: level,
-      selectionKind: 'world',
-      wholeWorld: true,
-      worldStartGlobalLevel: level,
-      worldEndGlobalLevel: level,
-    };
     await leaveForPractice(++practiceGeneration, {
       world,
       level,
       step: null,
       options: { inferno: true },
+      returnContext: {
+        source: 'campaign_map',
+        selectedWorldId: world.id,
+        globalLevel: level,
+        selectionKind: 'world',
+        wholeWorld: true,
+        worldStartGlobalLevel: level,
+        worldEndGlobalLevel: level,
+      },
       artWarning: 'Inferno UI preload failed',
     });
   }
@@ -135,11 +139,7 @@ export function createPracticeStart(deps: CampaignFlowDeps): PracticeStart {
     });
   }
 
-  function returnContext(
-    level: number,
-    wholeWorld: boolean,
-    world?: CampaignMapWorld,
-  ): PracticeReturnContext {
+  function contextOf(level: number, wholeWorld: boolean, world?: CampaignMapWorld): PracticeReturnContext {
     const start = world ? deps.worldStartGlobalLevel(deps.getWorlds(), world.id) : level;
     return {
       source: 'campaign_map',
@@ -170,13 +170,13 @@ export function createPracticeStart(deps: CampaignFlowDeps): PracticeStart {
     if (!practiceCards) return;
 
     const world = worldOfLevel(level);
-    const context = returnContext(level, wholeWorld, world);
-    session.practiceReturnContext = context;
+    const returnContext = contextOf(level, wholeWorld, world);
     await leaveForPractice(generation, {
-      world: world ?? context.selectedWorldId,
+      world: world ?? returnContext.selectedWorldId,
       level,
       step: wholeWorld ? null : stepOfLevel(document, level),
       options: { practiceCards },
+      returnContext,
       artWarning: 'Practice preload failed; starting anyway',
     });
   }

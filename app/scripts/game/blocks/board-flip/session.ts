@@ -67,6 +67,12 @@ export function createBoardFlipSession(deps: BoardFlipSessionDeps): BoardFlipSes
     return peer?.type === boardFlipType ? peer.obj : null;
   }
 
+  /** A piece inside a portal has no place of its own on the turned board: it is let out first. */
+  const isPieceInCell = () =>
+    [deps.current(), deps.peer?.()].some((piece) => piece && deps.grid()[piece.row]?.[piece.col]);
+
+  const canTurn = () => deps.canFlip() && !isPieceInCell();
+
   function reset(): void {
     turn = null;
     requested = false;
@@ -174,9 +180,9 @@ export function createBoardFlipSession(deps: BoardFlipSessionDeps): BoardFlipSes
       }
       const tile = findTile();
       if (requested) {
-        if (!deps.canFlip()) return false;
+        if (!canTurn()) return false;
         requested = false;
-      } else if (!tile || countDown(tile, deltaMs) > 0 || !deps.canFlip()) {
+      } else if (!tile || countDown(tile, deltaMs) > 0 || !canTurn()) {
         return false;
       }
       begin(tile);

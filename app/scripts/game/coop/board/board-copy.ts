@@ -1,4 +1,5 @@
 import { isRecord } from '../../../rules/is-record';
+import { flipClockOf } from '../../blocks/board-flip/timing';
 import { typeOfCell } from '../../board/cell-type';
 import type { BoardCell, Grid, GridSlot, SceneObject } from '../../board/types';
 import { type CoopPacket, type PacketBlock, readPacketBlock, textField } from '../wire/packets';
@@ -71,7 +72,8 @@ export function createCoopBoardCopy(deps: CoopBoardCopyDeps): CoopBoardCopy {
           if (!travels(cell)) return [];
           const { _coopCellId: id, _coopOwnerIndex: owner, brickColor, fixed, gravity } = cell;
           const hold = { fixed: fixed || undefined, gravity: gravity === false ? false : undefined };
-          return { id, row, col, owner, brickColor, ...hold, ...natureOf(cell) };
+          const { boardFlipIntervalMs } = flipClockOf(cell.obj);
+          return { id, row, col, owner, brickColor, boardFlipIntervalMs, ...hold, ...natureOf(cell) };
         }),
       );
     },

@@ -50,7 +50,7 @@ describe('packets', () => {
 describe("the partner's landing", () => {
   it.each([
     [{ mysteryTargetType: 5 }, { type: 3, mysteryTargetType: 5 }],
-    [{ type: ANVIL_TYPE }, { kind: 'anvil', anvilStrength: 1, gravity: true }],
+    [{ type: ANVIL_TYPE }, { kind: 'anvil', anvilStrength: 1, gravity: true, _anvilSettledOn: '14:2' }],
     [
       { type: BRICK_BLOCK_TYPE, hiddenRewardType: null },
       { kind: 'brick', fixed: false, suppressAutomaticHiddenReward: true },
@@ -64,6 +64,12 @@ describe("the partner's landing", () => {
       _coopOwnerIndex: 1,
     });
     expect([ana.peerPiece.piece, ana.scene.children.length]).toEqual([null, 1]);
+  });
+
+  it('lets an anvil strike the one below it, as on the other board', () => {
+    const { ana } = coopPair({}, { col: 2 }, '. . An .');
+    ana.receive({ ...LAND, row: 12, type: ANVIL_TYPE });
+    expect(ana.gameBoard.grid[12][2]).toMatchObject({ kind: 'anvil', _anvilSettledOn: undefined });
   });
 
   it('leaves an occupied slot and the next piece alone', () => {

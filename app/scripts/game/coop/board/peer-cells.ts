@@ -1,6 +1,7 @@
 import { MathUtils } from 'three';
 import { ANVIL_TYPE, isFixedEditorBlockType } from '../../../rules/block-table';
 import { slotX, slotY } from '../../../rules/slot-center';
+import { cellKey } from '../../blocks/anvil/cell';
 import { restoreBoardFlipTiming } from '../../blocks/board-flip/timing';
 import type { ObstacleCells } from '../../blocks/obstacle-cells';
 import type { BoardCell, SceneObject } from '../../board/types';
@@ -38,11 +39,17 @@ export function createCoopPeerCells(deps: CoopPeerCellsDeps): CoopPeerCells {
     return obj;
   }
 
-  function createCell({ type }: PacketBlock, obj: SceneObject, extras: Partial<BoardCell>): BoardCell {
+  function createCell(
+    { type, row, col }: PacketBlock,
+    obj: SceneObject,
+    extras: Partial<BoardCell>,
+  ): BoardCell {
     if (isFixedEditorBlockType(type))
       return deps.createFixedObstacleCell(type, obj, { gravity: true, ...extras });
-    if (type === ANVIL_TYPE) return { type, kind: 'anvil', obj, gravity: true, anvilStrength: 1 };
-    return { type, obj, ...extras };
+    if (type !== ANVIL_TYPE) return { type, obj, ...extras };
+    // The partner's anvil has dealt with its support: this copy must not break through it again.
+    const _anvilSettledOn = cellKey(row + 1, col);
+    return { type, kind: 'anvil', obj, gravity: true, anvilStrength: 1, _anvilSettledOn };
   }
 
   return (block, payload) => {

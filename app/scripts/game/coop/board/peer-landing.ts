@@ -57,6 +57,8 @@ export function createCoopPeerLanding(deps: CoopPeerLandingDeps): CoopPeerLandin
     cell._dropped = true;
     cell._coopOwnerIndex = deps.peerIndex();
     cell._coopCellId = `piece:${pieceId}`;
+    // An anvil sets the one below it to work, which then acts on both boards.
+    if (deps.grid()[row + 1]?.[col]?.kind === 'anvil') cell._anvilSettledOn = undefined;
     deps.grid()[row][col] = cell;
     resolveWave({ row, col }, pieceId);
     return true;

@@ -58,7 +58,7 @@ const LOOKS = {
       [0.45, 0xf6d67c],
       [0.62, 0xc9953f],
     ],
-    lastColor: 0x8b5a22,
+    lastColor: 0x8a5b22,
     radius: [0.018, 0.026],
     segments: 7,
     opacity: 0.94,

@@ -22,6 +22,8 @@ test('a hint stays for its time, takes every key and is followed once', () => {
   expect(find('.can-continue')).toBeNull();
   vi.advanceTimersByTime(800);
   expect(find('.can-continue')).not.toBeNull();
+  press(' ', { repeat: true });
+  expect(session.closing).toBe(false);
   press('Enter');
   press('Enter');
   vi.advanceTimersByTime(519);

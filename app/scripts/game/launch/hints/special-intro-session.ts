@@ -105,8 +105,10 @@ export function createSpecialIntroSession(deps: SpecialIntroSessionDeps): Specia
     else if (key === 'Tab') {
       const step = event.shiftKey ? -1 : 1;
       session.selectAction((session.selectedIdx + step + buttons.length) % buttons.length);
-    } else if (PRESS_KEYS.has(key)) buttons[session.selectedIdx]?.click();
-    else if (deps.isBackActionKey(event)) session.close();
+    } else if (PRESS_KEYS.has(key)) {
+      // A key that was held in play is no answer.
+      if (!event.repeat) buttons[session.selectedIdx]?.click();
+    } else if (deps.isBackActionKey(event)) session.close();
   }
 
   function onKeyDown(event: KeyboardEvent): void {

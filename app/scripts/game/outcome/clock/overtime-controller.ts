@@ -55,7 +55,10 @@ export function createCampaignOvertimeController(deps: CampaignOvertimeDeps): Ca
     nextTurn: session.nextTurn,
     addExtraTime: session.addExtraTime,
     snapshot: session.snapshot,
-    restore: session.restore,
+    restore(state: unknown) {
+      session.restore(state);
+      deps.setMusicOvertime(session.overtime);
+    },
     get speedFloor() {
       return session.speedFloor;
     },

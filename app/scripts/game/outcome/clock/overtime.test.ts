@@ -71,4 +71,9 @@ it('is announced with a shout, and the music follows', () => {
   overtime.reset();
   overtime.tick(1000, 1);
   expect(log).toEqual(['music false', 'preload', 'Hurry Up!', 'sound', 'music true']);
+  const saved = overtime.snapshot();
+  overtime.reset();
+  log.length = 0;
+  overtime.restore(saved);
+  expect(log).toEqual(['music true']);
 });

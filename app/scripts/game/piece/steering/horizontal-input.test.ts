@@ -45,6 +45,16 @@ describe('reversed controls', () => {
   });
 });
 
+it('a piece is not steered while its board turns', () => {
+  let turning = true;
+  const bench = pieceBench('. . .', { piece: 'a', ports: { _boardFlipActive: () => turning } });
+  bench.moveRight();
+  expect(bench.piece.col).toBe(0);
+  turning = false;
+  bench.moveRight();
+  expect(bench.piece.col).toBe(1);
+});
+
 describe('a piece on a rival’s board', () => {
   it('is steered instead of the one at home, and leaves over the edge', () => {
     const invasion = { outbound: { phase: 'controlling' } as object | null, inbound: null };

@@ -43,6 +43,7 @@ const pieceMovementPorts = [
   '_beginVersusInvasionCross',
   '_blockVisuals',
   '_boardDimensions',
+  '_boardFlipActive',
   '_boardLevelState',
   '_bombEarthquakeQueue',
   '_campaignOvertimeEnabled',
@@ -350,7 +351,8 @@ export function createPieceMovementComposition(
     ...invasion,
     beginInvasionCross: (side) => api._beginVersusInvasionCross(side),
     current,
-    running,
+    // While the board turns, the grid still holds what was seen before.
+    running: () => running() && !api._boardFlipActive(),
     columns: cols,
     earthquakeActive,
     iceInputLocked: interaction.isIceInputLocked,

@@ -1,6 +1,11 @@
+import type { OfferedCard } from '../../cards/types';
 import type { RewardPorts } from '../reward-ports';
 import { createAdminUpgradeFlow } from './admin-upgrade-flow';
-import { renderPracticeUpgradeConfirm, renderPracticeUpgradeHelp } from './upgrade-dialog-texts';
+import {
+  renderPracticeUpgradeConfirm,
+  renderPracticeUpgradeHelp,
+  type UpgradeDialogOptions,
+} from './upgrade-dialog-texts';
 import { practiceUpgradeCardPool, practiceUpgradeStackLimit } from './upgrade-pool';
 import { createPracticeUpgradeTargetResolver } from './upgrade-target';
 import { createPracticeUpgradeUiRuntime, type UpgradeUiRuntime } from './upgrade-ui-runtime';
@@ -25,14 +30,19 @@ function createPicker(api: RewardPorts, keepAdminOffers: () => boolean): Upgrade
   const language = () => api._languagePreferences.language;
   const escapeHtml = (value: unknown) => api.escHtml(String(value));
   const resolveLevel = createTargetResolver(api);
-  const pool = {
-    cardDefs: () => api.CARD_DEFS,
-    isCardUseful: api._isCardUsefulForActiveWorld,
-    canApply: api._canApplyCardDef,
-    isAdminMode: () => api._isAdminModeActive(),
-    isVersusMode: () => api._runMode.versus,
-    legendaryCollectibleDefs: () => api._legendaryCollectibleDefs(),
-  };
+  function cardPool(level: unknown, options: UpgradeDialogOptions): OfferedCard[] {
+    const data = options.targetData ?? api.getActiveWorldData();
+    // Administrators give cards to the game in play, everybody else to one that is still to begin.
+    const target = options.mode === 'admin' ? {} : { ahead: { globalLevel: Number(level) || 1, data } };
+    return practiceUpgradeCardPool(options, {
+      cardDefs: () => api.CARD_DEFS,
+      isCardUseful: (card) => api._isCardUsefulForActiveWorld(card, target),
+      canApply: api._canApplyCardDef,
+      isAdminMode: () => api._isAdminModeActive(),
+      isVersusMode: () => api._runMode.versus,
+      legendaryCollectibleDefs: () => api._legendaryCollectibleDefs(),
+    });
+  }
   return createPracticeUpgradeUiRuntime({
     document,
     window: api.window,
@@ -54,7 +64,7 @@ function createPicker(api: RewardPorts, keepAdminOffers: () => boolean): Upgrade
     isBackActionKey: (event) => api._isBackActionKey(event),
     translateView: () => api.applyI18n(),
     resetInput: () => api._resetGameplayInputState({ syncGamepadButtons: true }),
-    cardPool: (options) => practiceUpgradeCardPool(options, pool),
+    cardPool,
     warmAssets: (cards, signal) =>
       api._preloadDecodedAssets(api._experienceCardAssets(cards), {
         concurrency: PICTURES_AT_A_TIME,

@@ -20,7 +20,7 @@ export interface UpgradeDialogSessionDeps
   translateView(): void;
   /** Buttons that are held now count as no new press. */
   resetInput(): void;
-  cardPool(options: UpgradeDialogOptions): OfferedCard[];
+  cardPool(level: unknown, options: UpgradeDialogOptions): OfferedCard[];
   /** Settles when every picture has been tried. */
   warmAssets(cards: readonly OfferedCard[], signal: AbortSignal): Promise<unknown>;
   rememberedSelection(level: unknown): readonly string[];
@@ -139,7 +139,7 @@ export function createPracticeUpgradeDialogSession(deps: UpgradeDialogSessionDep
     deps.cancelTimeout(closeTimer);
     deps.resetInput();
 
-    const cards = deps.cardPool(options);
+    const cards = deps.cardPool(level, options);
     if (!(await loadPictures(cards))) return null;
     if (!modal.isConnected) {
       deps.releaseImages();

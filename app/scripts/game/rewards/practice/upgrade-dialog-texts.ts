@@ -1,3 +1,4 @@
+import type { CampaignData } from '../../../campaign/campaign-data-types';
 import { clampLevel } from './upgrade-memory';
 import type { UpgradePoolOptions } from './upgrade-pool';
 import type { UpgradeTargetResolver } from './upgrade-target';
@@ -8,6 +9,8 @@ export interface UpgradeDialogOptions extends UpgradePoolOptions {
   /** What the button names; without them, the level's own names. */
   targetWorldName?: string;
   targetLevelName?: string;
+  /** Where the level stands, unless it is one of the active world's. */
+  targetData?: CampaignData;
 }
 
 /** Text and, in every second place, a key or a button. */

@@ -14,7 +14,7 @@ export interface UpgradePoolOptions {
 
 export interface UpgradePoolDeps {
   cardDefs(): readonly CardDefinition[];
-  /** In the active world and mode. */
+  /** In the mode and the level that the cards are for. */
   isCardUseful(card: CardDefinition): boolean;
   /** Next to the player's other cards. */
   canApply(card: CardDefinition): boolean;

@@ -12,6 +12,7 @@ import {
   ratingEntry,
 } from '../session/match-reading';
 import type { LocalLoss } from '../session/versus-match-types';
+import type { OutNoticeTexts } from './out-notice';
 import type { ResultTexts } from './result-texts';
 
 export interface ResultInput {
@@ -107,6 +108,20 @@ function playMinutes({ startedAt, match }: Challenge): number | undefined {
   if (!isFiniteNumber(startedAt) || !isFiniteNumber(finishedAt)) return undefined;
   const startedMs = startedAt < FIRST_MILLISECOND_STAMP ? startedAt * 1000 : startedAt;
   return Math.max(1, Math.round((finishedAt - startedMs) / 60_000));
+}
+
+/** What a player who is out reads while the match goes on without a panel. */
+export function summarizeWait(input: ResultInput, ownId: string, texts: ResultTexts): OutNoticeTexts | null {
+  const { active, localLoss } = input;
+  if (active?.state !== 'started' || isCoopMatch(active)) return null;
+  if (!localLoss && playerOf(active, ownId)?.status !== 'eliminated') return null;
+  const isOffline = localLoss === 'forfeit';
+  const rivals = active.match?.players.filter(({ id, status }) => id !== ownId && status === 'alive') ?? [];
+  return {
+    title: isOffline ? texts.disconnected : texts.out,
+    detail: isOffline || rivals.length < 2 ? texts.confirming : texts.playedOn,
+    leave: texts.leave,
+  };
 }
 
 /** Null while there is nothing to show: the panel never shows half a result. */

@@ -2,8 +2,9 @@ import '../../../../styles/versus/match-result.css';
 import { showVictoryConfetti, stopVictoryConfetti } from '../../../game/outcome/game-over/death-confetti';
 import { node } from '../../../runtime/node';
 import type { VersusMatchBridge } from '../session/versus-match-types';
+import { createOutNotice } from './out-notice';
 import { buildResultCard, RESULT_TITLE_ID } from './result-card';
-import { type ResultInput, summarizeResult } from './result-summary';
+import { type ResultInput, summarizeResult, summarizeWait } from './result-summary';
 import { resultTexts } from './result-texts';
 
 const EXIT_KEYS: ReadonlySet<string> = new Set(['Enter', ' ', 'Escape', 'Esc', 'Backspace']);
@@ -18,6 +19,8 @@ export interface VersusMatchResultView {
   /** Shows, refreshes or removes the panel. */
   render(input: ResultInput): void;
   visible(): boolean;
+  /** The player is out, the others play on, and nothing lies over the stage. */
+  offersExit(): boolean;
   release(): void;
 }
 
@@ -26,6 +29,7 @@ export function createVersusMatchResultView(
   onExit: () => void,
 ): VersusMatchResultView {
   const { window, document } = bridge.environment;
+  const outNotice = createOutNotice(bridge.environment, onExit);
   let panel: HTMLElement | null = null;
   let fingerprint = '';
 
@@ -61,7 +65,10 @@ export function createVersusMatchResultView(
 
   function render(input: ResultInput): void {
     const language = bridge.language();
-    const summary = summarizeResult(input, bridge.user()?.sub ?? '', resultTexts(language));
+    const ownId = bridge.user()?.sub ?? '';
+    const texts = resultTexts(language);
+    const summary = summarizeResult(input, ownId, texts);
+    outNotice.render(summary ? null : summarizeWait(input, ownId, texts));
     if (!summary || !input.active) {
       release();
       return;
@@ -89,5 +96,5 @@ export function createVersusMatchResultView(
     button.focus({ preventScroll: true });
   }
 
-  return { render, visible: () => panel !== null, release };
+  return { render, visible: () => panel !== null, offersExit: outNotice.visible, release };
 }

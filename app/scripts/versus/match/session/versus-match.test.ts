@@ -123,10 +123,22 @@ it('delivers an old result once, ignores stale snapshots, and ends when cancelle
   expect([count('onEliminated'), count('onExit'), actions()]).toEqual([1, 1, ['heartbeat']]);
 });
 
-it('leaves an abandoned co-op game once that is announced', async () => {
-  match.ingest(snapshot({ gameMode: 'coop' }));
-  match.eliminate('abandon');
-  expect(count('onExit')).toBe(0);
-  await vi.advanceTimersByTimeAsync(3000);
-  expect(count('onExit')).toBe(1);
+it('tells a player who is out that the others play on, and lets go of him', async () => {
+  match.ingest(snapshot({ roster: ['ana', 'ben', 'cy'] }));
+  match.eliminate('eliminate', 'deathmatch');
+  await vi.advanceTimersByTimeAsync(1500);
+  expect(text('.vs-out-notice')).toBe('EliminatedThe others play on.Leave match');
+  window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+  expect([text('.vs-out-notice'), count('onExit')]).toEqual([undefined, 1]);
 });
+
+it.each(['coop', 'versus'] as const)(
+  'leaves an abandoned %s game once that is announced',
+  async (gameMode) => {
+    match.ingest(snapshot({ gameMode }));
+    match.eliminate('abandon');
+    expect(count('onExit')).toBe(0);
+    await vi.advanceTimersByTimeAsync(3000);
+    expect(count('onExit')).toBe(1);
+  },
+);

@@ -139,12 +139,13 @@ export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
     }
     clearRevealTimer();
     if (current) current.revealAt = 0;
-    if (current && isCoopMatch(current.challenge)) {
-      deliverResult(current.challenge);
-      if (current.challenge.state !== 'finished' && isTransportLoss(current.localCause)) {
-        exit();
-        return;
-      }
+    const isCoop = current !== null && isCoopMatch(current.challenge);
+    if (isCoop) deliverResult(current.challenge);
+    // Who gives up doesn't wait for the others to finish.
+    const hasGone = current?.localLoss === 'abandon' || (isCoop && isTransportLoss(current.localCause));
+    if (hasGone && current?.challenge.state !== 'finished') {
+      exit();
+      return;
     }
     // Delivering a co-op result ends the stay.
     view.render({
@@ -260,7 +261,12 @@ export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
       finishedIds.clear();
     },
     handleGamepad(_pad, _now, edge) {
-      if (bridge.gameplayActive() || !view.visible()) return false;
+      if (bridge.gameplayActive()) return false;
+      if (!view.visible()) {
+        const leaves = view.offersExit() && edge(BUTTON_B);
+        if (leaves) exit();
+        return leaves;
+      }
       if (edge(BUTTON_A) || edge(BUTTON_B)) exit();
       return true;
     },

@@ -83,7 +83,9 @@ export function createBoardViewer(deps: BoardViewerDeps): BoardViewer {
     signal(message) {
       const { kind, payload } = message;
       if (message.watchId !== watchId || !speaksForTarget(message.from)) return;
-      if (connectionId !== '' && message.connectionId !== connectionId) {
+      const isFollowed = connectionId === '' || message.connectionId === connectionId;
+      // Bots run in one window of the host's, and stay there when its socket is renewed.
+      if (!isFollowed && !isBotId(targetId)) {
         // The rival has a second window open; the first to answer is the one that is followed.
         if (kind === 'offer') send('close', null, message.connectionId);
         return;

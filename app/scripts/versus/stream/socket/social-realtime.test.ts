@@ -61,6 +61,10 @@ it('sends after the first pong, renews, replaces a deaf socket, and leaves nothi
   ]);
   await vi.advanceTimersByTimeAsync(30_000);
   sockets[1].onopen?.();
+  // Until its successor is confirmed the old socket is heard, but it confirms nothing.
+  for (const data of ['{"type":"pong"}', '{"type":"social.changed","revision":6}'])
+    sockets[0].onmessage?.({ data });
+  expect([client.connected(), onChange.mock.lastCall]).toEqual([false, [6]]);
   await vi.advanceTimersByTimeAsync(16_500);
   client.stop();
   expect(sockets.map(({ close }) => close.mock.calls.length)).toEqual([1, 1, 1]);

@@ -84,6 +84,8 @@ export function createSocialRealtime(options: SocialRealtimeOptions): SocialReal
   // A late callback knows that it is late by the request or the socket that it belongs to.
   let ticketRequest: AbortController | null = null;
   let socket: WebSocket | null = null;
+  /** The one before, heard until its successor is confirmed: nobody repeats what a rival sends meanwhile. */
+  let retired: WebSocket | null = null;
   let confirmed = false;
   let attempts = 0;
   let retry: TimerHandle | null = null;
@@ -104,18 +106,27 @@ export function createSocialRealtime(options: SocialRealtimeOptions): SocialReal
     }
   }
 
-  function tearDown(): void {
+  function hangUp(line: WebSocket | null): void {
+    if (!line) return;
+    line.onopen = line.onmessage = line.onclose = line.onerror = null;
+    line.close();
+  }
+
+  function letGo(): void {
     environment.cancelTimeout(renewal);
     environment.cancelTimeout(watchdog);
     environment.cancelInterval(heartbeat);
     ticketRequest?.abort();
-    if (socket) {
-      socket.onopen = socket.onmessage = socket.onclose = socket.onerror = null;
-      socket.close();
-    }
     ticketRequest = socket = renewal = watchdog = heartbeat = null;
     confirmed = false;
     options.onState?.(false);
+  }
+
+  function tearDown(): void {
+    hangUp(retired);
+    hangUp(socket);
+    retired = null;
+    letGo();
   }
 
   function cancelRetry(): void {
@@ -157,6 +168,8 @@ export function createSocialRealtime(options: SocialRealtimeOptions): SocialReal
     if (confirmed) return;
     confirmed = true;
     attempts = 0;
+    hangUp(retired);
+    retired = null;
     options.onState?.(true);
     options.onReady();
   }
@@ -195,17 +208,20 @@ export function createSocialRealtime(options: SocialRealtimeOptions): SocialReal
     }
   }
 
-  function receive({ data }: MessageEvent): void {
+  function receive(line: WebSocket, data: unknown): void {
     const message = parseJson(data);
     try {
-      if (isServiceMessage(message)) dispatch(message);
+      // A pong only speaks for its own socket.
+      if (isServiceMessage(message) && (line === socket || message.type !== 'pong')) dispatch(message);
     } catch {
       // Like a message that was lost: the next snapshot repairs it.
     }
   }
 
   function renew(): void {
-    tearDown();
+    hangUp(retired);
+    retired = socket;
+    letGo();
     void connect();
   }
 
@@ -223,7 +239,9 @@ export function createSocialRealtime(options: SocialRealtimeOptions): SocialReal
       heartbeat = environment.startInterval(whileCurrent(ping), HEARTBEAT_MS);
       ping();
     });
-    opened.onmessage = whileCurrent(receive);
+    opened.onmessage = ({ data }) => {
+      if ((opened === socket || opened === retired) && wanted()) receive(opened, data);
+    };
     opened.onclose = opened.onerror = whileCurrent(fail);
   }
 

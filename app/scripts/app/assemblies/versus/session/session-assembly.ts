@@ -1,4 +1,5 @@
 import { createVersusInterruptedFieldRegistry } from '../../../../game/outcome/solo-save/interrupted-game-fields';
+import { isJackpotUnderWay } from '../../../../game/rewards/jackpot-runtime-state';
 import {
   activeChallenge,
   forgetMatch,
@@ -31,7 +32,7 @@ export function createVersusSessionRuntimeComposition(
 
   const pause = createChallengePauseSession({
     isVersus: () => runMode.versus,
-    isRunning: () => runMode.running,
+    isRunning: () => runMode.running || isJackpotUnderWay(api._jackpotRuntimeState),
     isPaused: () => runMode.paused,
     isDemo: () => runMode.demo,
     showPause: () => api.showPauseMenu({ source: 'versus_challenge' }),
