@@ -130,6 +130,24 @@ describe('a match', () => {
     expect((await act(ben, id, 'heartbeat')).status).toBe(401);
   });
 
+  it('lets a player sit in one room at a time', async () => {
+    const { service, ana, ben } = await start();
+    for (const client of [ana, ben]) await comeOnline(client);
+    const rooms = { own: randomUUID(), entered: randomUUID(), open: randomUUID() };
+    await act(ana, rooms.own, 'create', { participants: ['ben'] });
+    await act(ben, rooms.own, 'accept');
+    await act(service.as('cleo'), rooms.entered, 'create', { participants: ['ana'] });
+    await act(service.as('eve'), rooms.open, 'create', { participants: ['ana'] });
+    await act(ana, rooms.entered, 'accept');
+    const { hosted, incoming } = await inboxOf(ana);
+    expect(hosted).toMatchObject({ id: rooms.own, state: 'cancelled' });
+    expect(incoming.map(({ id }) => id).sort()).toEqual([rooms.entered, rooms.open].sort());
+
+    await act(ana, rooms.open, 'accept');
+    const left = (await inboxOf(service.as('cleo'))).hosted;
+    expect(left).toMatchObject({ state: 'cancelled', participants: [{ status: 'left' }] });
+  });
+
   it('lets co-op partners begin again at once, without showing them the old game', async () => {
     const { ana, ben } = await start();
     await launchMatch(ana, ben, 'ben', { gameMode: 'coop' });

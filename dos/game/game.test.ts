@@ -99,6 +99,15 @@ test('the saved choice of two players holds at the next start, and their game is
   expect(textOf(table)).toBe(
     `AAA ${records[0].score} 4 1\r\nAAA ${records[1].score} 4 1\r\n${'OLD 9 1 1\r\n'.repeat(3)}`,
   );
+
+  // The next game begins at the door that they reached.
+  const settings = await awaitFile(next, 'QX3.DAT');
+  expect(isValidClassicSettings(settings)).toBe(true);
+  const later = await boot({ 'QX3.DAT': settings, 'LEVELS.DAT': encodeClassicLevels(wonByItself()) });
+  await awaitFile(later, 'QVINTRO.DAT');
+  await later.press(KEYS.enter);
+  await awaitFile(later, 'QVPORT4.DAT');
+  expect(await later.read('QVPORT1.DAT')).toBeUndefined();
 });
 
 test('the second player opens the last door with keys of his own, and the page hears of it', async () => {

@@ -21,9 +21,6 @@ export function main(): void {
     installKeyboard();
     installMouse();
     if (!hasSwitch('/SKIPINTRO')) showIntro();
-    for (;;) {
-      showTitle();
-      playGame();
-    }
+    for (;;) playGame(showTitle());
   }
 }

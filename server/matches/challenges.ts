@@ -40,6 +40,9 @@ const isRunningCoop = ({ challenge }: ChallengeRecord): boolean =>
 const isOccupiedBy = (record: ChallengeRecord, sub: string): boolean =>
   record.challenge.state === 'waiting' ? record.challenge.host.id === sub : isEngaged(record, sub);
 
+const isSeatedIn = ({ challenge: { state, participants } }: ChallengeRecord, sub: string): boolean =>
+  state === 'waiting' && !participants.some(({ id, status }) => id === sub && status === 'pending');
+
 export async function createChallenges(
   services: Services,
   timings: MatchTimings,
@@ -67,6 +70,17 @@ export async function createChallenges(
   async function leaveCoopBehind(sub: string): Promise<void> {
     for (const { challenge } of (await readListed(db, sub, clock())).filter(isRunningCoop)) {
       await ledger.change(challenge.id, (record, { now }) => applyMovingOn(record, sub, now));
+    }
+  }
+
+  /** Nobody sits in two rooms: the match of one would start without a player of the other. */
+  async function leaveOtherRooms(sub: string, enteredId: string): Promise<void> {
+    for (const { challenge } of await readListed(db, sub, clock())) {
+      if (challenge.id === enteredId) continue;
+      const action = challenge.host.id === sub ? 'cancel' : 'leave';
+      await ledger.change(challenge.id, (record, moment) =>
+        isSeatedIn(record, sub) ? applyAction(record, sub, { action }, moment) : record,
+      );
     }
   }
 
@@ -132,7 +146,10 @@ export async function createChallenges(
       const changed = await ledger.change(id, async (held, moment, tx) =>
         applyAction(step.action === 'start' ? await withCurrentRatings(tx, held) : held, sub, step, moment),
       );
-      if (step.action === 'accept') await leaveCoopBehind(sub);
+      if (step.action === 'accept') {
+        await leaveCoopBehind(sub);
+        await leaveOtherRooms(sub, id);
+      }
       return snapshotFor(changed, sub);
     },
 

@@ -9,6 +9,8 @@ import { friendsAmong, readRelationships } from './relationships';
 /** Clients renew every 35 s, and their withdrawal may never come. */
 const LEASE_MS = 90_000;
 const SWEEP_MS = 1000;
+/** Among so few everybody hears of who comes and goes. A longer list has others to offer. */
+const SMALL_COMPANY = 50;
 /** A lease that ends sooner than this is renewed at once, before any process sweeps it away. */
 const URGENT_MS = 10_000;
 
@@ -36,7 +38,20 @@ export function createPresence({ db, clock, every }: Services, relay: Pick<Relay
   );
   const activityOf = async (sub: string) => (await readActivities(db, [sub], clock())).get(sub);
 
-  async function tellFriends(sub: string, before: PresenceActivity | undefined): Promise<void> {
+  async function readStrangers(known: string[]): Promise<string[]> {
+    const online = await db
+      .selectFrom('presence')
+      .select('sub')
+      .distinct()
+      .where('expiresAt', '>', clock())
+      .limit(SMALL_COMPANY + 1)
+      .execute();
+    return online.length > SMALL_COMPANY
+      ? []
+      : online.map(({ sub }) => sub).filter((sub) => !known.includes(sub));
+  }
+
+  async function tellOthers(sub: string, before: PresenceActivity | undefined): Promise<void> {
     const [player] = await readPlayers(db, [sub], clock());
     if (!player || player.visibility === 'invisible' || player.activity === before) return;
     const friends = friendsAmong(await readRelationships(db, sub));
@@ -46,6 +61,9 @@ export function createPresence({ db, clock, every }: Services, relay: Pick<Relay
       friends,
       stayedOnline ? { type: 'social.refresh' } : { type: 'presence.changed', playerId: sub },
     );
+    if (player.visibility === 'everyone') {
+      relay.notify(await readStrangers([sub, ...friends]), { type: 'social.refresh' });
+    }
   }
 
   every(SWEEP_MS, async () => {
@@ -55,7 +73,7 @@ export function createPresence({ db, clock, every }: Services, relay: Pick<Relay
       .where('expiresAt', '<=', clock())
       .returning(['sub', 'activity'])
       .execute();
-    for (const { sub, activity } of lapsed) await tellFriends(sub, activity);
+    for (const { sub, activity } of lapsed) await tellOthers(sub, activity);
   });
 
   return {
@@ -78,13 +96,13 @@ export function createPresence({ db, clock, every }: Services, relay: Pick<Relay
         .values({ sub, sessionId, ...lease })
         .onConflict((conflict) => conflict.columns(['sub', 'sessionId']).doUpdateSet(lease))
         .execute();
-      await tellFriends(sub, before);
+      await tellOthers(sub, before);
     },
 
     async withdraw(sub, sessionId) {
       const before = await activityOf(sub);
       await db.deleteFrom('presence').where('sub', '=', sub).where('sessionId', '=', sessionId).execute();
-      await tellFriends(sub, before);
+      await tellOthers(sub, before);
     },
   };
 }

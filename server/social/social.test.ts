@@ -80,6 +80,16 @@ it('tells friends who plays, and whose lease ran out', async () => {
   expect(body.users[0].status).toBe('available');
 });
 
+it('tells a small company who comes, unless that player hides from strangers', async () => {
+  const anaLine = await openSocket(service.as('ana'));
+  await service.as('eve').put('/user/settings', { settings: { onlineVisibility: 'friends' } });
+  for (const name of ['eve', 'cy']) await comeOnline(service.as(name));
+  await anaLine.next('social.refresh');
+  anaLine.send({ action: 'ping' });
+  await anaLine.next('pong');
+  expect(anaLine.unread).toEqual([]);
+});
+
 it('does not give away whose address it is, and finds nobody for who asks too often', async () => {
   const ana = service.as('ana');
   const ask = async (targetEmail: string) =>

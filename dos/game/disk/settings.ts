@@ -1,5 +1,9 @@
-/** QX3.DAT: eight words. Three scan codes for each player, the number of players, and the sound switch. */
+/**
+ * QX3.DAT: eight words. Three scan codes for each player, the number of players, and the sound switch. The high byte
+ * of the first is free, and holds the door that was reached.
+ */
 import {
+  CLASSIC_WORLDS,
   SETTINGS_BYTES,
   SETTINGS_CHECK_MASK,
   SETTINGS_MAGIC,
@@ -10,6 +14,7 @@ import { enableSound } from '../pc/speaker.ts';
 
 const FILE = 'QX3.DAT';
 const WORDS_AT = 4;
+const DOOR_AT = 5;
 const CHECK_AT = SETTINGS_BYTES - 2;
 
 export const LEFT = 0;
@@ -21,6 +26,8 @@ export const SOUND = 7;
 
 const DEFAULTS = new Uint16Array([KEY_LEFT, KEY_RIGHT, KEY_DOWN, KEY_A, KEY_D, KEY_S, 1, 1]);
 export const settings = new Uint16Array(DEFAULTS.length);
+/** The furthest, from 0. A new game may begin at any door up to it. */
+export let reachedDoor = 0;
 
 export function keyOf(player: number, action: number): number {
   return settings[player * KEYS_PER_PLAYER + action] & 0xff;
@@ -37,6 +44,7 @@ export function loadSettings(): void {
     numberAt(CHECK_AT, 2) === checkWord(WORDS_AT, CHECK_AT, SETTINGS_CHECK_MASK);
   for (let word = 0; word < settings.length; word++)
     settings[word] = intact ? numberAt(WORDS_AT + 2 * word, 2) : DEFAULTS[word];
+  reachedDoor = intact ? Math.min(CLASSIC_WORLDS - 1, numberAt(DOOR_AT, 1)) : 0;
   if (settings[PLAYERS] !== 2) settings[PLAYERS] = 1;
   enableSound(settings[SOUND] !== 0);
 }
@@ -44,7 +52,14 @@ export function loadSettings(): void {
 export function saveSettings(): void {
   putNumber(0, 4, SETTINGS_MAGIC);
   for (let word = 0; word < settings.length; word++) putNumber(WORDS_AT + 2 * word, 2, settings[word]);
+  putNumber(DOOR_AT, 1, reachedDoor);
   putNumber(CHECK_AT, 2, checkWord(WORDS_AT, CHECK_AT, SETTINGS_CHECK_MASK));
   writeFile(FILE, SETTINGS_BYTES);
   enableSound(settings[SOUND] !== 0);
+}
+
+export function reachDoor(world: number): void {
+  if (world <= reachedDoor) return;
+  reachedDoor = world;
+  saveSettings();
 }

@@ -1,7 +1,7 @@
 import { CLASSIC_WORLDS } from '../../../app/scripts/rules/classic/dos-formats.ts';
 import { levelCounts, startLevel, startWorld } from '../disk/campaign.ts';
 import { isTestPlay, noteGameStart, reportPortal } from '../disk/reports.ts';
-import { PLAYERS, settings } from '../disk/settings.ts';
+import { PLAYERS, reachDoor, settings } from '../disk/settings.ts';
 import {
   beginJourney,
   goToNextLevel,
@@ -28,9 +28,12 @@ function playWorld(): boolean {
   return false;
 }
 
-/** From START to the table of scores. A test play is for one, goes straight to its level and records nothing. */
-export function playGame(): void {
-  beginJourney(isTestPlay ? 1 : settings[PLAYERS], startWorld, startLevel);
+/**
+ * From START to the table of scores: from the campaign's beginning, or from a later door. A test play is for one, goes
+ * straight to its level and records nothing.
+ */
+export function playGame(door: number): void {
+  beginJourney(isTestPlay ? 1 : settings[PLAYERS], door || startWorld, door ? 0 : startLevel);
   noteGameStart();
   while (playWorld()) {
     const wasLast = world + 1 === CLASSIC_WORLDS;
@@ -43,6 +46,7 @@ export function playGame(): void {
       break;
     }
     goToNextWorld();
+    if (!isTestPlay) reachDoor(world);
   }
   if (isTestPlay) return;
   // The better one first, so that nobody signs a row from which the other then pushes them.

@@ -26,8 +26,8 @@ export function showHelp(): void {
     writeCentred(MIDDLE, 55, 'ARROWS MOVE AND DROP. ENTER PAUSES.', ICE);
     explain(0, TILE_SKULL, 'NEVER LAND ONE ON OR BESIDE ANOTHER!');
     explain(1, TILE_BOMB, 'BLOWS UP ALL THAT IS AROUND IT.');
-    explain(2, TILE_POTION, 'MORE TIME, AND THE SKULLS ARE GONE.');
-    explain(3, TILE_GIFT, 'FOR 3 LINKS AT ONCE. A BOMB IS INSIDE.');
+    explain(2, TILE_POTION, 'LAND ON IT: MORE TIME, NO MORE SKULLS.');
+    explain(3, TILE_GIFT, 'FOR 3 LINKS AT ONCE. LAND ON IT: A BOMB.');
     explain(4, TILE_ICE, 'HANGS IN THE AIR. A LINK BREAKS IT.');
     explain(5, TILE_STONE, 'FALLS, BUT NEVER LINKS.');
     explain(6, TILE_BRICK, 'STAYS WHERE IT IS.');

@@ -1,6 +1,6 @@
 import { SCENE_TITLE, SLATE } from '../art-layout.ts';
-import { reportMenu } from '../disk/reports.ts';
-import { PLAYERS, saveSettings, settings } from '../disk/settings.ts';
+import { isTestPlay, reportMenu } from '../disk/reports.ts';
+import { PLAYERS, reachedDoor, saveSettings, settings } from '../disk/settings.ts';
 import { forgetKeys, KEY_ENTER, KEY_LEFT, KEY_RIGHT } from '../pc/keyboard.ts';
 import { play } from '../pc/speaker.ts';
 import { MIDDLE, writeCentred } from '../pc/text.ts';
@@ -17,6 +17,19 @@ const OPTIONS = 2;
 const HELP = 3;
 const SCORES = 4;
 
+/** At which the game is to start. */
+let door = 0;
+
+function lastDoor(): number {
+  return isTestPlay ? 0 : reachedDoor;
+}
+
+function startText(): string {
+  if (door === 0) return 'START';
+  if (door === 1) return 'START: DOOR 2';
+  return door === 2 ? 'START: DOOR 3' : 'START: DOOR 4';
+}
+
 /** Gives the row that was taken. */
 function chooseFromTitle(first: number): number {
   forgetKeys();
@@ -26,28 +39,37 @@ function chooseFromTitle(first: number): number {
   for (;;) {
     const key = runMenu();
     if (choice !== PLAYER_COUNT && key === KEY_ENTER) return choice;
-    if (choice === PLAYER_COUNT && (key === KEY_ENTER || key === KEY_LEFT || key === KEY_RIGHT)) {
+    const turns = key === KEY_LEFT || key === KEY_RIGHT;
+    if (choice === START && turns && lastDoor() > 0) {
+      door = (door + (key === KEY_LEFT ? lastDoor() : 1)) % (lastDoor() + 1);
+      play(CLICK, 2);
+    }
+    if (choice === PLAYER_COUNT && (turns || key === KEY_ENTER)) {
       settings[PLAYERS] = 3 - settings[PLAYERS];
       saveSettings();
       play(CLICK, 2);
     }
-    drawMenuRow(START, 'START');
+    drawMenuRow(START, startText());
     drawMenuRow(PLAYER_COUNT, settings[PLAYERS] === 1 ? 'ONE PLAYER' : 'TWO PLAYERS');
     drawMenuRow(OPTIONS, 'OPTIONS');
     drawMenuRow(HELP, 'HOW TO PLAY');
     drawMenuRow(SCORES, 'BEST SCORES');
-    writeCentred(MIDDLE, 189, '(C) 1993 TWO FRIENDS', SLATE);
+    if (choice === START && lastDoor() > 0)
+      writeCentred(MIDDLE, 189, 'LEFT AND RIGHT CHOOSE THE DOOR', SLATE);
+    else writeCentred(MIDDLE, 189, '(C) 1993 TWO FRIENDS', SLATE);
     showFrame();
   }
 }
 
-/** Returns when a game is to start. */
-export function showTitle(): void {
+/** Gives the door at which a game is to start: the furthest, unless the player chooses another. */
+export function showTitle(): number {
   useTilesOf(0);
+  door = lastDoor();
   play(THEME, 11);
   for (let row = chooseFromTitle(START); row !== START; row = chooseFromTitle(row)) {
     if (row === OPTIONS) showOptions();
     else if (row === HELP) showHelp();
     else showScores();
   }
+  return door;
 }

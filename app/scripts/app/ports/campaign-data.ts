@@ -53,6 +53,8 @@ export interface CampaignDataAssembly {
   _setNetworkAvailable: NetworkAvailability['setAvailable'];
   _startCampaignEndgameTelemetry: CampaignEndgameRuntimeDomain['startTelemetry'];
   STATS_API: string;
+  /** After another language was chosen in the middle of a level. */
+  _translateLevelNames: () => void;
   _trackCampaignEndgameStats: CampaignEndgameRuntimeDomain['shouldTrack'];
   _worldRunContent: WorldRunContent;
   _writeCampaignDataCache: CampaignDataLoader['writeCache'];
@@ -81,6 +83,7 @@ export const campaignDataCallsNames = [
   '_setNetworkAvailable',
   '_startCampaignEndgameTelemetry',
   '_trackCampaignEndgameStats',
+  '_translateLevelNames',
   '_writeCampaignDataCache',
   'applyLevelConfig',
   'getActiveWorldData',

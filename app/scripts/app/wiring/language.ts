@@ -63,12 +63,14 @@ const languageViews = (game: GamePorts): LanguageDomainActions => ({
   updateCampaignWorldHint: (world) => game.updateCampaignWorldHint(world),
   renderCampaignWorldMap: () => game.renderCampaignWorldMap(),
 
-  refreshGameplayHudLanguage: () =>
+  refreshGameplayHudLanguage() {
+    game._translateLevelNames();
     game._gameplayHudController.refreshLanguage(
       game._campaignSession.currentWorldNum,
       game._hudAwards.displayedScore,
       game._runProgress.activeLevelConfig?.inferno === true,
-    ),
+    );
+  },
   updateRankDisplay: () => game._updateRankDisplay(),
   updateMissionUI: () => game.updateMissionUI(),
   renderPauseActiveCards: () => game.renderPauseActiveCards(),

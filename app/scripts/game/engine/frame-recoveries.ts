@@ -121,6 +121,7 @@ export function createFrameRecoveries(api: FrameRuntimePorts): FrameRecoveries {
       specialIntroSession: api._specialIntroSession,
       controlsIntro: api._controlsIntro,
       xpState: api._xpState,
+      bossFinale: () => api._inferno.active && api._inferno.phase === 'finale',
       pauseViewActive: () => api._pauseViewController.isActive(),
       boardGravitySettledReady: api.boardGravitySettledReady,
       applyPendingSurvivalHazard: api._applyPendingSurvivalHazard,

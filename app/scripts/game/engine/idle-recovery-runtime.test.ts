@@ -37,12 +37,14 @@ function setup() {
     settled: true,
     hazard: false,
     won: false,
+    bossBeaten: false,
     pauseShown: false,
   };
   type Game = typeof game;
   const recovery = createIdleRecoveryRuntime({
     ...game,
     document: { getElementById: () => startScreen as HTMLElement },
+    bossFinale: () => game.bossBeaten,
     pauseViewActive: () => game.pauseShown,
     boardGravitySettledReady: () => game.settled,
     gridPiecesSettled: () => game.settled,
@@ -152,6 +154,7 @@ test.each([
   ['pause menu', (game) => (game.pauseShown = true)],
   ['co-op dialog', (game) => (game.runMode.coopModalBlocked = true)],
   ['main menu', (game) => (game.startScreen.style.display = 'flex')],
+  ["the boss's end", (game) => (game.bossBeaten = true)],
   ['card reward', (game) => (game.levelCompletionState.waitingForXPReward = true)],
 ] satisfies [string, Change][])('play stays held by: %s', (_, change) => {
   const { game, recovery, log } = setup();

@@ -35,6 +35,8 @@ export interface IdleRecoveryRuntimeDeps {
   specialIntroSession: { readonly active: unknown; readonly closing: unknown };
   controlsIntro: { active(): boolean };
   xpState: Pick<XpStateFields, 'dialogOpen' | 'dialogClosing'>;
+  /** The boss is beaten: his end goes on by itself. */
+  bossFinale(): boolean;
   pauseViewActive(): boolean;
   boardGravitySettledReady(): boolean;
   applyPendingSurvivalHazard(): boolean;
@@ -101,6 +103,7 @@ export function createIdleRecoveryRuntime(deps: IdleRecoveryRuntimeDeps): IdleGa
       isStartScreenShown(deps.document),
     completeFinishedMissions: () => deps.completeFinishedMissionsBeforeResume('resume'),
     resumeBlocked: () =>
+      deps.bossFinale() ||
       idleState.xpDialogOpen ||
       idleState.xpDialogClosing ||
       idleState.jackpotSequence ||

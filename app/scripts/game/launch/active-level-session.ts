@@ -73,6 +73,8 @@ export interface ActiveLevelSessionDeps {
 export interface ActiveLevelSession {
   /** With `resetBoard` the level's own board takes the place of the present one. */
   apply(options?: { resetBoard?: boolean }): void;
+  /** The same level with its names in the language of now. */
+  renamed(level: ActiveLevelConfig): ActiveLevelConfig;
 }
 
 export function createActiveLevelSession(deps: ActiveLevelSessionDeps): ActiveLevelSession {
@@ -155,6 +157,10 @@ export function createActiveLevelSession(deps: ActiveLevelSessionDeps): ActiveLe
       if (isOtherWidth) deps.resizeBoard(boardCols);
       if (resetBoard) layOutBoard(activeLevelConfig);
       deps.applyBiome(worldRef(level), activeLevelConfig.globalLevel ?? base.globalLevel);
+    },
+    renamed(level) {
+      const { worldName, levelTitle } = resolve(deps.getLevelConfig()).activeLevelConfig;
+      return { ...level, worldName, levelTitle };
     },
   };
 }

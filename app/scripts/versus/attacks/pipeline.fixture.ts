@@ -39,6 +39,7 @@ function createPlayer(id: string, rivalId: string, rivalRouter: () => VersusAtta
     mode: 'duel',
     race: false,
     activity: 0,
+    boardIsCalm: true,
     /** Whether the stream takes packets. */
     connected: true,
     rival: { activity: 0, cols: 7, xp: 30, xpMax: 100 },
@@ -109,6 +110,7 @@ function createPlayer(id: string, rivalId: string, rivalRouter: () => VersusAtta
     createPopover: () => null,
     launch: () => true,
     playIncomingSound() {},
+    boardIsCalm: () => game.boardIsCalm,
     apply,
     applyCardExchange: async (attackId, cards) => apply({ id: attackId, kind: 'card_exchange', cards }),
     renderStolenItem() {},

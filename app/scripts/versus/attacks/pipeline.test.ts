@@ -199,6 +199,21 @@ describe('presentation', () => {
     expect(moments).toEqual(expected);
   });
 
+  test.each([
+    ['level_back', 0],
+    ['hallucinations', 0],
+    ['reverse', 1],
+  ])('%s meets a busy board %i times', async (kind, times) => {
+    const { ana, ben, deliver } = createPipelineDuel();
+    Object.assign(ben.game, { mode: 'campaign', boardIsCalm: false });
+    ana.outbox.push({ id: ID, kind });
+    await deliver(20_000);
+    expect(ben.apply).toHaveBeenCalledTimes(times);
+    ben.game.boardIsCalm = true;
+    await deliver();
+    expect([ben.apply.mock.calls.length, ben.queue.active()]).toEqual([1, null]);
+  });
+
   test('one at a time, past one that fails; a clear drops the rest unanswered', async () => {
     const { ana, ben, deliver } = createPipelineDuel();
     const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});

@@ -82,6 +82,24 @@ describe('the screen', () => {
     expect(onClose).toHaveBeenCalledOnce();
   });
 
+  it('shows a room that waits in its own mode, and the answer of the last guest to leave it', async () => {
+    const { lobby, world, open, press, $, ids } = lobbyBench();
+    world.hosted = invitation({ host: guest('me'), participants: [guest('ana')], gameMode: 'coop' });
+    await lobby.syncSession(true);
+    await pass(100);
+    await open();
+    expect([lobby.mode(), ids(SLOTS)]).toEqual(['coop', ['ana']]);
+
+    world.hosted = { ...hostedRoom(), revision: 2 };
+    await pass(5100);
+    await press('[data-room-view="rules"]');
+    const participants = [guest('ana', 'left')];
+    world.hosted = { ...world.hosted, revision: 3, state: 'cancelled', clearSelection: true, participants };
+    await pass(5100);
+    expect($('[data-room-panel="guests"]').hidden).toBe(false);
+    expect($('[data-response]').textContent).toBe('Player 2 · Left the room');
+  });
+
   it('lets a host leave only once the challenge is cancelled', async () => {
     const { lobby, world, $, open, act, isOpen } = lobbyBench();
     world.hosted = hostedRoom();

@@ -129,6 +129,15 @@ it('puts the present level in force once the last board has settled', async () =
   expect(way).toEqual(['arrived', 'grid', 'resize', 'biome 3']);
 });
 
+it('names the level anew in another language, and leaves its rules as play has made them', () => {
+  const { stored, applyLevelConfig, _translateLevelNames } = game();
+  applyLevelConfig();
+  stored._runProgress.activeLevelConfig.maxTypes = 3;
+  stored.localizedWorldText = ({ key }) => `es ${key}`;
+  _translateLevelNames();
+  expect(stored._runProgress.activeLevelConfig).toMatchObject({ worldName: 'es forest', maxTypes: 3 });
+});
+
 it('makes the boss encounter the level after the last', () => {
   const { stored, way, applyLevelConfig } = game();
   stored._runMode.inferno = true;

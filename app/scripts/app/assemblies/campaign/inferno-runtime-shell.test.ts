@@ -23,7 +23,7 @@ function actionsOver(drawing: string, phase = 'finale') {
       void log.push([name, ...details].join(' '));
   const cascade = { score: 70 };
   const api = {
-    _runMode: { running: true, inferno: true },
+    _runMode: { running: true, paused: false, inferno: true },
     _runProgress: { activeLevelConfig: { maxTypes: 8 } },
     _gameBoard: { grid: drawnBoard(drawing) as Grid, current: null },
     _boardDimensions: { cols: 3 },

@@ -20,6 +20,8 @@ export interface PresentationRunnerDeps
     Pick<AttackPresentationQueue, 'wait' | 'finish' | 'deliverResult'> {
   now(): number;
   playIncomingSound(): void;
+  /** Whether nothing else changes the board. */
+  boardIsCalm(): boolean;
   apply(payload: CheckedAttack, context: AttackSource): AttackAnswer;
   /** Has an animation of its own, which can't be interrupted. */
   applyCardExchange(
@@ -36,6 +38,10 @@ const POSES = ['is-consuming', 'is-item-flipping-out', 'is-item-flipping-in'] as
 const EXCHANGES: readonly AttackKind[] = ['object_exchange', 'card_exchange', 'board_exchange'];
 /** The sender of an exchange gives up after 12 s at the earliest; the rest is left to the wire. */
 const EXCHANGE_PATIENCE_MS = 8000;
+
+/** A busy board refuses these, and they would be lost. */
+const CALM_BOARD_ATTACKS: readonly AttackKind[] = ['level_back', 'random_teleport', 'hallucinations'];
+const LOOK_AGAIN_MS = 100;
 
 const says = (result: AttackAnswer, flag: 'blocked' | 'busy'): boolean =>
   isRecord(result) && result[flag] === true;
@@ -82,6 +88,8 @@ export function createVersusAttackPresentationRunner(
     const waitedMs = deps.now() - (run.job?.arrivedAt ?? 0);
     if (EXCHANGES.includes(attack.kind) && waitedMs > EXCHANGE_PATIENCE_MS)
       return consume(run, { busy: true });
+    while (CALM_BOARD_ATTACKS.includes(attack.kind) && !deps.boardIsCalm())
+      if (!(await wait(run, LOOK_AGAIN_MS))) return false;
 
     function apply(): AttackAnswer {
       const result = deps.apply(attack, context);

@@ -129,6 +129,8 @@ export function createRoomSelection(lobby: LobbyContext): RoomSelection {
       if (state.capturePlayer) return;
       draft.resetSelection();
       if (challenge?.state !== 'cancelled') return;
+      // Where the answers show.
+      if (state.roomView === 'rules') state.roomView = 'guests';
       for (const participant of challenge.participants) {
         const { id, status } = participant;
         if (status !== 'declined' && status !== 'left') continue;

@@ -108,7 +108,7 @@ export function createLobbyShell(lobby: LobbyContext): LobbyShell {
     state.selectedContent = hosted?.content ?? content;
     const isSameRoom = sameContent(previous, state.selectedContent);
     returnToContent = onClose ?? (isSameRoom ? returnToContent : null);
-    lobby.setExperienceMode(mode);
+    lobby.setExperienceMode(hosted?.gameMode ?? mode);
     show();
     if (isSocialView(view)) {
       state.view = view;

@@ -87,6 +87,7 @@ function handlePopoverKey(event: KeyboardEvent, inputs: LobbyKeyInputs): void {
   if (!closes && !isMoveKey(event) && !SLIDER_KEYS.includes(key)) return;
   consumeKey(event);
   if (closes) {
+    if (event.repeat) return;
     inputs.closeDuelPopover(true);
     if (isConfirmKey(event)) inputs.bridge.confirm();
     return;
@@ -157,6 +158,7 @@ function move({ key, shiftKey }: KeyboardEvent, inputs: LobbyKeyInputs): void {
   inputs.bridge.navigate();
 }
 
+/** A key that is still down from the step before moves the selection on, but decides nothing. */
 export function handleLobbyKeydown(event: KeyboardEvent, inputs: LobbyKeyInputs): void {
   if (!isLobbysTurn(inputs)) return;
   followInputMode(event, inputs);
@@ -167,7 +169,7 @@ export function handleLobbyKeydown(event: KeyboardEvent, inputs: LobbyKeyInputs)
   else if (takeCompetitiveKey(event, inputs)) return;
   else if (isBackActionKey(event) && !(inField && key === 'Backspace')) {
     consumeKey(event);
-    goBack(inputs);
+    if (!event.repeat) goBack(inputs);
   } else if (inField && !inputs.bridge.gamepad() && !FIELD_LEAVING_KEYS.includes(key)) {
     // The key is the field's, and the game must not hear it.
     event.stopPropagation();
@@ -176,7 +178,7 @@ export function handleLobbyKeydown(event: KeyboardEvent, inputs: LobbyKeyInputs)
     turnView(key === 'PageUp' ? -1 : 1, inputs);
   } else if (isConfirmKey(event)) {
     consumeKey(event);
-    activate(inputs);
+    if (!event.repeat) activate(inputs);
   } else if (isMoveKey(event)) {
     consumeKey(event);
     move(event, inputs);

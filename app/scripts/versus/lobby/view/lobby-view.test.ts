@@ -170,6 +170,9 @@ describe('the keys', () => {
       deathmatchHealth: 19500,
       deathmatchMaxSpeed: 30,
     });
+    // Still held from the press that opened it.
+    key('Enter', { repeat: true });
+    expect($('.vs-duel-popover').hidden).toBe(false);
     key('Enter');
     expect($('.vs-duel-popover').hidden).toBe(true);
     expect(marked()).toBe($('[data-missions-mode="deathmatch"]'));

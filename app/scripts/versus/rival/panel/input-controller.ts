@@ -64,8 +64,14 @@ export function createVersusOpponentInputController(
     return true;
   }
 
+  /** Who is out may still look at those who play on. */
+  const isOut = (): boolean =>
+    deps
+      .challenge()
+      ?.match?.players.some(({ id, status }) => id === deps.selfId() && status === 'eliminated') ?? false;
+
   function handleKeyboard(event: KeyboardEvent): boolean {
-    if (!deps.isVersus() || !deps.isRunning() || deps.isPaused()) return false;
+    if (!deps.isVersus() || deps.isPaused() || !(deps.isRunning() || isOut())) return false;
     const direction = KEY_DIRECTIONS.get(event.key?.toLowerCase());
     if (!direction || event.ctrlKey || event.altKey || event.metaKey) return false;
     if (!event.repeat && !activate(direction)) return false;

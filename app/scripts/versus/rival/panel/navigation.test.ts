@@ -11,6 +11,7 @@ it.each<[string, KeyboardEventInit, string[], string, boolean]>([
   ['b', { key: 'e' }, ['b'], 'a', true],
   ['b', { key: 'q' }, ['b'], 'c', true],
   ['a', { key: 'e' }, ['b', 'c'], 'a', false],
+  ['a', { key: 'e' }, ['me'], 'b', true],
   ['a', { key: 'e', repeat: true }, [], 'a', true],
   ['a', { key: 'e', ctrlKey: true }, [], 'a', false],
 ])('from rival %s, %o with %o out leads to %s', (from, init, out, to, handled) => {
@@ -29,7 +30,7 @@ it.each<[string, KeyboardEventInit, string[], string, boolean]>([
     pulse() {},
     playSound,
     isVersus: () => true,
-    isRunning: () => true,
+    isRunning: () => !out.includes('me'),
     isPaused: () => false,
     consumeKey,
     markKeyboard() {},

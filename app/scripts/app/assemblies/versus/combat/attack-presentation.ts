@@ -29,7 +29,7 @@ export interface AttackPresentation {
 export function wireAttackPresentation(
   api: CombatPorts,
   combat: VersusCombatComposition,
-  apply: PresentationRunnerDeps['apply'],
+  { apply, boardIsCalm }: Pick<PresentationRunnerDeps, 'apply' | 'boardIsCalm'>,
 ): AttackPresentation {
   const page = effectPage(api);
 
@@ -72,6 +72,7 @@ export function wireAttackPresentation(
     createPopover: view.createPopover,
     launch: view.launch,
     playIncomingSound: () => api.playVersusIncomingAttackSound(),
+    boardIsCalm,
     apply,
     applyCardExchange: combat._versusCardExchangeSession.apply,
     renderStolenItem: (popover, theft) => renderStolenItemPopover(popover, theft, stolenItem),

@@ -65,7 +65,7 @@ export function createVersusAttackRuntimeComposition(
     retargetParasites: combat._retargetVersusParasitesHost,
   });
   const effects = wireAttackEffects(api, combat, board);
-  const presentation = wireAttackPresentation(api, combat, effects.apply);
+  const presentation = wireAttackPresentation(api, combat, { apply: effects.apply, boardIsCalm: canStart });
   const { router, mirror, mirrorView } = wireAttackReception(api, combat, presentation.queue);
   const { wall, zone, mess } = board;
 
