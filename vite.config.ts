@@ -49,5 +49,6 @@ export default defineConfig({
     // A small machine gets more time instead of fewer workers.
     maxWorkers: Math.max(4, Math.min(8, availableParallelism())),
     testTimeout: 120_000,
+    hookTimeout: 120_000,
   },
 });

@@ -95,7 +95,13 @@ describe('the title, before the game has come', () => {
     expect(await prompt(page)).toBe('Cargando');
     letGameCome();
     await page.waitForSelector('#start-screen:not(.splash)', PATIENCE);
-    expect(await page.evaluate(() => window.QuorravelTest.game.ZUZeziz.getCurrentTrack())).toBe('main');
+    const track = await page.evaluate(() => {
+      const { game } = window.QuorravelTest;
+      // A slow test would find the show of a menu that is left alone.
+      game._menuAttractor.stop();
+      return game.ZUZeziz.getCurrentTrack();
+    });
+    expect(track).toBe('main');
     expect(await page.locator('.splash-prompt, .play-modes-open').count()).toBe(0);
     await page.keyboard.press('Enter');
     await page.waitForSelector('.play-modes-open', { state: 'attached', ...PATIENCE });

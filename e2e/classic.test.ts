@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { emptyClassicBoard, smallClassicCampaign } from '../app/scripts/rules/classic/campaign.fixture';
 import { installFirstContent } from '../server/worlds/first-content';
 import { accountOf, useOnlineGame } from './online.fixture';
-import { PATIENCE, SLOW_TEST_MS } from './played-game.fixture';
+import { chooseMode, PATIENCE, SLOW_TEST_MS } from './played-game.fixture';
 
 const online = useOnlineGame({ prepare: installFirstContent });
 
@@ -43,8 +43,7 @@ test(
       });
       return menu;
     });
-    await page.keyboard.press('1');
-    await page.click('[data-action="classic"]');
+    await chooseMode(page, '8');
     await page.waitForFunction((menu) => menu.isShown, menuShown, PATIENCE);
     await page.keyboard.press('Enter', { delay: 120 });
 
@@ -58,7 +57,11 @@ test(
     await page.keyboard.press('Escape');
     await page.waitForSelector('#classic-screen', { state: 'detached', ...PATIENCE });
     await page.keyboard.press('Escape');
-    await page.waitForSelector('.play-modes-open', { state: 'detached', ...PATIENCE });
+    // A menu whose layers are still changing places takes no click.
+    await page.waitForSelector('.play-modes-open, .sim-item[style*="transition-delay"]', {
+      state: 'detached',
+      ...PATIENCE,
+    });
     await page.click('[data-action="clasificaciones"]');
     await page.click('.rankings-mode-option[data-mode="classic"]');
     await expect

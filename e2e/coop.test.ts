@@ -31,16 +31,22 @@ const pressOnUntil = (page: Page, holds: () => Promise<boolean>) =>
     .poll(async () => (await holds()) || page.keyboard.press('Enter'), { ...PATIENCE, interval: 250 })
     .toBe(true);
 
-/** Sends the falling piece onto a stack of its like, high enough for the jackpot. */
+/** Sends a falling piece onto a stack of its like, high enough for the jackpot. */
 async function linkForJackpot(page: Page): Promise<void> {
-  await page.evaluate((size) => {
-    const { game } = window.QuorravelTest;
-    const { grid, current } = game._gameBoard;
-    const { type, col } = current!;
-    for (let row = grid.length - 1; row > grid.length - size; row--) {
-      grid[row][col] = { type, obj: game.createBlockGroup(type) };
-    }
-  }, JACKPOT_TRIGGER_LINK_SIZE);
+  await page.waitForFunction(
+    (size) => {
+      const { game } = window.QuorravelTest;
+      const { grid, current } = game._gameBoard;
+      // One in the lower half may be where the stack is to stand.
+      if (!current || current.vy < 0) return false;
+      for (let row = grid.length - 1; row > grid.length - size; row--) {
+        grid[row][current.col] = { type: current.type, obj: game.createBlockGroup(current.type) };
+      }
+      return true;
+    },
+    JACKPOT_TRIGGER_LINK_SIZE,
+    PATIENCE,
+  );
   await page.keyboard.press('Space');
 }
 

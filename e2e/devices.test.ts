@@ -1,9 +1,8 @@
 import type { CDPSession, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { TRIAL_PLAYERS } from '../tools/level-trial/trial-player';
 import { useBrowser } from './browser.fixture';
-import { enterMenu, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
-import { look, nextMoment } from './played-level.fixture';
+import { enterMenu, SLOW_TEST_MS, SMALL_WINDOW, seedChance } from './played-game.fixture';
+import { look, nextMoment, playWell } from './played-level.fixture';
 
 declare global {
   interface Window {
@@ -89,6 +88,7 @@ test.each<[string, Hands]>([
     { ...SMALL_WINDOW, hasTouch: send === touch },
     '',
     async (context) => {
+      await context.addInitScript(seedChance, 1);
       if (send === controller) await context.addInitScript(plugInController);
     },
   );
@@ -105,7 +105,7 @@ test.each<[string, Hands]>([
     if (moment === 'complete') break;
     const seen = moment === 'piece' && (await look(page));
     if (seen) {
-      const { col } = TRIAL_PLAYERS.seasoned.choose({ ...seen, mayTurn: false }, Math.random);
+      const { col } = playWell({ ...seen, mayTurn: false });
       await page.evaluate(() => {
         window.sentPiece = window.QuorravelTest.game._gameBoard.current;
       });

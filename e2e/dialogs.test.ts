@@ -36,6 +36,11 @@ beforeEach(async () => {
 });
 
 const take = () => page.evaluate(() => window.dialogs.take());
+/** Time stands still at this moment, so that a busy machine changes nothing. */
+const stopClock = (now: number) =>
+  page.evaluate((time) => {
+    performance.now = () => time;
+  }, now);
 const answer = (answers: object) =>
   page.evaluate((given) => void Object.assign(window.dialogs.answers, given), answers);
 const show = (markup: string) =>
@@ -231,10 +236,11 @@ test('the pointer goes with the first key and comes back with a real move', asyn
       document.body.classList.contains('cursor-hidden'),
       window.dialogs.inputMode.source(),
     ]);
+  await stopClock(1000);
   await page.keyboard.press('x');
   expect(await state()).toEqual([true, 'keyboard']);
   await page.mouse.move(300, 300);
-  await page.waitForTimeout(550);
+  await stopClock(1500);
   await page.mouse.move(311, 300);
   expect(await state()).toEqual([true, 'keyboard']);
   await page.mouse.move(312, 300);
@@ -242,6 +248,7 @@ test('the pointer goes with the first key and comes back with a real move', asyn
 
   await page.keyboard.press('x');
   await page.mouse.move(300, 300);
+  await stopClock(1999);
   await page.mouse.move(500, 300);
   expect(await state()).toEqual([true, 'keyboard']);
 });
@@ -375,6 +382,7 @@ describe('the on-screen keyboard', () => {
     });
     await useController();
     await expect.poll(isOpen).toBe(true);
+    await stopClock(1000);
     await page.keyboard.press('Backspace');
     expect(await value('name')).toBe('Ol');
     await tap(B);
@@ -383,7 +391,7 @@ describe('the on-screen keyboard', () => {
     await useController();
     await page.locator('#name').focus();
     expect(await isOpen()).toBe(false);
-    await page.waitForTimeout(320);
+    await stopClock(2000);
     await page.locator('#name').blur();
     await page.locator('#name').focus();
     expect(await isOpen()).toBe(true);

@@ -102,6 +102,8 @@ async function publishUnsavedWorld(page: Page): Promise<void> {
   expect(await page.getAttribute('#editor-asset-picker > summary', 'aria-disabled')).toBe('true');
   expect(await storedSymbols()).toEqual(SYMBOLS);
   expect(await storedWorld()).toMatchObject({ assetPack: 'bamboo', isPublic: true, approved: false });
+  await page.click('#btn-editor-volver');
+  await page.waitForSelector('#worlds-pending-grid .world-card');
 }
 
 async function design(): Promise<void> {

@@ -87,6 +87,12 @@ async function takeStock(page: Page) {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Performance.enable');
   await page.waitForFunction(() => window.gpuObjects().contexts === 1, null, PATIENCE);
+  // The menu's cubes bring their textures along as they fall into view: all are to have come.
+  await page.evaluate(() => {
+    const { game } = window.QuorravelTest;
+    const now = performance.now();
+    for (let frame = 0; frame < 100; frame++) game.updateStartCubes(now + 100 * frame);
+  });
   await devtools.send('HeapProfiler.collectGarbage');
   const { metrics } = await devtools.send('Performance.getMetrics');
   const metric = (name: string) => metrics.find((entry) => entry.name === name)!.value;

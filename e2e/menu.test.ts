@@ -121,8 +121,11 @@ describe('the selection', () => {
   });
 
   test('takes nothing while the layers change places', async () => {
-    await page.keyboard.press('Enter');
-    await page.keyboard.press('Enter');
+    // In one turn: the layers don't wait for a slow second key.
+    await page.evaluate(() => {
+      for (let press = 0; press < 2; press++)
+        document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+    });
     expect(await take()).toEqual(['confirm']);
   });
 });

@@ -122,12 +122,19 @@ describe('the credits', () => {
         .evaluateAll((all) =>
           all.map((image) => /red|blue|logo/.exec((image as HTMLImageElement).src)?.[0]).join(),
         );
+    /** The next logo's turn, once its picture has come or failed. */
+    async function takeTurn(): Promise<void> {
+      await page.evaluate(() =>
+        Promise.allSettled([...document.images].map((image: HTMLImageElement) => image.decode())),
+      );
+      await page.clock.runFor(2000);
+    }
     expect(await current()).toBe('logo');
-    await page.clock.runFor(2000);
+    await takeTurn();
     await expect.poll(current).toBe('red');
-    await page.clock.runFor(2000);
+    await takeTurn();
     expect(await current()).toBe('red');
-    await page.clock.runFor(2000);
+    await takeTurn();
     await expect.poll(current).toBe('blue');
   });
 });

@@ -1,5 +1,6 @@
 import { join } from 'node:path';
 import type { Browser, BrowserContext } from 'playwright-core';
+import { seededRandom } from '../app/scripts/rules/seeded-random';
 import { localSub } from '../server/outside/local-identity';
 import { setSwitch } from '../server/outside/switches';
 import { type Service, type ServiceOptions, startService } from '../server/service';
@@ -80,6 +81,8 @@ export async function startOnlineGame(built: string, options: OnlineGameOptions 
   let isRunning = true;
   let aheadMs = 0;
   const clock = () => Date.now() + aheadMs;
+  // Each match takes its pieces from here.
+  const random = seededRandom(1);
 
   const web = await servePage(pageFolder, {
     answerWeb: async (request, response) => isRunning && service.answerWeb(request, response),
@@ -91,7 +94,7 @@ export async function startOnlineGame(built: string, options: OnlineGameOptions 
     database: join(folder, 'service.sqlite'),
     ...options.settings,
   };
-  let service: Service = await startService(settings, { clock, timings, prepare });
+  let service: Service = await startService(settings, { clock, random, timings, prepare });
   await setSwitch(service.services.db, settings, 'country', 'ES');
   const port = Number(new URL(service.origin).port);
   await copyTestPage(built, pageFolder, { api: service.services.apiOrigin(), web: origin });
@@ -141,7 +144,7 @@ export async function startOnlineGame(built: string, options: OnlineGameOptions 
     },
     async restartService() {
       await stopService();
-      service = await startService({ ...settings, port }, { clock, timings });
+      service = await startService({ ...settings, port }, { clock, random, timings });
       isRunning = true;
     },
     async closePages() {

@@ -64,10 +64,14 @@ export async function untilMatchRuns(page: Page): Promise<void> {
       { ...PATIENCE, polling: 100 },
     );
     const question = await asked.jsonValue();
-    if (question === 'piece') return;
+    if (question === 'piece') break;
     if (question === 'world') await press(page, '.vs-world-confirm');
     else await page.keyboard.press('Enter');
   }
+  // In a deathmatch every twelfth piece is a skull. Nobody steers, so the next one would land on it and die.
+  await page.evaluate(() => {
+    window.QuorravelTest.game._cardState.skullShieldCount = 1;
+  });
 }
 
 export async function startMatch(host: PlayerPage, guest: PlayerPage): Promise<void> {

@@ -106,8 +106,9 @@ async function watchPieces({ page }: PlayerPage): Promise<(count: number) => Pro
     return pieces;
   });
   return async (count) => {
-    for (let known = 1; known < count; known++) {
-      await page.keyboard.press('Space');
+    for (let known = 0; known < count; known++) {
+      // A piece that is dropped before it was seen would be missing.
+      if (known > 0) await page.keyboard.press('Space');
       await page.waitForFunction(([pieces, known]) => pieces.size > known, [seen, known] as const, PATIENCE);
     }
     return seen.evaluate((pieces, count) => [...pieces.values()].slice(0, count), count);
@@ -166,14 +167,13 @@ describe('over the data channel', () => {
 
       await winLevel(ana.page);
       await ben.page.evaluate(() => window.QuorravelTest.game.triggerGameOver());
-      expect(await resultOf(ana.page)).toEqual({
-        outcome: 'won',
-        text: expect.stringContaining('300 → 316'),
-      });
-      expect(await resultOf(ben.page)).toEqual({
-        outcome: 'lost',
-        text: expect.stringContaining('300 → 284'),
-      });
+      for (const [{ page }, outcome, rating] of [
+        [ana, 'won', '300 → 316'],
+        [ben, 'lost', '300 → 284'],
+      ] as const) {
+        const result = { outcome, text: expect.stringContaining(rating) };
+        await expect.poll(() => resultOf(page), PATIENCE).toEqual(result);
+      }
 
       await ana.page.keyboard.press('Enter');
       await ana.page.waitForSelector(`.versus-lobby-open ${rowOf(ben)}:has-text("284")`, PATIENCE);

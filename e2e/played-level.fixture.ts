@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { seededRandom } from '../app/scripts/rules/seeded-random';
 import { type Situation, TRIAL_PLAYERS } from '../tools/level-trial/trial-player';
 import { PATIENCE } from './played-game.fixture';
 
@@ -75,7 +76,9 @@ export async function send(
   await page.keyboard.press('Space');
 }
 
-export const playWell = (seen: Situation) => TRIAL_PLAYERS.seasoned.choose(seen, Math.random);
+const random = seededRandom(1);
+
+export const playWell = (seen: Situation) => TRIAL_PLAYERS.seasoned.choose(seen, random);
 
 /** Builds a tower in the middle; what would link with its top goes aside. */
 export function playBadly({ grid, piece }: Situation) {

@@ -101,12 +101,13 @@ describe.concurrent.each([
 
       expect(await isOffered(player.page, key)).toBe(true);
       await player.page.keyboard.press('Enter');
-      // The game stands still until GO.
-      await player.page.waitForFunction(() => window.QuorravelTest.game._gameBoard.current, null, PATIENCE);
-      expect(await player.page.evaluate(() => JSON.parse(JSON.stringify(window.seeGame())))).toEqual({
-        ...save,
-        playedMs: 0,
-      });
+      // The game stands still until GO, which doesn't wait for a slow look.
+      const resumed = await player.page.waitForFunction(
+        () => window.QuorravelTest.game._gameBoard.current && JSON.parse(JSON.stringify(window.seeGame())),
+        null,
+        PATIENCE,
+      );
+      expect(await resumed.jsonValue()).toEqual({ ...save, playedMs: 0 });
       await player.page.waitForFunction(() => window.seeGame().playedMs > 0, null, PATIENCE);
     }
 

@@ -72,6 +72,25 @@ test(
 );
 
 test(
+  'a sign-in window that is lost behind the game, or closed by hand, holds nobody up',
+  async () => {
+    const { page, errors } = await online().open(null);
+    await popupOf(page, () => chooseMode(page, '6'));
+    await popupOf(page, () => chooseMode(page, '6'));
+
+    let isSignedIn: Promise<boolean> | undefined;
+    const popup = await popupOf(page, async () => {
+      isSignedIn = page.evaluate(() => window.QuorravelTest.game.openAuthModal());
+    });
+    await popup.waitForSelector('#cancel', PATIENCE);
+    await popup.close({ runBeforeUnload: true });
+    expect(await isSignedIn).toBe(false);
+    expect(errors).toEqual([]);
+  },
+  SLOW_TEST_MS,
+);
+
+test(
   'where the browser refuses the popup, the dialog offers it',
   async () => {
     const { page, errors } = await online().open(null);

@@ -41,6 +41,8 @@ test(
       const { game } = window.QuorravelTest;
       while (game._survivalProgress.level < 60) game._survivalRun.advanceLevel();
       game._xpState.value = 400;
+      // Full experience would ask for a card.
+      game._xpState.threshold = Number.POSITIVE_INFINITY;
       // No special piece comes any more. A hazard or the waiting piece may still bring a skull: it must not end the run.
       game._cardState.skullShieldCount = 1;
       Object.assign(game._runProgress.activeLevelConfig, { specialSpawnChance: 0, specialSpawnPercents: {} });

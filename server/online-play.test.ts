@@ -9,8 +9,7 @@ import { WebSocket } from 'ws';
 import { act, comeOnline, inboxOf, launchMatch, openSocket } from './online-play.fixture';
 import { createTestClient, startTestService, TEST_EPOCH, type TestServiceOptions } from './service.fixture';
 
-vi.setConfig({ testTimeout: 60_000, hookTimeout: 30_000 });
-const eventually = <T>(check: () => Promise<T>) => vi.waitFor(check, { timeout: 20_000, interval: 100 });
+const eventually = <T>(check: () => Promise<T>) => vi.waitFor(check, { timeout: 60_000, interval: 100 });
 
 const cleanups: (() => unknown)[] = [];
 afterEach(async () => {

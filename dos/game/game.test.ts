@@ -22,11 +22,13 @@ import { boardOf } from '../levels/first-campaign.ts';
 import { BOARD_Y, SCREEN_WIDTH, SOLO_BOARD_X } from './art-layout.ts';
 
 const PATIENCE = { timeout: 100_000, interval: 100 };
+// The program keeps time like a real PC, and a test plays several of its games.
+vi.setConfig({ testTimeout: 400_000 });
 const LOW_TABLE = ascii('OLD 9 1 1\n'.repeat(5));
 let bundle: Uint8Array;
 beforeAll(() => {
   bundle = buildBundle();
-}, 60_000);
+});
 
 async function boot(files: Record<string, Uint8Array>, skipIntro = true): Promise<Pc> {
   const pc = await startPc(bundle, { files, skipIntro });

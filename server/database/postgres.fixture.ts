@@ -39,26 +39,41 @@ export async function startPostgres(): Promise<{ url: string; stop(): Promise<vo
   const setup = ['-D', folder, '-U', 'test', '-A', 'trust', '-E', 'UTF8', '--no-locale', '--no-sync'];
   execFileSync(program(programs.initdb), setup, { ...options, stdio: 'pipe' });
 
-  const port = await freePort();
-  const server = spawn(
-    program(programs.postgres),
-    ['-D', folder, '-p', `${port}`, '-h', '127.0.0.1', '-k', '', '-F'],
-    options,
-  );
-  const exited = once(server, 'exit');
-  await new Promise<void>((resolve, reject) => {
-    let said = '';
-    server.stderr.on('data', (chunk) => {
-      said += chunk;
-      if (said.includes('ready to accept connections')) resolve();
+  const isReady = (said: string) => said.includes('ready to accept connections');
+
+  async function listen(): Promise<{ port: number; end(): Promise<unknown> }> {
+    const port = await freePort();
+    const server = spawn(
+      program(programs.postgres),
+      ['-D', folder, '-p', `${port}`, '-h', '127.0.0.1', '-k', '', '-F'],
+      options,
+    );
+    const ended = once(server, 'close');
+    const said = await new Promise<string>((resolve, reject) => {
+      let text = '';
+      server.stderr.on('data', (chunk) => {
+        text += chunk;
+        if (isReady(text)) resolve(text);
+      });
+      ended.then(() => resolve(text), reject);
     });
-    exited.then(() => reject(new Error(`PostgreSQL ended: ${said}`)), reject);
-  });
+    // Somebody else was given the port meanwhile.
+    if (said.includes('Address already in use')) return listen();
+    if (!isReady(said)) throw new Error(`PostgreSQL ended: ${said}`);
+    return {
+      port,
+      end() {
+        server.kill('SIGINT');
+        return ended;
+      },
+    };
+  }
+
+  const { port, end } = await listen();
   return {
     url: `postgres://test@127.0.0.1:${port}/postgres`,
     async stop() {
-      server.kill('SIGINT');
-      await exited;
+      await end();
       rmSync(home, { recursive: true, force: true });
     },
   };

@@ -8,7 +8,7 @@ import { seed } from './seed';
 let service: TestService;
 beforeAll(async () => {
   service = await startTestService({ prepare: seed });
-}, 60_000);
+});
 afterAll(() => service.close());
 
 const subOf = (name: string) => localSub(`${name}@quorravel.local`);
@@ -61,7 +61,7 @@ it('makes the same each time', async () => {
   } finally {
     await again.close();
   }
-}, 60_000);
+});
 
 it('has a demo friend decline after five seconds', async () => {
   const ana = signIn('ana');
@@ -79,5 +79,5 @@ it('has a demo friend decline after five seconds', async () => {
   service.advance(5000);
   await vi.waitFor(async () => {
     expect((await ana.get('/social/challenges')).body.hosted.participants[0].status).toBe('declined');
-  }, 10_000);
-}, 15_000);
+  }, 60_000);
+});

@@ -1,10 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it } from 'vitest';
 import type { Player } from '../../app/scripts/rules/wire/social';
 import { comeOnline, openSocket } from '../online-play.fixture';
 import { startTestService, type TestService } from '../service.fixture';
-
-vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
 
 let service: TestService;
 beforeEach(async () => {

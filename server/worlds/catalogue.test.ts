@@ -10,7 +10,7 @@ import { designer, makeWorld, picture } from './worlds.fixture';
 let service: TestService;
 beforeEach(async () => {
   service = await startTestService();
-}, 60_000);
+});
 afterEach(() => service.close());
 
 const get = async (path: string) => (await service.guest.get(path)).body;

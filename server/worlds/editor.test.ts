@@ -8,7 +8,7 @@ import { designer, LEVELS, makeWorld, picture } from './worlds.fixture';
 let service: TestService;
 beforeEach(async () => {
   service = await startTestService();
-}, 60_000);
+});
 afterEach(() => service.close());
 
 const OFFICIAL = {
@@ -53,7 +53,7 @@ it('lets each change a world only as its state allows', async () => {
         .toBe(allowed.includes(name) ? 200 : 403);
     }
   }
-}, 60_000);
+});
 
 it('stores a design as it was sent, its texts by language, and counts its revisions', async () => {
   const { path } = await makeWorld(service, 'draft');

@@ -8,7 +8,7 @@ import { designer } from './worlds.fixture';
 let service: TestService;
 beforeEach(async () => {
   service = await startTestService();
-}, 60_000);
+});
 afterEach(() => service.close());
 
 const get = async (path: string) => (await service.guest.get(path)).body;

@@ -62,7 +62,7 @@ export interface InfernoEncounterDeps extends Pick<RuntimeEnvironment, 'startTim
   freezeGameplay(): void;
   /** Empties the board and answers what was on it. */
   clearBoard(): BoardBurst;
-  /** A new fight starts: nothing is left of an earlier victory. */
+  /** Another game starts: nothing is left of an earlier victory. */
   resetVictory(): void;
   /** With `resumed` the player already has the reward: an interrupted victory goes on. */
   onVictory(gem: HTMLElement | null, options: { resumed: boolean }): void;

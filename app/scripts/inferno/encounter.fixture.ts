@@ -111,7 +111,7 @@ export function fightBench({ kinds = ['mess'] as InfernoAttackKind[] } = {}) {
     },
     freezeGameplay: note('freeze'),
     clearBoard: () => ({ rows: 1, cols: 0, cells: [] }),
-    resetVictory() {},
+    resetVictory: note('pages closed'),
     onVictory: (_gem, { resumed }) => log.push(resumed ? 'victory resumed' : 'victory'),
   };
   const encounter = createInfernoRuntimeDomain(deps);

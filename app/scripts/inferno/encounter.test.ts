@@ -117,6 +117,14 @@ describe('knock-out', () => {
     pass(5000);
     expect([encounter.active, encounter.phase, news()]).toEqual([false, 'finale', []]);
   });
+
+  it('closes the pages of an ending for the next game, also of one without a boss', () => {
+    const { encounter, news } = knockedOut();
+    encounter.stop();
+    expect(news()).toContain('pages closed');
+    encounter.stop();
+    expect(news()).toEqual(['pages closed']);
+  });
 });
 
 describe('after an interruption', () => {

@@ -244,6 +244,8 @@ export function createInfernoRuntimeDomain(deps: InfernoEncounterDeps): Readonly
     stop() {
       generation++;
       cancelScene();
+      // A match can begin while the pages of the ending are still open.
+      deps.resetVictory();
       const wasActive = session.active;
       session.stop();
       attacks.stop();

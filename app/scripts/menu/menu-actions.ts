@@ -73,8 +73,8 @@ export function createMenuActions(deps: MenuActionsDeps): MenuActions {
     if (!deps._isOnlineFeatureAvailable()) return;
     deps.playMenuConfirmSound();
     deps.getAudioCtx();
-    isLaunching = true;
-    launchEpoch += 1;
+    // A guest's sign-in may stand in a window of its own, which can get lost behind this one.
+    isLaunching = signedInPlayer() !== null;
     const epoch = launchEpoch;
     const isPreparing = publishedLobby(window)?.openPreparing?.({ mode }) === true;
     const isAccepted = await deps._authenticateVersusSession(selection.selected).catch(() => false);
@@ -156,6 +156,7 @@ export function createMenuActions(deps: MenuActionsDeps): MenuActions {
       const action = item.dataset.action as MenuAction | undefined;
       if (!action || (action === 'versus' && openTrailerLobby())) return;
       if (ONLINE_ACTIONS.has(action) && !deps._isOnlineFeatureAvailable()) return;
+      abandonLaunch();
       if (action !== 'online') deps._cancelPendingCommunityOpen();
       if ((action === 'versus' || action === 'coop') && !deps._isVersusOnlineAuthenticated()) {
         void launchOnline(action);

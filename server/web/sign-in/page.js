@@ -23,6 +23,7 @@ const postJson = (address, body) =>
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify(body),
+    keepalive: true,
   });
 
 /** Each completes with whether the game has got the answer. */
@@ -50,7 +51,10 @@ const carriers = {
   },
 };
 
+let hasAnswered = false;
+
 async function carryBack(answer) {
+  hasAnswered = true;
   element('choices').disabled = true;
   const arrived = await carriers[wayBack.kind](answer).catch(() => false);
   if (answer.type === 'cancel') showOutcome(texts.cancelled, 'cancelled');
@@ -95,4 +99,8 @@ element('new-player')?.addEventListener('submit', (event) => {
   signInLocally({ name: element('name').value });
 });
 element('cancel').addEventListener('click', () => carryBack({ type: 'cancel' }));
+// Whoever closes the window has cancelled, too. The game would wait on.
+window.addEventListener('pagehide', () => {
+  if (!hasAnswered) carriers[wayBack.kind]({ type: 'cancel' }).catch(() => {});
+});
 if (element('google-button')) showGoogleButton(element('google-button'));

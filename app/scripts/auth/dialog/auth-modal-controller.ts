@@ -17,7 +17,8 @@ export interface AuthModalControllerDeps extends Pick<RuntimeEnvironment, 'windo
   tryRestoreFullscreen(): void;
   isLocalWebOrigin(): boolean;
   canUseDirectLocalGoogleAuth(): boolean;
-  initGoogle(): unknown;
+  /** False when Google's button can't be had. */
+  initGoogle(): Promise<boolean>;
   /** False when the browser allowed no window. */
   openLocalWebAuthWindow(): boolean;
   renderLocalWebAuthButton(): unknown;
@@ -81,6 +82,11 @@ export function createAuthModalController(deps: AuthModalControllerDeps): AuthMo
     deps.tryRestoreFullscreen();
   }
 
+  function showSubtitle(key: string): void {
+    const subtitle = findAuthView(document)?.querySelector('.auth-subtitle');
+    if (subtitle) subtitle.textContent = deps.translate(key);
+  }
+
   async function signInWithSystemBrowser(attempt: number): Promise<void> {
     releaseView();
     const start = async () => findDesktopBridge(window)?.startGoogleAuth?.(deps.language());
@@ -100,9 +106,10 @@ export function createAuthModalController(deps: AuthModalControllerDeps): AuthMo
     ensureView().classList.add('active');
   }
 
-  function signInWithGoogleButton(): void {
-    void deps.initGoogle();
+  async function signInWithGoogleButton(attempt: number): Promise<void> {
     ensureView().classList.add('active');
+    // Without a word the player would wait before an empty dialog.
+    if (!(await deps.initGoogle()) && attempt === generation) showSubtitle('auth.directError');
   }
 
   return {
@@ -111,15 +118,14 @@ export function createAuthModalController(deps: AuthModalControllerDeps): AuthMo
       generation += 1;
       deps.stopAttractor();
       if (!deps.isDesktopApp) ensureView();
-      const subtitle = findAuthView(document)?.querySelector('.auth-subtitle');
-      if (subtitle) subtitle.textContent = deps.translate('auth.modalSubtitle');
+      showSubtitle('auth.modalSubtitle');
       deps.rememberFocus(returnFocusElement);
 
       return new Promise((resolve) => {
         resolvePending = resolve;
         if (deps.isDesktopApp) void signInWithSystemBrowser(generation);
         else if (deps.isLocalWebOrigin() && !deps.canUseDirectLocalGoogleAuth()) signInWithPopup();
-        else signInWithGoogleButton();
+        else void signInWithGoogleButton(generation);
       });
     },
     close,

@@ -42,7 +42,7 @@ describe('an attempt', () => {
       tryRestoreFullscreen: note('fullscreen'),
       isLocalWebOrigin: () => false,
       canUseDirectLocalGoogleAuth: () => false,
-      initGoogle: note('google'),
+      initGoogle: async () => log.push('google') > 0,
       openLocalWebAuthWindow: () => log.push('popup') > 0,
       renderLocalWebAuthButton: note('button'),
       clearLocalWebAuth: note('clear'),
@@ -75,6 +75,20 @@ describe('an attempt', () => {
     document.getElementById('auth-cancel-btn')!.click();
     expect([await second, document.body.children.length]).toEqual([false, 0]);
     expect(log.slice(2)).toEqual(['clear', 'focus', 'fullscreen']);
+  });
+
+  test('says so when Google’s button can’t be had, but not to the next one', async () => {
+    const answers: ((isOffered: boolean) => void)[] = [];
+    const { controller } = dialog({ initGoogle: () => new Promise((resolve) => answers.push(resolve)) });
+    const subtitle = () => document.querySelector('.auth-subtitle')?.textContent;
+    void controller.open();
+    void controller.open();
+    answers[0](false);
+    await vi.runAllTimersAsync();
+    expect(subtitle()).toBe('auth.modalSubtitle');
+    answers[1](false);
+    await vi.runAllTimersAsync();
+    expect(subtitle()).toBe('auth.directError');
   });
 
   test('on the desktop ends when its own browser does not start, not an earlier one’s', async () => {

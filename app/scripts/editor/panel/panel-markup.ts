@@ -138,7 +138,7 @@ const CONFIGURATION = `
   <section id="editor-config-specials" class="cfg-section">
     <div id="editor-config-specials-header" class="cfg-section-head">
       <h3 class="ed-heading"><span data-i18n="editor.specials"></span>
-        <span id="cfg-special-total-value" class="red">0%</span></h3>
+        <span id="cfg-special-total-value">0%</span></h3>
       ${copyAndPaste('specials', 'editor.copySpecials', 'editor.pasteSpecials')}
     </div>
     <div id="cfg-specials-list"></div>

@@ -91,8 +91,7 @@ export function createEditorWorldPublicationController(
 
   const hasUnsavedLevels = (step: Step) => openWorld(step) !== null && deps.getContext().dirty;
   const saveSettings = async (step: Step) => (await deps.saveWorld({ closeAfter: false })) && isCurrent(step);
-  const reloadList = (followed?: EditorWorld) =>
-    Promise.resolve(deps.reloadWorlds(followed)).catch(() => {});
+  const reloadList = (followed?: EditorWorld) => Promise.resolve(deps.reloadWorlds(followed)).catch(() => {});
 
   function showBusy(button: HTMLButtonElement | null, key: string): void {
     if (!button) return;

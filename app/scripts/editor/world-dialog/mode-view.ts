@@ -72,7 +72,7 @@ export function createWorldModalModeView(deps: WorldModalModeViewDeps): WorldMod
     const inReview = edit && adminPendingReview;
     showButton('btn-cw-create', !inReview, edit ? 'createWorld.save' : 'createWorld.create');
     showButton('btn-cw-cancel', !edit, 'createWorld.cancel');
-    showButton('btn-cw-delete', edit, 'editor.deleteWorldConfirm');
+    showButton('btn-cw-delete', edit && !isCampaign, 'editor.deleteWorldConfirm');
     showButton(
       'btn-cw-publish',
       edit && !isCampaign && !inReview,

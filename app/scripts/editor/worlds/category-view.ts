@@ -10,6 +10,8 @@ export interface CategoryState {
 export function showCategory(screen: HTMLElement, { category, campaignMode, loaded }: CategoryState): void {
   screen.dataset.editorMode = campaignMode ? 'campaign' : 'levels';
   screen.querySelector('.editor-worlds-tabs')?.toggleAttribute('hidden', campaignMode);
+  // The official campaign has its eight worlds, and no others.
+  screen.querySelector('#btn-create-world')?.toggleAttribute('hidden', campaignMode);
   // A campaign is made of the worlds of the list.
   screen.querySelector('#btn-create-campaign')?.toggleAttribute('disabled', !loaded);
 

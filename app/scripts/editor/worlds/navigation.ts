@@ -55,7 +55,7 @@ export function createEditorWorldsNavigation(deps: EditorWorldsNavigationDeps): 
   const isShown = (element: Element | null): boolean =>
     !!element && !element.closest('[hidden]') && deps.getComputedStyle(element).display !== 'none';
 
-  const createWorld = (): Target => all('#btn-create-world')[0];
+  const createWorld = (): Target => usable('#btn-create-world')[0];
   const createCampaign = (): Target => usable('#btn-create-campaign')[0];
   const searchField = (): Target =>
     usable('#worlds-search-input').find((field) => isShown(field.closest('.worlds-search')));
@@ -159,11 +159,11 @@ export function createEditorWorldsNavigation(deps: EditorWorldsNavigationDeps): 
     },
 
     ensureGamepadFocus({ forceCreate = false } = {}) {
-      if (!createWorld()) return false;
-      if (forceCreate) return focusControl(createWorld());
+      const start = createWorld() ?? visibleCards()[0];
+      if (forceCreate) return focusControl(start);
       if (focusedControl()) return true;
       // The mark may have stayed on a card of another tab, which can't take the focus.
-      return focusControl(usable(`.${SELECTED_MARK}`).find(isShown) ?? createWorld());
+      return focusControl(usable(`.${SELECTED_MARK}`).find(isShown) ?? start);
     },
   };
 }

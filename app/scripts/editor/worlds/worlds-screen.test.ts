@@ -70,12 +70,13 @@ describe('the list of worlds', () => {
   });
 
   it.each([true, false])('shows the official campaign only in administrator mode (%s)', async (admin) => {
-    const openWorld = vi.fn();
+    const [openWorld, initDrag] = [vi.fn(), vi.fn()];
     const answer = answering({ campaignWorlds: drafts('abc') });
     const deps = { ...answer, campaignMode: () => true, isAdminModeActive: () => admin };
-    await openWorldsList(document, deps, { openWorld }).loadAndRender();
+    await openWorldsList(document, deps, { openWorld, initDrag }).loadAndRender();
     for (const card of queryAll(document, '.world-card')) card.click();
     expect(openWorld.mock.calls.map((call) => call[2])).toEqual(admin ? [1, 2, 3] : []);
+    expect([initDrag.mock.calls, find('#btn-create-world').hidden]).toEqual([[], true]);
     expect(find('#worlds-campaign-grid').lastChild?.textContent).toBe(
       admin ? 'Infernoworlds.gameFinale' : 'worlds.noPermission',
     );

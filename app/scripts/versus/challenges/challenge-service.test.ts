@@ -8,8 +8,8 @@ import { createVersusInvitationAudioUnlock } from './invitation-audio-unlock';
 let game: ReturnType<typeof setUpChallenges>;
 const wait = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
 /** True when the notice kept the key to itself. */
-const key = (name: string) =>
-  !window.dispatchEvent(new KeyboardEvent('keydown', { key: name, cancelable: true }));
+const key = (name: string, target: EventTarget = window) =>
+  !target.dispatchEvent(new KeyboardEvent('keydown', { key: name, bubbles: true, cancelable: true }));
 const texts = (selector: string) =>
   [...game.notice.querySelectorAll(selector)].map((element) => element.textContent);
 const room = (changes: Partial<Challenge> = {}) =>
@@ -136,7 +136,9 @@ describe('the notice', () => {
     const getAudioCtx = vi.fn();
     createVersusInvitationAudioUnlock({ notice: game.notice, getAudioCtx });
     await game.deliver(invitation());
-    expect(key('Backspace')).toBe(false);
+    const field = document.body.appendChild(document.createElement('input'));
+    expect([key('Backspace'), key('Enter', field)]).toEqual([false, false]);
+    field.remove();
     game.server.answer.mockResolvedValue(joined());
     key('Enter');
     key('Enter');

@@ -8,7 +8,7 @@ const ROWS: readonly (readonly (readonly [width: number, label?: string])[])[] =
   [[1], ...[...'123456789'].map((digit) => [1, digit] as const), [1], [1]],
   [[1.5], [1, 'Q'], [1, 'W'], [1, 'E'], [1], [1], [1], [1], [1], [1], [1, 'P'], [0.5]],
   [[1.75], [1, 'A'], [1, 'S'], [1, 'D'], [1, 'F'], [1], [1], [1], [1], [1], [1.25]],
-  [[2.25], [1], [1], [1], [1], [1], [1], [1], [0.75], [1, '↑'], [1]],
+  [[2.25, 'SHIFT'], [1], [1], [1], [1], [1], [1], [1], [0.75], [1, '↑'], [1]],
   [[1.5, 'CTRL'], [1], [1], [4.5, 'SPACE'], [1], [1, '←'], [1, '↓'], [1, '→']],
 ];
 
@@ -25,6 +25,7 @@ const ROLES: Readonly<Record<string, string>> = {
   Q: 'is-versus-action controls-versus-only',
   E: 'is-versus-action controls-versus-only',
   F: 'is-reveal controls-versus-only',
+  SHIFT: 'is-brake controls-coop-only',
 };
 
 function drawKeys(): string {

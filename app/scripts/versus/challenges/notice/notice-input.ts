@@ -1,6 +1,7 @@
 /** The keyboard and the controller on the notice. Both act by pressing its buttons. */
 import { consumeKey, isConfirmKey } from '../../../runtime/dialog-keys';
 import { gamepadPrimaryAxis, PAD_BUTTON, type PadDirection } from '../../../runtime/gamepad-layout';
+import { isInTextField } from '../../../runtime/gameplay-keys';
 import type { VersusChallenges } from '../challenge-types';
 import type { FriendPrompt } from './friend-prompt';
 import type { NoticeFocus } from './notice-focus';
@@ -70,6 +71,8 @@ export function createNoticeInput({ notice, view, focus, friend }: NoticeInputPo
     const shown = view();
     if (shown === 'launching' || shown === 'preparing' || shown === 'selecting') return true;
     if (shown === 'friend-mode') return navigateByKey(event, friend.back);
+    // A card arrives while the player types, and what is typed isn't meant for it.
+    if (!focus.held() && isInTextField(event.target)) return false;
     if (shown === 'friend' && event.key === 'Enter') return pressOnce(event, 'invite-online');
     if (shown === 'friend' && isBackKey(event)) return pressOnce(event, 'dismiss-online');
     if (shown === 'invitation' && event.key === 'Enter') return pressOnce(event, 'accept');
