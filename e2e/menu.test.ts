@@ -170,8 +170,8 @@ describe('an item', () => {
   test('for online games opens the lobby once the account is accepted, unless the player has left', async () => {
     await openPlay();
     await page.keyboard.press('6');
-    await page.keyboard.press('ArrowLeft');
-    expect(await selected()).toBe('versus');
+    // A guest's sign-in may stand in another window: the menu goes on meanwhile.
+    expect(await walk('Left')).toEqual(['coop']);
     await page.evaluate(() => window.menu.answerAccount(true));
     expect(await take()).toContain('lobby.open {"mode":"versus"}');
 

@@ -83,6 +83,14 @@ it.each([
 
 it.each([
   ['an attack stops the board', [[12, 6]], []],
+  [
+    'a card has been chosen',
+    [
+      [12, 2],
+      [12, 6],
+    ],
+    ['versus.activityCardDeck 12'],
+  ],
   ['the next level is readied', [[13, 6]], ['versus.activityLevel 13']],
   [
     'the level is readied anew',

@@ -2,7 +2,9 @@ import { drawMatchBreak } from '../../../game/effects/match-break-drawing';
 import { STANDARD_APPEARANCE_ORDER_IDS } from '../../../rules/block-table';
 import { BOARD_ROWS } from '../../../rules/board-tuning';
 import {
+  VERSUS_BOARD_ACTIVITY_COMPLETED,
   VERSUS_BOARD_ACTIVITY_LEVEL,
+  VERSUS_BOARD_ACTIVITY_MAP,
   VERSUS_BOARD_ACTIVITY_PLAYING,
 } from '../../../rules/versus/board-activity';
 import {
@@ -30,6 +32,12 @@ import { burstColorOf, readSpriteName } from './sprite-name';
 
 /** Their pictures hold only the symbol, and lie on the common base. */
 const STANDARD_SPRITES: ReadonlySet<string> = new Set(STANDARD_APPEARANCE_ORDER_IDS);
+
+const BETWEEN_LEVELS: ReadonlySet<number> = new Set([
+  VERSUS_BOARD_ACTIVITY_COMPLETED,
+  VERSUS_BOARD_ACTIVITY_MAP,
+  VERSUS_BOARD_ACTIVITY_LEVEL,
+]);
 
 export interface VersusOpponentPainterDeps extends SpriteImagesDeps {
   document: Document;
@@ -80,7 +88,7 @@ export function createVersusOpponentCanvasPainter(
   deps: VersusOpponentPainterDeps,
 ): VersusOpponentCanvasPainter {
   const sprites = createSpriteImages(deps, () => renderBoard(deps.now()));
-  /** The level on which the rival was last seen playing; 0 once anything else has been shown. */
+  /** The level that the rival is in the middle of; 0 between two levels. */
   let levelInPlay = 0;
 
   const drawActivity: VersusOpponentCanvasPainter['drawActivity'] = (
@@ -166,11 +174,12 @@ export function createVersusOpponentCanvasPainter(
     }
   }
 
-  /** A board that an attack has stopped also tells that its level is being readied. The attack is to be seen. */
+  /** A board that an attack or a card choice has just stopped also tells that its level is being readied. */
   function shownActivity(activity: number, level: number): number {
     if (activity === VERSUS_BOARD_ACTIVITY_LEVEL && level === levelInPlay)
       return VERSUS_BOARD_ACTIVITY_PLAYING;
-    levelInPlay = activity === VERSUS_BOARD_ACTIVITY_PLAYING ? level : 0;
+    if (activity === VERSUS_BOARD_ACTIVITY_PLAYING) levelInPlay = level;
+    else if (BETWEEN_LEVELS.has(activity)) levelInPlay = 0;
     return activity;
   }
 
