@@ -248,9 +248,10 @@ export function createGamepadRuntimeComposition(api: GamepadRuntimePorts): Gamep
     handleHeaderFilters: screens.handleHeaderFilters,
     handleInventory: (pad, now) => api._inventorySlot.current?.navigation.handleGamepad(pad, now) ?? false,
     handleRankings: (pad) => api._rankingsScreen.handleGamepad(pad),
-    handleSettings: (pad, now) =>
-      !api._hasBlockingOverlayOpen() &&
-      (api._settingsSlot.current?.navigation.handleGamepad(pad, now) ?? false),
+    handleSettings(pad, now) {
+      const settings = api._settingsSlot.current;
+      return !!settings && !api._hasBlockingOverlayOpen() && settings.navigation.handleGamepad(pad, now);
+    },
     handleKeyboardScreen: screens.handle,
     handleVersusQuickMessages: (pad) => api._handleGamepadVersusQuickMessages(pad),
 
