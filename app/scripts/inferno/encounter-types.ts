@@ -26,6 +26,8 @@ export interface InfernoEncounterSnapshot extends InfernoBossSnapshot {
   regenElapsed: number;
   /** The gem was already taken. */
   victoryBegun: boolean;
+  /** The question for a record was already answered. */
+  victoryRecorded: boolean;
   attacks: InfernoAttackSnapshot;
   rain: ObstacleRainSnapshot;
 }
@@ -64,8 +66,17 @@ export interface InfernoEncounterDeps extends Pick<RuntimeEnvironment, 'startTim
   clearBoard(): BoardBurst;
   /** Another game starts: nothing is left of an earlier victory. */
   resetVictory(): void;
-  /** With `resumed` the player already has the reward: an interrupted victory goes on. */
-  onVictory(gem: HTMLElement | null, options: { resumed: boolean }): void;
+  onVictory(gem: HTMLElement | null, progress: InfernoVictoryProgress): void;
+}
+
+/** How far the victory had come when an online match interrupted it. */
+export interface InfernoVictoryProgress {
+  /** The player already has the reward. */
+  resumed: boolean;
+  /** The question for a record was already answered. */
+  recorded: boolean;
+  /** To be told once it is. */
+  onRecorded(): void;
 }
 
 /** The boss encounter. */

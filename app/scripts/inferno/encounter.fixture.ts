@@ -37,7 +37,10 @@ const UNSEEN_PORTAL: InfernoPortalFinaleView = {
 };
 
 /** A whole fight without a page, for tests. `log` tells what the player would notice, in order. */
-export function fightBench({ kinds = ['mess'] as InfernoAttackKind[] } = {}) {
+export function fightBench({
+  kinds = ['mess'] as InfernoAttackKind[],
+  onVictory = undefined as InfernoEncounterDeps['onVictory'] | undefined,
+} = {}) {
   const log: string[] = [];
   const timers = new Map<number, { at: number; run: () => void }>();
   let now = 0;
@@ -112,7 +115,7 @@ export function fightBench({ kinds = ['mess'] as InfernoAttackKind[] } = {}) {
     freezeGameplay: note('freeze'),
     clearBoard: () => ({ rows: 1, cols: 0, cells: [] }),
     resetVictory: note('pages closed'),
-    onVictory: (_gem, { resumed }) => log.push(resumed ? 'victory resumed' : 'victory'),
+    onVictory: onVictory ?? ((_gem, { resumed }) => log.push(resumed ? 'victory resumed' : 'victory')),
   };
   const encounter = createInfernoRuntimeDomain(deps);
   encounter.start();

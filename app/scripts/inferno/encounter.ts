@@ -61,6 +61,7 @@ export function createInfernoRuntimeDomain(deps: InfernoEncounterDeps): Readonly
   /** The minute whose blocks fall now. */
   let varietyMinute = 0;
   let victoryBegun = false;
+  let victoryRecorded = false;
   let sceneTimer: TimerHandle | null = null;
   /** A scene that was planned under another number never plays. */
   let generation = 0;
@@ -199,7 +200,13 @@ export function createInfernoRuntimeDomain(deps: InfernoEncounterDeps): Readonly
     if (!isPlaying('finale')) return;
     const resumed = victoryBegun;
     victoryBegun = true;
-    deps.onVictory(bossView.gemCore(), { resumed });
+    deps.onVictory(bossView.gemCore(), {
+      resumed,
+      recorded: victoryRecorded,
+      onRecorded() {
+        victoryRecorded = true;
+      },
+    });
   }
 
   function syncMissions(): void {
@@ -237,6 +244,7 @@ export function createInfernoRuntimeDomain(deps: InfernoEncounterDeps): Readonly
       regenElapsed = 0;
       varietyMinute = 0;
       victoryBegun = false;
+      victoryRecorded = false;
       attacks.setEnraged(false);
       attacks.start();
     },
@@ -303,6 +311,7 @@ export function createInfernoRuntimeDomain(deps: InfernoEncounterDeps): Readonly
       halfShown,
       regenElapsed,
       victoryBegun,
+      victoryRecorded,
       attacks: attacks.capture(),
       rain: rain.capture(),
     }),
@@ -318,6 +327,7 @@ export function createInfernoRuntimeDomain(deps: InfernoEncounterDeps): Readonly
       if (is('half')) phase = 'enraged';
       regenElapsed = Math.max(0, Number(saved.regenElapsed) || 0);
       victoryBegun = Boolean(saved.victoryBegun);
+      victoryRecorded = Boolean(saved.victoryRecorded);
       applyCurrentVariety();
 
       if (is('ko_dialog', 'ko')) resumeKnockOut();

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { ScoreRow } from '../../rankings/record-types';
+import { fightBench } from '../encounter.fixture';
 import { createCampaignEndgameStats } from './campaign-endgame-stats';
 import { completionShare } from './ending-ranking';
 import { createInfernoVictoryFlow } from './victory-flow';
@@ -168,6 +169,33 @@ describe('a victory', () => {
     flow.begin(null, { resumed: true });
     await settle();
     expect([run.score, ...log]).toEqual([1_000_500, 'record 1000500', 'music', 'pages, rank 12']);
+  });
+
+  it('that a match interrupts twice asks for its record until that is answered', async () => {
+    const { flow, run, log, closePrompt } = victory({ admin: true });
+    const { encounter, pass, read } = fightBench({ onVictory: flow.begin });
+    /** A match takes the game away, and the finale plays again. */
+    async function interrupt(): Promise<string[]> {
+      const saved = encounter.capture();
+      encounter.stop();
+      flow.reset();
+      log.length = 0;
+      encounter.start();
+      encounter.restore(saved);
+      pass(0);
+      read();
+      pass(900);
+      await settle();
+      return log.splice(0);
+    }
+    run.prompt = true;
+    encounter.restore({ ...encounter.capture(), phase: 'finale', victoryBegun: true });
+    expect(await interrupt()).toEqual(['record 500']);
+    expect(await interrupt()).toEqual(['record 500']);
+    closePrompt();
+    await settle();
+    expect(await interrupt()).toEqual(['music', 'pages, rank 12']);
+    expect(await interrupt()).toEqual(['music', 'pages, rank 12']);
   });
 
   it('waits for the prompt of a record', async () => {

@@ -14,6 +14,7 @@ const REWARD_NOTICE = { x: 0, y: 4.2, kind: 'item inferno-gem-reward', lifetimeM
 export function createInfernoVictoryFlow(deps: InfernoVictoryDeps): InfernoVictoryFlow {
   let started = false;
   let recordStarted = false;
+  let noteRecorded: (() => void) | undefined;
 
   const active = (): boolean => started && deps.isInferno();
 
@@ -24,6 +25,7 @@ export function createInfernoVictoryFlow(deps: InfernoVictoryDeps): InfernoVicto
 
   async function showEndgame(): Promise<void> {
     if (!active()) return;
+    noteRecorded?.();
     const ranking = await fetchRanking();
     if (!active()) return;
     deps.playEndgameMusic();
@@ -91,10 +93,11 @@ export function createInfernoVictoryFlow(deps: InfernoVictoryDeps): InfernoVicto
   }
 
   return {
-    begin(gemImage, { resumed = false } = {}) {
+    begin(gemImage, { resumed = false, recorded = false, onRecorded } = {}) {
       if (started && !resumed) return;
       started = true;
       recordStarted = false;
+      noteRecorded = onRecorded;
       if (!resumed) {
         deps.recordGameFinished();
         if (!deps.isPractice() && !deps.isAdmin() && !deps.ownsZirarozCard()) deps.awardZirarozCard();
@@ -107,7 +110,7 @@ export function createInfernoVictoryFlow(deps: InfernoVictoryDeps): InfernoVicto
       }
       deps.clearFloatingTexts();
       deps.view.release();
-      void register();
+      void (recorded ? showEndgame() : register());
     },
 
     reset() {

@@ -13,6 +13,7 @@ import type {
 } from '../../rankings/record-types';
 import type { BlockDef } from '../../rules/block-table';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
+import type { InfernoVictoryProgress } from '../encounter-types';
 import type { CampaignRunRecord } from './campaign-endgame-stats';
 import type { EndingData, EndingRanking } from './ending-types';
 import type { InfernoVictoryView } from './story-view-types';
@@ -75,9 +76,9 @@ export interface InfernoVictoryDeps
 export interface InfernoVictoryFlow {
   /**
    * Takes the boss's gem, if its picture is there. Runs once in a victory. With `resumed` an online match has
-   * interrupted the victory after its reward: it goes on at the record.
+   * interrupted the victory after its reward: it goes on at the record, or behind it with `recorded`.
    */
-  begin(gemImage?: HTMLElement | null, options?: { resumed?: boolean }): void;
+  begin(gemImage?: HTMLElement | null, progress?: Partial<InfernoVictoryProgress>): void;
   reset(): void;
   active(): boolean;
   register(): unknown;
