@@ -1,10 +1,16 @@
-import type { PlayerAchievements } from '../app/assemblies/identity/auth-runtime-parts';
+import type { CampaignAchievements } from '../campaign/campaign-runtime-parts';
 import { campaignAchievementsFromProgress } from '../campaign/world-achievements';
 import { readStored, writeStored } from '../i18n/languages';
 import { isRecord } from '../rules/is-record';
 import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { GAME_MILESTONES, type GameCounter, isAchievementId } from './achievement-ids';
 import { findSteamAchievements, isSteamAvailable, STEAM_GAMES_STAT } from './steam-achievements';
+
+/** The achievement service, as far as it follows the identity. */
+export interface PlayerAchievements extends CampaignAchievements {
+  syncProfileGames(total: number, owner: string, options: { awardMilestones: boolean }): void;
+  recordGamePlayed(): void;
+}
 
 /** What one player has achieved on this machine. */
 export interface AchievementSnapshot extends Readonly<Record<GameCounter, number>> {

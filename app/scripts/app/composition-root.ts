@@ -182,39 +182,21 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
   publish(createLanguagePorts(game, version));
   takeCampaignShell(
     createCampaignShellAssembly(
-      ports(
-        campaignShell.sharedRuntimePortsForCampaignShellAssembly,
-        campaignShell.localRuntimePortsForCampaignShellAssembly,
-      ),
+      ports(campaignShell.sharedRuntimePortsForCampaignShellAssembly),
       CAMPAIGN_SHELL_PARTS,
     ),
   );
   publish({ LEVEL_CONFIGS: createFallbackLevelConfigs(game.LEVELS_PER_WORLD) });
   takeDeathmatch(
-    createDeathmatchMissionRuntimeShell(
-      ports(
-        deathmatch.sharedRuntimePortsForDeathmatchMissionRuntimeShell,
-        deathmatch.localRuntimePortsForDeathmatchMissionRuntimeShell,
-      ),
-    ),
+    createDeathmatchMissionRuntimeShell(ports(deathmatch.sharedRuntimePortsForDeathmatchMissionRuntimeShell)),
   );
   publish({ _versusPieceRain: createPieceRain(game) });
-  publish(
-    createInfernoRuntimeShell(
-      ports(
-        inferno.sharedRuntimePortsForInfernoRuntimeShell,
-        inferno.localRuntimePortsForInfernoRuntimeShell,
-      ),
-    ),
-  );
+  publish(createInfernoRuntimeShell(ports(inferno.sharedRuntimePortsForInfernoRuntimeShell)));
 
   // What is seen and heard.
   takeBoardPresentation(
     createBoardPresentationAssembly(
-      ports(
-        boardPresentation.sharedRuntimePortsForBoardPresentationAssembly,
-        boardPresentation.localRuntimePortsForBoardPresentationAssembly,
-      ),
+      ports(boardPresentation.sharedRuntimePortsForBoardPresentationAssembly),
       title?.textureCaches,
     ),
   );
@@ -226,32 +208,15 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
     _coopMissionPlayerCards: createCoopMissionPlayerCards(),
     _coopHelperMailbox: createCoopHelperMailbox(environment),
   });
-  takeRender(
-    createRenderRuntimeComposition(
-      ports(
-        render.sharedRuntimePortsForRenderRuntimeComposition,
-        render.localRuntimePortsForRenderRuntimeComposition,
-      ),
-    ),
-  );
+  takeRender(createRenderRuntimeComposition(ports(render.sharedRuntimePortsForRenderRuntimeComposition)));
   publish({ _layoutVersusBoards: game._gameplayLayout.layoutVersusBoards });
   takeVersusInteraction(
-    createVersusInteractionAssembly(
-      ports(
-        versusInteraction.sharedRuntimePortsForVersusInteractionAssembly,
-        versusInteraction.localRuntimePortsForVersusInteractionAssembly,
-      ),
-    ),
+    createVersusInteractionAssembly(ports(versusInteraction.sharedRuntimePortsForVersusInteractionAssembly)),
   );
   publish(createBoardGridPorts(game));
   publish(createWorldPorts(game, buildInfo));
   takeBlockVisual(
-    createBlockVisualRuntimeShell(
-      ports(
-        blockVisual.sharedRuntimePortsForBlockVisualRuntimeShell,
-        blockVisual.localRuntimePortsForBlockVisualRuntimeShell,
-      ),
-    ),
+    createBlockVisualRuntimeShell(ports(blockVisual.sharedRuntimePortsForBlockVisualRuntimeShell)),
   );
   publish(createSoundPorts(game));
 
@@ -259,50 +224,23 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
   publish({ survivalEffects: createPlayerSurvivalEffects(game) });
   takePlayer(
     createPlayerSessionAssembly(
-      ports(
-        player.sharedRuntimePortsForPlayerSessionAssembly,
-        player.localRuntimePortsForPlayerSessionAssembly,
-      ),
+      ports(player.sharedRuntimePortsForPlayerSessionAssembly),
       PLAYER_SESSION_PARTS,
     ),
   );
   publish(createOvertimePorts(game));
   publish(createEditorGuidePorts(game));
-  takeSpawn(
-    createSpawnRuntimeComposition(
-      ports(
-        spawn.sharedRuntimePortsForSpawnRuntimeComposition,
-        spawn.localRuntimePortsForSpawnRuntimeComposition,
-      ),
-    ),
-  );
+  takeSpawn(createSpawnRuntimeComposition(ports(spawn.sharedRuntimePortsForSpawnRuntimeComposition)));
   publish(createMusicPorts(game));
   publish(createMysteryPorts(game));
   takeCampaignData(
     createCampaignDataAssembly(
-      ports(
-        campaignData.sharedRuntimePortsForCampaignDataAssembly,
-        campaignData.localRuntimePortsForCampaignDataAssembly,
-      ),
+      ports(campaignData.sharedRuntimePortsForCampaignDataAssembly),
       CAMPAIGN_DATA_PARTS,
     ),
   );
-  takeBoardSession(
-    createBoardSessionAssembly(
-      ports(
-        boardSession.sharedRuntimePortsForBoardSessionAssembly,
-        boardSession.localRuntimePortsForBoardSessionAssembly,
-      ),
-    ),
-  );
-  takeCoop(
-    createCoopRuntimeComposition(
-      ports(
-        coop.sharedRuntimePortsForCoopRuntimeComposition,
-        coop.localRuntimePortsForCoopRuntimeComposition,
-      ),
-    ),
-  );
+  takeBoardSession(createBoardSessionAssembly(ports(boardSession.sharedRuntimePortsForBoardSessionAssembly)));
+  takeCoop(createCoopRuntimeComposition(ports(coop.sharedRuntimePortsForCoopRuntimeComposition)));
   publish({
     _demoBoardEvaluation: createDemoBoardEvaluation({
       getGrid: () => game._gameBoard.grid,
@@ -310,86 +248,33 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
     }),
   });
   takeEngine(
-    createGameplayEngineAssembly(
-      ports(
-        engine.sharedRuntimePortsForGameplayEngineAssembly,
-        engine.localRuntimePortsForGameplayEngineAssembly,
-      ),
-      ENGINE_PARTS,
-    ),
+    createGameplayEngineAssembly(ports(engine.sharedRuntimePortsForGameplayEngineAssembly), ENGINE_PARTS),
   );
   takeReward(
     createRewardSystemAssembly(
-      ports(
-        reward.sharedRuntimePortsForRewardSystemAssembly,
-        reward.localRuntimePortsForRewardSystemAssembly,
-      ),
+      ports(reward.sharedRuntimePortsForRewardSystemAssembly),
       rewardParts(environment.persistentStore),
     ),
   );
   publish(createSavedGamePorts(game, () => soloResume));
-  takeMatch(
-    createMatchResolutionAssembly(
-      ports(
-        match.sharedRuntimePortsForMatchResolutionAssembly,
-        match.localRuntimePortsForMatchResolutionAssembly,
-      ),
-    ),
-  );
-  takeHud(
-    createGameplayHudComposition(
-      ports(hud.sharedRuntimePortsForGameplayHudComposition, hud.localRuntimePortsForGameplayHudComposition),
-      HUD_PARTS,
-    ),
-  );
+  takeMatch(createMatchResolutionAssembly(ports(match.sharedRuntimePortsForMatchResolutionAssembly)));
+  takeHud(createGameplayHudComposition(ports(hud.sharedRuntimePortsForGameplayHudComposition), HUD_PARTS));
 
   // The player's hands, and the screens around the game.
   publish(createSettingsPorts(game));
   publish({ _horizontalInputSession: createBoardKeySession(game) });
   takeNavigation(
-    createNavigationRuntimeAssembly(
-      ports(
-        navigation.sharedRuntimePortsForNavigationRuntimeAssembly,
-        navigation.localRuntimePortsForNavigationRuntimeAssembly,
-      ),
-    ),
+    createNavigationRuntimeAssembly(ports(navigation.sharedRuntimePortsForNavigationRuntimeAssembly)),
   );
-  takeControl(
-    createGameplayControlAssembly(
-      ports(
-        control.sharedRuntimePortsForGameplayControlAssembly,
-        control.localRuntimePortsForGameplayControlAssembly,
-      ),
-    ),
-  );
+  takeControl(createGameplayControlAssembly(ports(control.sharedRuntimePortsForGameplayControlAssembly)));
   const splash = installSplash(game);
-  takeEditor(
-    createEditorSessionAssembly(
-      ports(
-        editor.sharedRuntimePortsForEditorSessionAssembly,
-        editor.localRuntimePortsForEditorSessionAssembly,
-      ),
-    ),
-  );
+  takeEditor(createEditorSessionAssembly(ports(editor.sharedRuntimePortsForEditorSessionAssembly)));
   const savedGameMenu = menuWithSavedGames(game, () => soloResume);
   takeUser(
-    createUserSessionRuntimeShell(
-      portsFor(
-        savedGameMenu,
-        user.sharedRuntimePortsForUserSessionRuntimeShell,
-        user.localRuntimePortsForUserSessionRuntimeShell.filter((name) => !(name in savedGameMenu)),
-      ),
-    ),
+    createUserSessionRuntimeShell(portsFor(savedGameMenu, user.sharedRuntimePortsForUserSessionRuntimeShell)),
   );
   if (!game._botRunnerMode) installErrorContext(game);
-  publish(
-    createVersusSessionAssembly(
-      ports(
-        versusSession.sharedRuntimePortsForVersusSessionAssembly,
-        versusSession.localRuntimePortsForVersusSessionAssembly,
-      ),
-    ),
-  );
+  publish(createVersusSessionAssembly(ports(versusSession.sharedRuntimePortsForVersusSessionAssembly)));
   const soloResume: SoloResumeRuntime = createSoloResumeComposition(game);
   soloResume.session.install();
 
@@ -397,14 +282,7 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
   const zoomGuards = bindZoomGuards(game);
   const boot = createBoot(game, title, splash);
   publish({ _bootPreloadIsActive: boot.isPreloadActive });
-  takeAdmin(
-    createAdminRuntimeComposition(
-      ports(
-        admin.sharedRuntimePortsForAdminRuntimeComposition,
-        admin.localRuntimePortsForAdminRuntimeComposition,
-      ),
-    ),
-  );
+  takeAdmin(createAdminRuntimeComposition(ports(admin.sharedRuntimePortsForAdminRuntimeComposition)));
   const dispose = createDisposer(game, { overrides, platform, boot, splash, soloResume, zoomGuards });
   // The browser tests look into their game. No other build has this.
   if (import.meta.env.QUORRAVEL_TEST_BUILD) {

@@ -17,17 +17,23 @@ export interface GameBindings {
   defer<Assembly extends object>(
     names: readonly (keyof Assembly & PortName)[],
   ): (assembly: Assembly) => Assembly;
-  /** An assembly's port object: the listed ports, read live. */
-  ports<Name extends PortName>(...lists: readonly (readonly Name[])[]): Readonly<Pick<GamePorts, Name>>;
+  /** An assembly's port object: the shared ports of its list, and behind them the whole game, read live. */
+  ports(shared: readonly PortName[]): GamePorts;
   /** The same behind members of its own. */
-  portsFor<Own extends object, Name extends PortName>(
-    own: Own,
-    ...lists: readonly (readonly Name[])[]
-  ): Own & Readonly<Pick<GamePorts, Name>>;
+  portsFor<Own extends object>(own: Own, shared: readonly PortName[]): Own & GamePorts;
 }
 
+/** Stands behind the game, and so is asked only for what isn't there. */
+const NOT_BUILT = new Proxy(Object.freeze(Object.create(null)), {
+  get(_, name) {
+    // A promise looks for `then` in whatever it settles with.
+    if (typeof name === 'string' && name !== 'then')
+      throw new Error(`Port read before its provider was built: ${name}`);
+  },
+});
+
 export function createGameBindings(): GameBindings {
-  const game = Object.create(null) as GamePorts;
+  const game = Object.create(NOT_BUILT) as GamePorts;
 
   function bind(name: string, read: () => unknown) {
     Object.defineProperty(game, name, { enumerable: true, configurable: true, get: read });
@@ -57,27 +63,15 @@ export function createGameBindings(): GameBindings {
     };
   }
 
-  const describe = (name: PortName): PropertyDescriptor => ({
-    enumerable: true,
-    configurable: true,
-    get: () => {
-      if (!(name in game)) throw new Error(`Port read before its provider was built: ${name}`);
-      return game[name];
-    },
-  });
-
-  function portsFor<Own extends object, Name extends PortName>(
-    own: Own,
-    ...lists: readonly (readonly Name[])[]
-  ) {
-    const names = lists.flat();
-    const descriptors = Object.fromEntries(names.map((name) => [name, describe(name)]));
+  function portsFor<Own extends object>(own: Own, shared: readonly PortName[]) {
+    const accessor = (name: PortName) => ({ enumerable: true, configurable: true, get: () => game[name] });
+    const accessors = Object.fromEntries(shared.map((name) => [name, accessor(name)]));
     // A bare copy: getters that are added to a literal end up in its layout, and keep a bot's game in memory.
-    const local: Own = Object.create(null, Object.getOwnPropertyDescriptors(own));
-    return attachSharedRuntimePorts(local, names, descriptors as unknown as PortDescriptors<GamePorts>);
+    const local: Own & GamePorts = Object.create(game, Object.getOwnPropertyDescriptors(own));
+    return attachSharedRuntimePorts(local, shared, accessors as unknown as PortDescriptors<GamePorts>);
   }
 
-  const ports = <Name extends PortName>(...lists: readonly (readonly Name[])[]) => portsFor({}, ...lists);
+  const ports = (shared: readonly PortName[]) => portsFor({}, shared);
 
   return { game, publish, defer, ports, portsFor };
 }

@@ -1,7 +1,13 @@
-import type {
-  GameplayLeaderboard,
-  ScoreMode,
-} from '../app/assemblies/engine/session-state-composition-parts';
+export type ScoreMode = 'campaign' | 'survival';
+
+export interface GameplayLeaderboard {
+  /** False, and nothing happens, for another board than the one held. */
+  applyScores(values: readonly unknown[], mode?: ScoreMode): boolean;
+  markFresh(mode: ScoreMode): void;
+  reset(nextMode?: ScoreMode): void;
+  load(options?: { mode?: ScoreMode; force?: boolean; preferCache?: boolean }): Promise<unknown>;
+  computeRank(score: number, options?: { durationSeconds?: number }): number | null;
+}
 
 export interface GameplayLeaderboardDeps {
   /** The board as it was last seen; nothing when it never was. */

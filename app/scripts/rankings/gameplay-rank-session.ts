@@ -1,10 +1,44 @@
-import type {
-  GameplayRankDeps,
-  GameplayRankSession,
-} from '../app/assemblies/engine/session-state-composition-parts';
+import type { PlayerSessionAssemblyPorts } from '../app/ports/player-session';
 import { createRankHudView } from '../game/stage/hud/rank-hud-view';
 import { calculateVersusLivePlacement } from '../rules/versus/live-placement';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
+import type { GameplayLeaderboard, ScoreMode } from './gameplay-leaderboard';
 import { createGameplayLeaderboard } from './gameplay-leaderboard';
+
+export interface RankedRun {
+  playerId: string | undefined;
+  versusMode: boolean;
+  practiceMode: boolean;
+  survivalMode: boolean;
+  editorPlayMode: boolean;
+  deathmatchMode: boolean;
+  level: number;
+  score: number;
+  health: number;
+}
+
+export interface GameplayRankDeps extends Pick<RuntimeEnvironment, 'document'> {
+  translate: PlayerSessionAssemblyPorts['t'];
+  localeForLang: PlayerSessionAssemblyPorts['localeForLang'];
+  readCache(mode: ScoreMode): unknown;
+  fetchTop(mode: ScoreMode, count: number): Promise<unknown>;
+  state(): RankedRun;
+  durationSeconds(): number;
+  /** The online match being played; absent outside one. */
+  challenge(): unknown;
+  liveRanks(): PlayerSessionAssemblyPorts['_versusLiveRankByPlayer'];
+  syncOpponentBadges(): void;
+}
+
+/** Where the running game would stand on the board of records. */
+export interface GameplayRankSession {
+  leaderboard: GameplayLeaderboard;
+  /** Absent outside versus. */
+  livePlacement(playerId?: string): { place: number; count: number } | null;
+  updateDisplay(): void;
+  /** Never fails. */
+  refresh(): Promise<void>;
+}
 
 export function createGameplayRankSession(deps: GameplayRankDeps): GameplayRankSession {
   const view = createRankHudView(deps);

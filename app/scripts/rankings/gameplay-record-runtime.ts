@@ -1,4 +1,3 @@
-import type { GameplayLeaderboard } from '../app/assemblies/engine/session-state-composition-parts';
 import type { AuthIdentityState } from '../auth/auth-identity-state';
 import type { AuthenticatedBackendClient } from '../auth/authenticated-backend-client';
 import type { ProfileStateSession } from '../auth/profile-state-session';
@@ -9,6 +8,7 @@ import type { WorldRunContent } from '../game/stage/world-run-content';
 import type { RuntimeEnvironment, RuntimeWindow } from '../runtime/runtime-environment-types';
 import { isStartScreenShown } from '../runtime/start-screen';
 import { CAMPAIGN_BOARD } from './board-order';
+import type { GameplayLeaderboard } from './gameplay-leaderboard';
 import type { RankingCursorController } from './hall-of-fame/hall-of-fame-types';
 import { createHighscoreStore } from './highscore-store';
 import { createPostGameRankingTransition } from './post-game-transition';

@@ -52,33 +52,5 @@ export const sharedRuntimePortsForAdminRuntimeComposition = [
   'window',
 ] as const satisfies readonly (keyof GamePorts)[];
 
-/** What it takes besides. */
-export const localRuntimePortsForAdminRuntimeComposition = [
-  '_markAdminUsedForRun',
-  '_activateAllLegendaryAdminPreview',
-  '_legendaryCollection',
-  'initInventoryScreen',
-  'loadSettings',
-  'setMusicOutputVolume',
-  '_adminEndgamePreview',
-  '_adminPermissions',
-  '_adminUpgradeFlow',
-  '_cardRewardRuntimeShell',
-  '_cancelTrailerCaptureState',
-  '_startTrailerCapture',
-  '_clearAdminGrantedCardEffects',
-  '_closePracticeUpgradeDialog',
-  '_cycleAdminLanguage',
-  'focusCampaignRouteOnSelected',
-  'renderCampaignWorldMap',
-  '_isRealAdminUser',
-  '_updateCampaignEditorBtn',
-  'updateSettingsSessionPanel',
-  'updateUserChip',
-] as const satisfies readonly (keyof GamePorts)[];
-
-export type AdminRuntimeCompositionPorts = Pick<
-  GamePorts,
-  | (typeof sharedRuntimePortsForAdminRuntimeComposition)[number]
-  | (typeof localRuntimePortsForAdminRuntimeComposition)[number]
->;
+/** The rest of the game, as it stands when it is asked. */
+export type AdminRuntimeCompositionPorts = Omit<GamePorts, keyof AdminRuntimeComposition>;

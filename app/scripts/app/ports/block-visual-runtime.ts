@@ -96,18 +96,5 @@ export const sharedRuntimePortsForBlockVisualRuntimeShell = [
   'window',
 ] as const satisfies readonly (keyof GamePorts)[];
 
-/** What it takes besides. */
-export const localRuntimePortsForBlockVisualRuntimeShell = [
-  'blockGlowTextures',
-  'blockSymbolTextures',
-  '_destroyVersusParasitesForHostObject',
-  '_drawVersusOpponentMatch',
-  'attachPortalGlow',
-  'calcGhostRow',
-] as const satisfies readonly (keyof GamePorts)[];
-
-export type BlockVisualRuntimeShellPorts = Pick<
-  GamePorts,
-  | (typeof sharedRuntimePortsForBlockVisualRuntimeShell)[number]
-  | (typeof localRuntimePortsForBlockVisualRuntimeShell)[number]
->;
+/** The rest of the game, as it stands when it is asked. */
+export type BlockVisualRuntimeShellPorts = Omit<GamePorts, keyof BlockVisualRuntimeShell>;

@@ -201,27 +201,5 @@ export const sharedRuntimePortsForBoardPresentationAssembly = [
   'window',
 ] as const satisfies readonly (keyof GamePorts)[];
 
-/** What it takes besides. */
-export const localRuntimePortsForBoardPresentationAssembly = [
-  '_shouldPersistGameplayHelperSeen',
-  'DEFAULT_XP_MAX',
-  '_activeCardMode',
-  '_MATCHABLE_SPECIALS',
-  '_awakeningWarningsView',
-  '_hintPreviews',
-  '_coopHelperMailbox',
-  '_lavaHeatController',
-  '_levelIntroSequence',
-  'playSpecialIntroSound',
-  '_applyCoopHelperClose',
-  '_drainCoopHelperOpens',
-  '_sendCoopHelperClose',
-  '_cardInnerMarkup',
-  'hiddenRewardContainerIdForCell',
-] as const satisfies readonly (keyof GamePorts)[];
-
-export type BoardPresentationAssemblyPorts = Pick<
-  GamePorts,
-  | (typeof sharedRuntimePortsForBoardPresentationAssembly)[number]
-  | (typeof localRuntimePortsForBoardPresentationAssembly)[number]
->;
+/** The rest of the game, as it stands when it is asked. */
+export type BoardPresentationAssemblyPorts = Omit<GamePorts, keyof BoardPresentationAssembly>;

@@ -137,35 +137,5 @@ export const sharedRuntimePortsForCampaignDataAssembly = [
   'window',
 ] as const satisfies readonly (keyof GamePorts)[];
 
-/** What it takes besides. */
-export const localRuntimePortsForCampaignDataAssembly = [
-  'DEFAULT_SPECIAL_SPAWN_CHANCE_PERCENT',
-  '_boardArrival',
-  'applyBiome',
-  'gameplayMode',
-  '_syncPendingHighscores',
-  '_authenticatedJsonWrite',
-  '_updateVersusModeBtn',
-  '_validateVersusOnlineSession',
-  '_deathmatchProgressionConfiguration',
-  '_survivalFallMs',
-  '_survivalSpecialConfiguration',
-  'clampSpecialSpawnChancePercent',
-  '_deathmatchSpeedPercentToFallMs',
-  '_gridHasFixedObstacleType',
-  '_normalizeLevelSecret',
-  '_resolveInitialBlockGravity',
-  'placeFixedBricksForLevel',
-  '_sameEditorLevelId',
-  '_syncEditorAccessUi',
-  '_versusDuelMissionTargets',
-  'markCampaignLevelCompleted',
-  'markCampaignLevelReached',
-  'renderCampaignWorldMap',
-] as const satisfies readonly (keyof GamePorts)[];
-
-export type CampaignDataAssemblyPorts = Pick<
-  GamePorts,
-  | (typeof sharedRuntimePortsForCampaignDataAssembly)[number]
-  | (typeof localRuntimePortsForCampaignDataAssembly)[number]
->;
+/** The rest of the game, as it stands when it is asked. */
+export type CampaignDataAssemblyPorts = Omit<GamePorts, keyof CampaignDataAssembly>;

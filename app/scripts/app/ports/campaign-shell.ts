@@ -196,29 +196,5 @@ export const sharedRuntimePortsForCampaignShellAssembly = [
   'window',
 ] as const satisfies readonly (keyof GamePorts)[];
 
-/** What it takes besides. */
-export const localRuntimePortsForCampaignShellAssembly = [
-  '_languageDomain',
-  '_languageCommands',
-  '_localizedAssetView',
-  'location',
-  'playXPOpenSound',
-  '_alignVolverToChip',
-  '_applyEditorAccessPayload',
-  '_editorScheduleResizeCells',
-  '_editorTermsDefinition',
-  '_ensureEditorRandomPreviewAnimation',
-  '_canUseCampaignUnlockPreview',
-  '_setLevelEditorModerationBadge',
-  '_cardFrameAsset',
-  '_rememberPracticeUpgrades',
-  'cancelPracticeUpgradesDialog',
-  'showPracticeUpgradesDialog',
-  '_ensureGameplayRenderer',
-] as const satisfies readonly (keyof GamePorts)[];
-
-export type CampaignShellAssemblyPorts = Pick<
-  GamePorts,
-  | (typeof sharedRuntimePortsForCampaignShellAssembly)[number]
-  | (typeof localRuntimePortsForCampaignShellAssembly)[number]
->;
+/** The rest of the game, as it stands when it is asked. */
+export type CampaignShellAssemblyPorts = Omit<GamePorts, keyof CampaignShellAssembly>;

@@ -117,43 +117,5 @@ export const sharedRuntimePortsForCoopRuntimeComposition = [
   'window',
 ] as const satisfies readonly (keyof GamePorts)[];
 
-/** What it takes besides. */
-export const localRuntimePortsForCoopRuntimeComposition = [
-  'FORCE_DROP_CELLS_PER_SECOND',
-  'COOP_PIECE_RECONCILE_MS',
-  '_coopHelperMailbox',
-  'playCoopAirImpactSound',
-  'BLOCK_COLLISION_EPS',
-  '_bonusSequence',
-  '_creatorHint',
-  '_coopRewardView',
-  '_bonusAllDone',
-  '_controlsIntroHelperKey',
-  '_hideCreatorLevelHint',
-  '_showControlsIntro',
-  '_showCreatorLevelHint',
-  '_skipAllBonus',
-  '_startTimeBonusAnim',
-  'calcGhostRow',
-  'registerMissionMatch',
-  'resumeAfterLevelComplete',
-  '_closeSpecialIntro',
-  '_missionIntroHelperKey',
-  '_showFixedObstacleIntro',
-  '_showGearRotationHelp',
-  '_showMissionIntro',
-  '_showPendingUpgradeCardsTip',
-  '_showSpecialIntro',
-  '_showSurvivalIntro',
-  '_showXPIntro',
-  '_gameOver',
-  '_showJackpotHelp',
-  '_setCoopOwnershipHalo',
-  '_languagePreferences',
-] as const satisfies readonly (keyof GamePorts)[];
-
-export type CoopRuntimeCompositionPorts = Pick<
-  GamePorts,
-  | (typeof sharedRuntimePortsForCoopRuntimeComposition)[number]
-  | (typeof localRuntimePortsForCoopRuntimeComposition)[number]
->;
+/** The rest of the game, as it stands when it is asked. */
+export type CoopRuntimeCompositionPorts = Omit<GamePorts, keyof CoopRuntimeComposition>;

@@ -76,16 +76,5 @@ export const sharedRuntimePortsForDeathmatchMissionRuntimeShell = [
   'updateMissionUI',
 ] as const satisfies readonly (keyof GamePorts)[];
 
-/** What it takes besides. */
-export const localRuntimePortsForDeathmatchMissionRuntimeShell = [
-  '_deathmatchProgressionConfiguration',
-  '_gameOver',
-  '_versusPlayerDisplayName',
-  'playDeathmatchLowHealthPulse',
-] as const satisfies readonly (keyof GamePorts)[];
-
-export type DeathmatchMissionRuntimeShellPorts = Pick<
-  GamePorts,
-  | (typeof sharedRuntimePortsForDeathmatchMissionRuntimeShell)[number]
-  | (typeof localRuntimePortsForDeathmatchMissionRuntimeShell)[number]
->;
+/** The rest of the game, as it stands when it is asked. */
+export type DeathmatchMissionRuntimeShellPorts = Omit<GamePorts, keyof DeathmatchMissionRuntimeShell>;

@@ -86,23 +86,5 @@ export const sharedRuntimePortsForGameplayHudComposition = [
   'window',
 ] as const satisfies readonly (keyof GamePorts)[];
 
-/** What it takes besides. */
-export const localRuntimePortsForGameplayHudComposition = [
-  '_nextQueueRuntime',
-  '_normalizeMissionAssignee',
-  '_playMissionCompleteSound',
-  'playTimeWarningSound',
-  '_applyMouseGuidePalette',
-  'worldIconSvg',
-  '_survivalUnlockedHazards',
-  '_survivalUnlockedSpecialIds',
-  '_syncVersusDuelScoreMission',
-  '_versusSpriteUrl',
-  'triggerTimeOver',
-] as const satisfies readonly (keyof GamePorts)[];
-
-export type GameplayHudCompositionPorts = Pick<
-  GamePorts,
-  | (typeof sharedRuntimePortsForGameplayHudComposition)[number]
-  | (typeof localRuntimePortsForGameplayHudComposition)[number]
->;
+/** The rest of the game, as it stands when it is asked. */
+export type GameplayHudCompositionPorts = Omit<GamePorts, keyof GameplayHudComposition>;

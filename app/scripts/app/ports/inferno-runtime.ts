@@ -54,33 +54,5 @@ export const sharedRuntimePortsForInfernoRuntimeShell = [
   'window',
 ] as const satisfies readonly (keyof GamePorts)[];
 
-/** What it takes besides. */
-export const localRuntimePortsForInfernoRuntimeShell = [
-  'MIN_BOARD_COLS',
-  '_boardGridVisuals',
-  '_coopPeerPieceSession',
-  '_missionPanelController',
-  '_versusAttackEffects',
-  '_versusMagicMirror',
-  '_versusParasiteRules',
-  'playInfernoHealLaugh',
-  'playInfernoHurt',
-  'playInfernoNo',
-  '_beginInfernoVictory',
-  '_clearVersusMessAttackState',
-  '_isVersusMessReplaceableCell',
-  '_showVersusMagicMirrorReflection',
-  '_versusAttackCardPresentation',
-  '_finalizeCascadeScore',
-  '_infernoVictoryFlow',
-  '_infernoVictoryView',
-  '_prepareVersusWallCardOffer',
-  '_versusWallRowsForOffer',
-  'currentTouchedCols',
-] as const satisfies readonly (keyof GamePorts)[];
-
-export type InfernoRuntimeShellPorts = Pick<
-  GamePorts,
-  | (typeof sharedRuntimePortsForInfernoRuntimeShell)[number]
-  | (typeof localRuntimePortsForInfernoRuntimeShell)[number]
->;
+/** The rest of the game, as it stands when it is asked. */
+export type InfernoRuntimeShellPorts = Omit<GamePorts, keyof InfernoRuntimeShell>;

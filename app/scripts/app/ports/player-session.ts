@@ -39,13 +39,11 @@ import type { GameplayItems } from '../../inventory/gameplay-items';
 import type { ItemAwardOptions } from '../../inventory/item-award';
 import type { GameplayInventoryState } from '../../inventory/slot-state';
 import type { InventoryItem, InventoryStack, PickupSource } from '../../inventory/types';
+import type { GameplayLeaderboard } from '../../rankings/gameplay-leaderboard';
+import type { GameplayRankSession } from '../../rankings/gameplay-rank-session';
 import type { PadDirection } from '../../runtime/gamepad-layout';
 import type { VersusCardExchangeSession } from '../../versus/exchanges/cards/card-exchange-session';
 import type { VersusInventoryExchangeSession } from '../../versus/exchanges/inventory/inventory-exchange-session';
-import type {
-  GameplayLeaderboard,
-  GameplayRankSession,
-} from '../assemblies/engine/session-state-composition-parts';
 import type { GamePorts } from './game-ports';
 
 /** What the player session gives to the rest of the game. */
@@ -328,116 +326,5 @@ export const sharedRuntimePortsForPlayerSessionAssembly = [
   'window',
 ] as const satisfies readonly (keyof GamePorts)[];
 
-/** What it takes besides. */
-export const localRuntimePortsForPlayerSessionAssembly = [
-  'survivalEffects',
-  'VERSUS_INVENTORY_EXCHANGE_MAX_ITEMS',
-  'VERSUS_INVENTORY_EXCHANGE_MAX_PAYLOAD_CHARS',
-  '_syncVersusOpponentPlacementBadges',
-  '_versusAttackSession',
-  '_versusCardExchangeSession',
-  '_versusInventoryTransferEffects',
-  '_versusLiveRankByPlayer',
-  '_versusMagicMirror',
-  '_versusQuickMessageInput',
-  '_inventorySlot',
-  'playEmptySlotSound',
-  'playPotionEarnedSound',
-  'playPotionUseSound',
-  'playVersusEmptyStealSound',
-  'playVersusHideNextAttackSound',
-  'playXPSelectSound',
-  '_adminShortcuts',
-  '_cwCloseColorPalette',
-  '_cwColorPaletteIsOpen',
-  '_cwMoveColorPaletteFocus',
-  '_editorInteractionState',
-  '_editorLevelInteractionViews',
-  '_editorPanelNavigation',
-  '_editorRecentSession',
-  '_editorTutorialIsOpen',
-  '_editorWorldsControllers',
-  '_fetchHighscoresTop',
-  '_readHighscoresCache',
-  '_floatingTextQueue',
-  '_jackpotRoundController',
-  '_pauseNavigation',
-  '_rankingsScreen',
-  '_clearEditorGamepadTooltip',
-  '_editorBlockTooltipData',
-  '_editorEndVisualDrag',
-  '_editorEnsureWorldsGamepadFocus',
-  '_editorIsReadOnly',
-  '_editorMarkDirty',
-  '_editorMinColsForCurrentCells',
-  '_editorNavigableRow',
-  '_editorOpenRecentPopup',
-  '_editorRecentGamepadTargetCell',
-  '_editorRemoveBlock',
-  '_editorRemoveEmbeddedObject',
-  '_editorRenumberLevels',
-  '_editorSelectLevel',
-  '_editorSetColsFromUI',
-  '_editorSetLastDragged',
-  '_editorSwitchTab',
-  '_handleEditorRecentGamepadInput',
-  '_hideEditorBlockTooltip',
-  '_renderEditorLevels',
-  '_scheduleEditorGamepadTooltip',
-  '_showEditorBlockTooltip',
-  '_cardDescriptionText',
-  '_cardInnerMarkup',
-  '_consumeActiveCard',
-  '_flushScoreArrivalPoints',
-  '_ownsAnyLegendaryCreature',
-  '_prepareVersusWallCardOffer',
-  '_pulseHudValueArrival',
-  '_revealScoreAtFlightArrival',
-  '_updateJackpotInstruction',
-  '_useUpgradeCardItem',
-  '_versusWallRowsForOffer',
-  'hasCard',
-  'scrollPauseActiveCards',
-  'showGoldBagScoreGain',
-  'showHourglassTimeGain',
-  '_activateVersusOpponentSwitch',
-  '_applyVersusParasiteSwarmAttack',
-  '_closeVersusQuickMessageWheel',
-  '_handleGamepadVersusOpponentItems',
-  '_handleGamepadVersusQuickMessages',
-  '_settleVersusMirroredAttackPending',
-  '_showVersusMagicMirrorReflection',
-  '_versusOpponentItemsViewActive',
-  '_versusQuickMessageAnchor',
-  '_continueCreatorLevelHint',
-  '_drainFloatingTextQueue',
-  '_showItemPickup',
-  '_startLevelIntroTimeBonusAnimation',
-  'hardDrop',
-  'moveLeft',
-  'moveRight',
-  '_clearEarthquakeResolutionState',
-  '_currentHighscoreDurationSeconds',
-  '_useBoardClearCard',
-  'resolveComboIfSettled',
-  'triggerEarthquake',
-  '_pauseSelect',
-  '_setPauseMenuInputMode',
-  '_stopClickMove',
-  'activatePauseItem',
-  'hidePauseMenu',
-  '_canRotateCurrentBlock',
-  '_rotateCurrentBlockClockwise',
-  '_useSecretGoggles',
-  '_survivalFallMs',
-  '_survivalSpecialConfiguration',
-  'isCampaignPracticeMode',
-  'updateSplashPromptText',
-  'updateTimeWarning',
-] as const satisfies readonly (keyof GamePorts)[];
-
-export type PlayerSessionAssemblyPorts = Pick<
-  GamePorts,
-  | (typeof sharedRuntimePortsForPlayerSessionAssembly)[number]
-  | (typeof localRuntimePortsForPlayerSessionAssembly)[number]
->;
+/** The rest of the game, as it stands when it is asked. */
+export type PlayerSessionAssemblyPorts = Omit<GamePorts, keyof PlayerSessionAssembly>;

@@ -78,42 +78,5 @@ export const sharedRuntimePortsForRenderRuntimeComposition = [
   'window',
 ] as const satisfies readonly (keyof GamePorts)[];
 
-/** What it takes besides. */
-export const localRuntimePortsForRenderRuntimeComposition = [
-  'MAX_BOARD_COLS',
-  'MIN_BOARD_COLS',
-  'MAX_GAME_PIXEL_RATIO',
-  'IS_MOBILE_CLIENT',
-  '_portalGlowView',
-  'blockGlowTextures',
-  'blockOrientationTextures',
-  'blockSymbolTextures',
-  'hiddenRewardGearObjectTextures',
-  '_syncInventorySelectionIndicator',
-  'resizeStartCubes',
-  'BOX',
-  'EDGE_GEO',
-  'SHARD_GEO',
-  '_blockMaterials',
-  '_boardGridVisuals',
-  '_cursedStatueEffects',
-  '_gearOrientationView',
-  '_secretRevealView',
-  '_effectResizeSession',
-  '_hookShieldView',
-  '_gameplayCanvasPointer',
-  '_gameplayKeyboardHolds',
-  '_horizontalInputSession',
-  '_magicMirrorReflectionView',
-  '_versusMissionTransferView',
-  '_versusParasiteView',
-  '_bindGameplayCanvasPointer',
-  '_editorScheduleResizeCells',
-  'scheduleCampaignRouteLayout',
-] as const satisfies readonly (keyof GamePorts)[];
-
-export type RenderRuntimeCompositionPorts = Pick<
-  GamePorts,
-  | (typeof sharedRuntimePortsForRenderRuntimeComposition)[number]
-  | (typeof localRuntimePortsForRenderRuntimeComposition)[number]
->;
+/** The rest of the game, as it stands when it is asked. */
+export type RenderRuntimeCompositionPorts = Omit<GamePorts, keyof RenderRuntimeComposition>;

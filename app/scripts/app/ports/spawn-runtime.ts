@@ -82,22 +82,5 @@ export const sharedRuntimePortsForSpawnRuntimeComposition = [
   'localeForLang',
 ] as const satisfies readonly (keyof GamePorts)[];
 
-/** What it takes besides. */
-export const localRuntimePortsForSpawnRuntimeComposition = [
-  'DEATHMATCH_INITIAL_SPECIAL_TYPES',
-  'DEATHMATCH_INITIAL_STANDARD_TYPES',
-  'DEATHMATCH_MAX_SPEED_MINUTES',
-  'DEATHMATCH_PROGRESSION_INTERVAL_SECONDS',
-  '_hiddenRewardCells',
-  '_coopPeerPieceSession',
-  '_adminBotForecast',
-  '_experienceChoiceCount',
-  '_rollXPCards',
-  'anchoredMatchGroup',
-] as const satisfies readonly (keyof GamePorts)[];
-
-export type SpawnRuntimeCompositionPorts = Pick<
-  GamePorts,
-  | (typeof sharedRuntimePortsForSpawnRuntimeComposition)[number]
-  | (typeof localRuntimePortsForSpawnRuntimeComposition)[number]
->;
+/** The rest of the game, as it stands when it is asked. */
+export type SpawnRuntimeCompositionPorts = Omit<GamePorts, keyof SpawnRuntimeComposition>;

@@ -11,8 +11,8 @@ import type { ProfileStateSession } from '../../auth/profile-state-session';
 import type { HelperProgress } from '../../game/launch/intros/helper-progress';
 import type { MenuItemAvailability } from '../../menu/menu-item-availability';
 import type { StartCarousel } from '../../menu/title/start-carousel-types';
+import type { GameplayStatsRuntime } from '../../settings/statistics/gameplay-stats-runtime';
 import type { AuthRuntimeComposition } from '../assemblies/identity/auth-runtime-composition';
-import type { GameplayStatsRuntime } from '../assemblies/identity/auth-runtime-parts';
 import type { MenuSessionComposition } from '../assemblies/identity/menu-session-composition';
 import type { GamePorts } from './game-ports';
 
@@ -187,68 +187,5 @@ export const sharedRuntimePortsForUserSessionRuntimeShell = [
   'window',
 ] as const satisfies readonly (keyof GamePorts)[];
 
-/** What it takes besides. */
-export const localRuntimePortsForUserSessionRuntimeShell = [
-  'PageBroadcastChannel',
-  'windowStore',
-  'ATTRACTOR_RANKINGS_MS',
-  'MENU_KEY_NAV_COOLDOWN_MS',
-  'USER_STATE_CACHE_PREFIX',
-  'CAMPAIGN_EDITOR_EMAIL',
-  'CAMPAIGN_EDITOR_STEAM_ID',
-  'IS_QUORRAVEL_DIRECT',
-  '_applyRemoteSettings',
-  '_scheduleUserSettingsSave',
-  'gameplayStatsCategory',
-  '_editorAccess',
-  '_editorTermsSession',
-  '_menuNotificationBadges',
-  'openInventoryScreen',
-  '_isEscapeBackKey',
-  '_isFullscreenActive',
-  '_requestFullscreenRoot',
-  '_communitySlot',
-  '_eloRankingsStore',
-  '_menuAttractor',
-  '_menuMusicSession',
-  '_rankingsScreen',
-  'closeCredits',
-  'closeRankings',
-  'openCredits',
-  'openRankings',
-  'scheduleRankingsReturnToMenu',
-  '_gameplayStats',
-  'openCampaignWorldsScreen',
-  'startSurvivalMode',
-  'activateCampaignPracticePopoverAction',
-  'campaignPracticeWorldSwitchDelta',
-  'closeCampaignWorldsScreen',
-  'isCampaignPracticeMode',
-  'isCampaignWorldStartKey',
-  'selectCampaignPracticeLevel',
-  'selectCampaignPracticeWorld',
-  'setCampaignPracticePopoverAction',
-  'startCampaignPracticeLevelByNumberKey',
-  'startSelectedCampaignWorld',
-  'toggleCampaignUnlockAllPreview',
-  '_applyEditorAccessPayload',
-  '_applyEditorTermsStatus',
-  '_buildCurrentAuthHeader',
-  '_syncEditorAccessUi',
-  'openWorldsScreen',
-  'showImageModerationDialog',
-  'submitClassicRecord',
-  '_closeOnlineDetail',
-  '_refreshRankingCursor',
-  'openOnlineScreen',
-  'openSettings',
-  '_unlockLegendaryHunterIfComplete',
-  '_directAccess',
-  '_mergeConfirmedUserProgress',
-] as const satisfies readonly (keyof GamePorts)[];
-
-export type UserSessionRuntimeShellPorts = Pick<
-  GamePorts,
-  | (typeof sharedRuntimePortsForUserSessionRuntimeShell)[number]
-  | (typeof localRuntimePortsForUserSessionRuntimeShell)[number]
->;
+/** The rest of the game, as it stands when it is asked. */
+export type UserSessionRuntimeShellPorts = Omit<GamePorts, keyof UserSessionRuntimeShell>;

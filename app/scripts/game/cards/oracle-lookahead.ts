@@ -1,7 +1,27 @@
-import type {
-  OracleLookaheadDeps,
-  OracleLookaheadSession,
-} from '../../app/assemblies/rewards/card-system-assembly';
+import type { NextPieceChoice } from '../piece/types';
+import type { CardOrId } from './card-families';
+import type { ActiveCard } from './types';
+
+/** Keeps as many pieces in sight as Oracle cards are in effect. */
+export interface OracleLookaheadSession {
+  /** False when the forecast is full. */
+  add(): boolean;
+  /** False when there was none. */
+  remove(): boolean;
+  sync(): void;
+}
+
+export interface OracleLookaheadDeps {
+  queue(): readonly unknown[];
+  activeCards(): readonly ActiveCard[];
+  familyId(id: CardOrId): string;
+  limit(): number;
+  consumeForecast(): NextPieceChoice;
+  ensureForecasts(): void;
+  push(choice: NextPieceChoice): void;
+  pop(): void;
+  refresh(): void;
+}
 
 /**
  * Shows one piece more for every Oracle card in effect. What it shows is taken from the one forecast that all

@@ -1,5 +1,11 @@
-import type { EffectResizeSession } from '../../app/assemblies/engine/gameplay-action-assembly-parts';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
+
+export interface EffectResizeSession {
+  readonly active: boolean;
+  /** Lays the effects out again whenever the window changes its size. */
+  bind(): void;
+  release(): void;
+}
 
 /** Keeps what floats over the stage in its place while the window changes, for as long as there is a stage. */
 export function createGameplayEffectResizeSession({

@@ -128,7 +128,7 @@ export function createFrameRecoveries(api: FrameRuntimePorts): FrameRecoveries {
       spawnBlock: api.spawnBlock,
       completeFinishedMissionsBeforeResume: completion.completeBeforeResume,
       gridPiecesSettled: api.gridPiecesSettled,
-      restorePhysicalKeyboardGameplayHolds: api._restorePhysicalKeyboardGameplayHolds,
+      restorePhysicalKeyboardGameplayHolds: () => api._restorePhysicalKeyboardGameplayHolds(),
     }),
   };
 }

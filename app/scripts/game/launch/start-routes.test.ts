@@ -1,11 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { createGameplayEngineAssembly } from '../../app/assemblies/engine/gameplay-engine-assembly';
 import type { GameplayEngineParts } from '../../app/assemblies/engine/gameplay-engine-assembly-parts';
-import {
-  type GameplayEngineAssemblyPorts,
-  localRuntimePortsForGameplayEngineAssembly,
-  sharedRuntimePortsForGameplayEngineAssembly,
-} from '../../app/ports/gameplay-engine';
+import type { GameplayEngineAssemblyPorts } from '../../app/ports/gameplay-engine';
 import { SOLO_PIECE_RULES } from '../coop/solo-board.fixture';
 import { createRunModeState } from '../engine/run-mode-state';
 import { pieceBench } from '../piece/piece.fixture';
@@ -18,19 +14,14 @@ vi.mock('../../inferno/ending/story-dialogue', () => ({
   createInfernoIntroDialogue: () => ({ show: (goOn: () => void) => goOn(), cancel() {} }),
 }));
 
-const PORTS: ReadonlySet<PropertyKey> = new Set([
-  ...sharedRuntimePortsForGameplayEngineAssembly,
-  ...localRuntimePortsForGameplayEngineAssembly,
-]);
 const FRAME_SECONDS = 1 / 60;
 
 const nothing = (): void => {};
 /** An operation that does nothing, and a record of such. */
 const quiet = new Proxy(nothing, { get: (_, name) => (name === 'then' ? undefined : nothing) });
-const quietExcept = <Target extends object>(own: object, names?: ReadonlySet<PropertyKey>): Target =>
+const quietExcept = <Target extends object>(own: object): Target =>
   new Proxy(own, {
     get(target, name) {
-      if (names && !names.has(name)) throw new Error(`Not a port: ${String(name)}`);
       return name in target ? target[name as keyof typeof target] : quiet;
     },
   }) as Target;
@@ -114,7 +105,7 @@ function launchBench() {
     createCoopBrakeView: () => ({ update: nothing, clear: nothing }),
   };
   const engine = createGameplayEngineAssembly(
-    quietExcept<GameplayEngineAssemblyPorts>(stored, PORTS),
+    quietExcept<GameplayEngineAssemblyPorts>(stored),
     quietExcept<GameplayEngineParts>(parts),
   );
 

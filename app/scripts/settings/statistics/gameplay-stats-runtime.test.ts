@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import type { GameplayStatsRuntimeDeps } from '../../app/assemblies/identity/auth-runtime-parts';
 import { createStoreDouble } from '../../campaign/store.fixture';
 import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
+import type { GameplayStatsRuntimeDeps } from './gameplay-stats-runtime';
 import { createGameplayStatsRuntime } from './gameplay-stats-runtime';
 
 /** "ann" plays; the backend knows the category "coop". */

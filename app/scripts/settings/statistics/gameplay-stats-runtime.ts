@@ -1,8 +1,58 @@
-import type { GameplayStatsRuntimeDeps } from '../../app/assemblies/identity/auth-runtime-parts';
+import type { AuthIdentityState } from '../../auth/auth-identity-state';
+import type { AuthenticatedBackendClient } from '../../auth/authenticated-backend-client';
+import type { PlayerActivity } from '../../auth/player-activity';
+import type { ProfileStateSession } from '../../auth/profile-state-session';
+import type { StatsCategory } from '../../game/engine/gameplay-mode-session';
+import type { RunMode } from '../../game/engine/types';
 import { isRecord } from '../../rules/is-record';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import { isGameShown } from '../../runtime/start-screen';
 import type { PlayUpdate } from './play-statistics-record';
 import { createGameplayStatsTracker, type GameplayStatsTracker } from './play-statistics-tracker';
+
+export interface GameplayStatsRuntimeDeps
+  extends Pick<
+      RuntimeEnvironment,
+      | 'window'
+      | 'document'
+      | 'persistentStore'
+      | 'performance'
+      | 'crypto'
+      | 'startTimeout'
+      | 'cancelTimeout'
+      | 'startInterval'
+      | 'cancelInterval'
+    >,
+    PlayerActivity {
+  identity: AuthIdentityState;
+  profileState: ProfileStateSession;
+  runMode: Pick<RunMode, 'running' | 'paused'>;
+  recovery: { readonly lost: boolean };
+  category(): StatsCategory | null;
+  authHeader: AuthenticatedBackendClient['authHeader'];
+  fetch: AuthenticatedBackendClient['request'];
+  apiBase: string;
+  cacheProfile: ProfileStateSession['cache'];
+}
+
+/** The play statistics of the signed-in player. */
+export interface GameplayStatsRuntime {
+  accumulate(frameTime: number): void;
+  /** True when a game is being recorded afterwards. */
+  recordStart(options?: {
+    restoredSnapshot?: unknown;
+    versusContinuation?: unknown;
+    challengeId?: string;
+  }): boolean;
+  recordFinish(options?: { challengeId?: string }): boolean;
+  abandon(): void;
+  flush(): Promise<boolean | null>;
+  commit(): void;
+  persist(): void;
+  unconfirmedSeconds(): number;
+  addExternalSeconds(category: string, seconds: number): boolean;
+  release(): void;
+}
 
 /** The end of a match, as the lobby announces it on the window. */
 interface MatchFinished {

@@ -1,7 +1,7 @@
-import type { GameplayStatsRuntime } from '../../app/assemblies/identity/auth-runtime-parts';
 import type { StatsCategory } from '../../game/engine/gameplay-mode-session';
 import { readStored, writeStored } from '../../i18n/languages';
 import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-environment-types';
+import type { GameplayStatsRuntime } from './gameplay-stats-runtime';
 import {
   GAMEPLAY_STATS_CATEGORIES,
   type GameplayStatsCategory,

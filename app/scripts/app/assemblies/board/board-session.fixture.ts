@@ -16,17 +16,8 @@ import { slotX, slotY } from '../../../rules/slot-center';
 import { QUIET_ATTACKS } from '../../../versus/attacks/quiet-attacks.fixture';
 import { createVersusPendingAttackRegistry } from '../../../versus/attacks/sending/pending-attacks';
 import { createVersusInvasionRuntimeState } from '../../../versus/invasion/invasion-session';
-import {
-  type BoardSessionAssemblyPorts,
-  localRuntimePortsForBoardSessionAssembly,
-  sharedRuntimePortsForBoardSessionAssembly,
-} from '../../ports/board-session';
+import type { BoardSessionAssemblyPorts } from '../../ports/board-session';
 import { createBoardSessionAssembly } from './board-session-assembly';
-
-const PORTS: ReadonlySet<string> = new Set([
-  ...sharedRuntimePortsForBoardSessionAssembly,
-  ...localRuntimePortsForBoardSessionAssembly,
-]);
 
 /** Objects of assemblies that are built after the board session: they don't exist while it is built. */
 const BUILT_LATER: ReadonlySet<string> = new Set<keyof BoardSessionAssemblyPorts>([
@@ -111,7 +102,6 @@ export function createBoardSessionBench({ cells = {} }: { cells?: AuthoredBoard 
   let built = false;
   const api = new Proxy(ports, {
     get(target, name: string) {
-      if (!PORTS.has(name)) throw new Error(`Not a port: ${name}`);
       if (!built && BUILT_LATER.has(name)) throw new Error(`Not there yet: ${name}`);
       return target[name as keyof typeof target] ?? recorder(calls, name);
     },

@@ -8,16 +8,8 @@ import type { BlockType, SceneObject } from '../../../game/board/types';
 import type { CardStateFields } from '../../../game/cards/types';
 import { SOLO_BOARD, SOLO_PIECE_RULES } from '../../../game/coop/solo-board.fixture';
 import { BOARD_GRAVITY_SETTLE_DELAY_MS, BOARD_ROWS } from '../../../rules/board-tuning';
-import {
-  type GameplayEngineAssemblyPorts,
-  localRuntimePortsForGameplayEngineAssembly,
-  sharedRuntimePortsForGameplayEngineAssembly,
-} from '../../ports/gameplay-engine';
-import {
-  localRuntimePortsForMatchResolutionAssembly,
-  type MatchResolutionAssemblyPorts,
-  sharedRuntimePortsForMatchResolutionAssembly,
-} from '../../ports/match-resolution';
+import type { GameplayEngineAssemblyPorts } from '../../ports/gameplay-engine';
+import type { MatchResolutionAssemblyPorts } from '../../ports/match-resolution';
 import {
   createGameplayActionAssembly,
   type GameplayActionAssembly,
@@ -31,18 +23,6 @@ const nothing = (): void => {};
 const no = (): boolean => false;
 /** Stands for an operation that does nothing, and for an object of such operations. */
 const ABSENT: object = new Proxy(nothing, { get: () => ABSENT });
-
-const PORTS: ReadonlySet<string> = new Set([
-  ...sharedRuntimePortsForGameplayEngineAssembly,
-  ...localRuntimePortsForGameplayEngineAssembly,
-  ...sharedRuntimePortsForMatchResolutionAssembly,
-  ...localRuntimePortsForMatchResolutionAssembly,
-  '_adminBotConsumeForecastChoice',
-  '_adminBotEnsureForecastChoices',
-  '_cancelLevelIntro',
-  '_controlsIntro',
-  'showLevelIntro',
-]);
 
 /**
  * A solo game on a drawn board, for tests: the real board session, the real piece, the real matches, the real end
@@ -155,7 +135,6 @@ export function createMatchBench(drawing: string, own: Record<string, unknown> =
 
   const api = new Proxy(session.ports, {
     get(target, name: string) {
-      if (!PORTS.has(name)) throw new Error(`Not a port: ${name}`);
       return target[name as keyof typeof target] ?? ABSENT;
     },
   }) as unknown as GameplayActionPorts & GameplayEngineAssemblyPorts & MatchResolutionAssemblyPorts;

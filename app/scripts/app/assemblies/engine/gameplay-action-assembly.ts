@@ -1,5 +1,7 @@
 import { createFallingIceContactSession } from '../../../game/board/contacts/ice';
+import type { EffectResizeSession } from '../../../game/effects/effect-resize-session';
 import { createGameplayEffectResizeSession } from '../../../game/effects/effect-resize-session';
+import type { HookShieldRuntime } from '../../../game/effects/specials/hook-shield-runtime';
 import { createHookShieldRuntime } from '../../../game/effects/specials/hook-shield-runtime';
 import { createPieceInteractionComposition } from '../../../game/piece/fall/piece-interaction-composition';
 import type { PieceInteractionComposition } from '../../../game/piece/fall/piece-interaction-types';
@@ -11,12 +13,7 @@ import { createMatchEffectsComposition } from '../board/match-effects-compositio
 import type { MatchEffectsComposition } from '../board/match-effects-types';
 import { createLevelFlowComposition } from '../flow/level-flow-composition';
 import type { LevelFlowComposition } from '../flow/level-flow-types';
-import type {
-  EffectResizeSession,
-  GameplayActionParts,
-  GameplayActionPorts,
-  HookShieldRuntime,
-} from './gameplay-action-assembly-parts';
+import type { GameplayActionParts, GameplayActionPorts } from './gameplay-action-assembly-parts';
 
 /** The operations that the falling piece needs of the matches, which are built after it. */
 const matchCallsOfThePiece = [

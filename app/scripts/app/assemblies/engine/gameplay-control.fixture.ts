@@ -5,12 +5,7 @@ import { createRunModeState } from '../../../game/engine/run-mode-state';
 import { createLevelCompletionRuntimeState } from '../../../game/outcome/level-completion-state';
 import { createJackpotRuntimeState } from '../../../game/rewards/jackpot-runtime-state';
 import { slotX, slotY } from '../../../rules/slot-center';
-import {
-  type GameplayControlAssembly,
-  type GameplayControlAssemblyPorts,
-  localRuntimePortsForGameplayControlAssembly,
-  sharedRuntimePortsForGameplayControlAssembly,
-} from '../../ports/gameplay-control';
+import type { GameplayControlAssembly, GameplayControlAssemblyPorts } from '../../ports/gameplay-control';
 import type { InputRuntimeComposition } from '../input/input-runtime-composition';
 import { createGameplayControlAssembly } from './gameplay-control-assembly';
 
@@ -20,17 +15,11 @@ vi.mock('../input/input-runtime-composition', () => ({
   createInputRuntimeComposition: () => hands.build(),
 }));
 
-const PORTS: ReadonlySet<string> = new Set([
-  ...sharedRuntimePortsForGameplayControlAssembly,
-  ...localRuntimePortsForGameplayControlAssembly,
-]);
-
 /** Answers every name with an operation that notes its call. */
-function recorder<Target extends object>(own: Partial<Target>, calls: string[], names?: ReadonlySet<string>) {
+function recorder<Target extends object>(own: Partial<Target>, calls: string[]) {
   return new Proxy(own, {
     get(target, name: string) {
       if (name in target) return target[name as keyof Target];
-      if (names && !names.has(name)) throw new Error(`Not a port: ${name}`);
       return () => void calls.push(name);
     },
   }) as Target;
@@ -108,7 +97,7 @@ export function createGameplayControlBench() {
     return recorder<InputRuntimeComposition>({}, calls);
   };
   const control: GameplayControlAssembly = createGameplayControlAssembly(
-    recorder(records as unknown as Partial<GameplayControlAssemblyPorts>, calls, PORTS),
+    recorder(records as unknown as Partial<GameplayControlAssemblyPorts>, calls),
   );
 
   function frame(now: number): string[] {

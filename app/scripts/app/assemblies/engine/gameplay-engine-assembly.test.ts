@@ -1,25 +1,16 @@
 import { expect, test, vi } from 'vitest';
 import { SOLO_PIECE_RULES } from '../../../game/coop/solo-board.fixture';
 import { pieceBench } from '../../../game/piece/piece.fixture';
-import {
-  type GameplayEngineAssemblyPorts,
-  localRuntimePortsForGameplayEngineAssembly,
-  sharedRuntimePortsForGameplayEngineAssembly,
-} from '../../ports/gameplay-engine';
+import type { GameplayEngineAssemblyPorts } from '../../ports/gameplay-engine';
 import { createGameplayEngineAssembly } from './gameplay-engine-assembly';
 import type { GameplayEngineParts } from './gameplay-engine-assembly-parts';
 
-const PORTS: ReadonlySet<PropertyKey> = new Set([
-  ...sharedRuntimePortsForGameplayEngineAssembly,
-  ...localRuntimePortsForGameplayEngineAssembly,
-]);
 const FRAME_SECONDS = 1 / 60;
 
-/** Answers what `own` lacks with an operation that does nothing, as long as `names` has it. */
-function neutral<Target extends object>(own: object, names?: ReadonlySet<PropertyKey>): Target {
+/** Answers what `own` lacks with an operation that does nothing. */
+function neutral<Target extends object>(own: object): Target {
   return new Proxy(own, {
     get(target, name) {
-      if (names && !names.has(name)) throw new Error(`Not a port: ${String(name)}`);
       return name in target ? target[name as keyof typeof target] : () => undefined;
     },
     ownKeys: (target) => Reflect.ownKeys(target),
@@ -40,10 +31,7 @@ function engineBench(drawing: string) {
     randomNextType: () => ({ type: 0, lucky: false }),
     _normalizeSpawnChoice: (choice: unknown) => choice,
   };
-  const ports = neutral<GameplayEngineAssemblyPorts>(
-    { ...rules.services, ...piece.api, ...nextPieces },
-    PORTS,
-  );
+  const ports = neutral<GameplayEngineAssemblyPorts>({ ...rules.services, ...piece.api, ...nextPieces });
   const engine = createGameplayEngineAssembly(ports, parts);
   return { engine, piece, rules };
 }

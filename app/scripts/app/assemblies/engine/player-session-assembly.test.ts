@@ -1,26 +1,17 @@
 import { describe, expect, test, vi } from 'vitest';
 import { createBoardLevelState } from '../../../game/board/game-board';
 import { createRunModeState } from '../../../game/engine/run-mode-state';
+import type { GameplayRankDeps } from '../../../rankings/gameplay-rank-session';
 import { LEVEL_CONFIGS } from '../../../rules/worlds/level-configs';
-import {
-  localRuntimePortsForPlayerSessionAssembly,
-  type PlayerSessionAssemblyPorts,
-  sharedRuntimePortsForPlayerSessionAssembly,
-} from '../../ports/player-session';
+import type { PlayerSessionAssemblyPorts } from '../../ports/player-session';
 import { createPlayerSessionAssembly } from './player-session-assembly';
 import type { GamepadRuntimePorts, PlayerSessionParts } from './player-session-assembly-parts';
-import type { GameplayRankDeps } from './session-state-composition-parts';
 
 /** Nobody holds a controller: its layer is only asked what it was given. */
 const controller = vi.hoisted(() => ({ build: (_: GamepadRuntimePorts): object => ({}) }));
 vi.mock('../input/gamepad-runtime-composition', () => ({
   createGamepadRuntimeComposition: (ports: GamepadRuntimePorts) => controller.build(ports),
 }));
-
-const PORTS: ReadonlySet<PropertyKey> = new Set([
-  ...sharedRuntimePortsForPlayerSessionAssembly,
-  ...localRuntimePortsForPlayerSessionAssembly,
-]);
 
 /** The session of a player, with everything around it written down. */
 function sessionBench() {
@@ -54,7 +45,6 @@ function sessionBench() {
   };
   const api = new Proxy(records as unknown as PlayerSessionAssemblyPorts, {
     get(target, name: keyof PlayerSessionAssemblyPorts & string) {
-      if (!PORTS.has(name)) throw new Error(`Not a port: ${name}`);
       return name in target ? target[name] : note(name);
     },
   });

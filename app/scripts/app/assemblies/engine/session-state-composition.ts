@@ -6,14 +6,11 @@ import {
   createGameplayInventoryRuntime,
   type GameplayInventoryRuntime,
 } from '../../../inventory/gameplay-inventory-runtime';
+import type { GameplayRankDeps } from '../../../rankings/gameplay-rank-session';
 import { BOARD_GRAVITY_SETTLE_DELAY_MS, BOARD_ROWS } from '../../../rules/board-tuning';
 import type { PlayerSessionAssembly } from '../../ports/player-session';
 import { gameplayInventoryOptions } from './session-state-composition-inventory';
-import type {
-  GameplayRankDeps,
-  SessionStateParts,
-  SessionStatePorts,
-} from './session-state-composition-parts';
+import type { SessionStateParts, SessionStatePorts } from './session-state-composition-parts';
 import { survivalRuntimeDeps } from './session-state-composition-survival';
 
 /** The records of the game being played, as the rest of the game reads them. */

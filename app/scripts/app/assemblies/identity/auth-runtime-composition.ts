@@ -34,8 +34,9 @@ import { createCommunityRecentWorlds } from '../../../community/runs/recent-worl
 import type { HelperProgress } from '../../../game/launch/intros/helper-progress';
 import { createMenuItemAvailability, type MenuItemAvailability } from '../../../menu/menu-item-availability';
 import { COUNTRY_LOOKUP_URL } from '../../../runtime/service-origins';
+import type { GameplayStatsRuntime } from '../../../settings/statistics/gameplay-stats-runtime';
 import type { VersusOnlineAuthSession } from '../../../versus/online-account-types';
-import type { AuthRuntimeParts, AuthRuntimePorts, GameplayStatsRuntime } from './auth-runtime-parts';
+import type { AuthRuntimeParts, AuthRuntimePorts } from './auth-runtime-parts';
 
 /** The identity's operations, for the rest of the game. */
 export interface AuthRuntimeComposition {

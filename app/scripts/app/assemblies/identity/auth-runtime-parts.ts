@@ -1,13 +1,12 @@
-import type { AuthIdentityState } from '../../../auth/auth-identity-state';
-import type { AuthenticatedBackendClient } from '../../../auth/authenticated-backend-client';
+import type { PlayerAchievements } from '../../../achievements/achievement-service';
 import type { AuthModalController } from '../../../auth/dialog/auth-modal-controller';
-import type { PersonalScoreMode, PlayerActivity } from '../../../auth/player-activity';
-import type { ProfileStateSession } from '../../../auth/profile-state-session';
-import type { CampaignAchievements } from '../../../campaign/campaign-runtime-parts';
+import type { PersonalScoreMode } from '../../../auth/player-activity';
 import type { ClassicIntroHistory } from '../../../classic/intro-history';
-import type { StatsCategory } from '../../../game/engine/gameplay-mode-session';
-import type { RunMode } from '../../../game/engine/types';
-import type { RuntimeEnvironment, RuntimeWindow } from '../../../runtime/runtime-environment-types';
+import type { RuntimeWindow } from '../../../runtime/runtime-environment-types';
+import type {
+  GameplayStatsRuntime,
+  GameplayStatsRuntimeDeps,
+} from '../../../settings/statistics/gameplay-stats-runtime';
 import type { GamePorts } from '../../ports/game-ports';
 
 /** What the composition reads of the rest of the game. Nothing is read before it is used. */
@@ -61,56 +60,6 @@ export type AuthRuntimePorts = Pick<
   /** The sign-in dialog; built later than the composition. */
   _authModal: AuthModalController;
 };
-
-export interface GameplayStatsRuntimeDeps
-  extends Pick<
-      RuntimeEnvironment,
-      | 'window'
-      | 'document'
-      | 'persistentStore'
-      | 'performance'
-      | 'crypto'
-      | 'startTimeout'
-      | 'cancelTimeout'
-      | 'startInterval'
-      | 'cancelInterval'
-    >,
-    PlayerActivity {
-  identity: AuthIdentityState;
-  profileState: ProfileStateSession;
-  runMode: Pick<RunMode, 'running' | 'paused'>;
-  recovery: { readonly lost: boolean };
-  category(): StatsCategory | null;
-  authHeader: AuthenticatedBackendClient['authHeader'];
-  fetch: AuthenticatedBackendClient['request'];
-  apiBase: string;
-  cacheProfile: ProfileStateSession['cache'];
-}
-
-/** The play statistics of the signed-in player. */
-export interface GameplayStatsRuntime {
-  accumulate(frameTime: number): void;
-  /** True when a game is being recorded afterwards. */
-  recordStart(options?: {
-    restoredSnapshot?: unknown;
-    versusContinuation?: unknown;
-    challengeId?: string;
-  }): boolean;
-  recordFinish(options?: { challengeId?: string }): boolean;
-  abandon(): void;
-  flush(): Promise<boolean | null>;
-  commit(): void;
-  persist(): void;
-  unconfirmedSeconds(): number;
-  addExternalSeconds(category: string, seconds: number): boolean;
-  release(): void;
-}
-
-/** The achievement service, as far as it follows the identity. */
-export interface PlayerAchievements extends CampaignAchievements {
-  syncProfileGames(total: number, owner: string, options: { awardMilestones: boolean }): void;
-  recordGamePlayed(): void;
-}
 
 /** What the composition takes from other subsystems. */
 export interface AuthRuntimeParts {

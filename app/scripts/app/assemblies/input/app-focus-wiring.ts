@@ -7,7 +7,7 @@ import { type AppFocusListeners, createAppFocusListeners } from '../../../input/
 import type { GameplayHoldRuntime } from '../../../input/gameplay-hold-runtime';
 import type { GameplayKeyActions } from '../../../input/gameplay-key-actions';
 import type { MouseGameplaySession } from '../../../input/pointer/mouse-gameplay';
-import type { InputRuntimePorts } from '../engine/gameplay-control-assembly';
+import type { GameplayControlPorts } from '../engine/gameplay-control-assembly';
 
 export interface AppFocusWiringDeps {
   keyActions: Pick<GameplayKeyActions, 'resetDebugScoreHold'>;
@@ -17,7 +17,7 @@ export interface AppFocusWiringDeps {
 
 /** What the game does while the player looks elsewhere. */
 export function wireAppFocus(
-  api: InputRuntimePorts,
+  api: GameplayControlPorts,
   { keyActions, hold, mouse }: AppFocusWiringDeps,
 ): { session: AppFocusSession; listeners: AppFocusListeners } {
   const { document, window, _runMode: runMode } = api;

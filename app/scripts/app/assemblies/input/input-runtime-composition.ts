@@ -45,7 +45,7 @@ import {
   mountVersusQuickWheelView,
   releaseVersusQuickWheelView,
 } from '../../../versus/rival/people/quick-wheel-view';
-import type { InputRuntimePorts } from '../engine/gameplay-control-assembly';
+import type { GameplayControlPorts } from '../engine/gameplay-control-assembly';
 import { wireAppFocus } from './app-focus-wiring';
 import { createOpponentTransfer } from './opponent-transfer';
 
@@ -79,7 +79,7 @@ export interface InputRuntimeComposition {
 }
 
 /** Listeners are bound in the order in which they may take a key: the open dialog's first, then the game's. */
-export function createInputRuntimeComposition(api: InputRuntimePorts): InputRuntimeComposition {
+export function createInputRuntimeComposition(api: GameplayControlPorts): InputRuntimeComposition {
   const {
     document,
     _runMode: runMode,

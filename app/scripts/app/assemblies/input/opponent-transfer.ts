@@ -4,7 +4,7 @@ import {
   planVersusOpponentPointerTransfer,
 } from '../../../versus/rival/board/pointer-transfer';
 import { type BoardStreamState, META } from '../../../versus/stream/board-frame';
-import type { InputRuntimePorts } from '../engine/gameplay-control-assembly';
+import type { GameplayControlPorts } from '../engine/gameplay-control-assembly';
 
 /** The way of the player's piece into the rival's board, as both boards stand now. */
 export interface OpponentTransfer {
@@ -15,7 +15,7 @@ export interface OpponentTransfer {
   moveInto(side: VersusTransferPlan['side']): boolean;
 }
 
-export function createOpponentTransfer(api: InputRuntimePorts): OpponentTransfer {
+export function createOpponentTransfer(api: GameplayControlPorts): OpponentTransfer {
   const { _runMode: runMode, _boardDimensions: dimensions, _gameBoard: gameBoard } = api;
   const outbound = (): OutboundInvasion | null => api._versusInvasionState.outbound ?? null;
   const opponentBoard = (): BoardStreamState | null | undefined =>

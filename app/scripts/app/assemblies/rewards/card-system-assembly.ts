@@ -4,12 +4,7 @@ import {
   createCardActivationRules,
 } from '../../../game/cards/card-activation-rules';
 import { type CardTables, createCardDefs, isConsumableActiveCard } from '../../../game/cards/card-catalog';
-import {
-  type CardOrId,
-  type CardStackLimits,
-  cardFamilyId,
-  cardStackLimits,
-} from '../../../game/cards/card-families';
+import { type CardStackLimits, cardFamilyId, cardStackLimits } from '../../../game/cards/card-families';
 import {
   cardSupportsMode,
   inventoryCanonicalCardMode,
@@ -31,9 +26,10 @@ import type {
   CardTablePorts,
   InvasionCardVariant,
 } from '../../../game/cards/card-table-ports';
-import type { ActiveCard, CardDefinition, CardMode, CardOfferDetails } from '../../../game/cards/types';
+import type { OracleLookaheadDeps, OracleLookaheadSession } from '../../../game/cards/oracle-lookahead';
+import type { RuntimeDeathmatchCardDeps } from '../../../game/cards/tables/deathmatch-cards';
+import type { CardDefinition, CardMode, CardOfferDetails } from '../../../game/cards/types';
 import type { HealthChange } from '../../../game/deathmatch/deathmatch-run-state';
-import type { NextPieceChoice } from '../../../game/piece/types';
 import { extendPorts } from '../../../runtime/extend-ports';
 import type { SimpleVersusCardAttacks, VersusCardAttackSender } from '../../../versus/card-attack-types';
 import type { GamePorts } from '../../ports/game-ports';
@@ -60,35 +56,6 @@ export interface CardSystemPorts
   _syncOracleLookaheadQueue(): void;
   readonly _simpleVersusCardAttacks: SimpleVersusCardAttacks;
   readonly _versusCardAttackSender: VersusCardAttackSender;
-}
-
-/** Keeps as many pieces in sight as Oracle cards are in effect. */
-export interface OracleLookaheadSession {
-  /** False when the forecast is full. */
-  add(): boolean;
-  /** False when there was none. */
-  remove(): boolean;
-  sync(): void;
-}
-
-export interface OracleLookaheadDeps {
-  queue(): readonly unknown[];
-  activeCards(): readonly ActiveCard[];
-  familyId(id: CardOrId): string;
-  limit(): number;
-  consumeForecast(): NextPieceChoice;
-  ensureForecasts(): void;
-  push(choice: NextPieceChoice): void;
-  pop(): void;
-  refresh(): void;
-}
-
-export interface RuntimeDeathmatchCardDeps {
-  modes: readonly CardMode[];
-  heal(percent: number, full: boolean): unknown;
-  sendFlail(percent: number): boolean;
-  isInferno(): boolean;
-  inferno(): { readonly health: number; damage(amount: number): unknown };
 }
 
 /** What the card system is built from: the tables, and what belongs to the online matches. */

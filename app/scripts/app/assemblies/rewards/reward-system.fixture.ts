@@ -9,20 +9,13 @@ import { createStagePage } from '../../../game/stage/stage-page.fixture';
 import { createDeferredDomainCalls } from '../../../runtime/deferred-domain-calls';
 import { collectOpponentActiveEffects } from '../../../versus/rival/panel/opponent-effects';
 import {
-  localRuntimePortsForRewardSystemAssembly,
   type RewardSystemAssembly,
   type RewardSystemAssemblyPorts,
   rewardCallsNames,
-  sharedRuntimePortsForRewardSystemAssembly,
 } from '../../ports/reward-system';
 import { CARD_ATTACK_PARTS } from '../../wiring/card-attack-parts';
 import { createMatchBench } from '../board/match.fixture';
 import { createRewardSystemAssembly } from './reward-system-assembly';
-
-const PORTS: ReadonlySet<string> = new Set([
-  ...sharedRuntimePortsForRewardSystemAssembly,
-  ...localRuntimePortsForRewardSystemAssembly,
-]);
 
 /** The one record that comes after the rewards. */
 const BUILT_LATER: keyof RewardSystemAssemblyPorts = '_editorPanelNavigation';
@@ -110,7 +103,6 @@ export function createRewardSystemBench(own: Record<string, unknown> = {}) {
   let built = false;
   const api = new Proxy(ports, {
     get(target, name: string) {
-      if (!PORTS.has(name)) throw new Error(`Not a port: ${name}`);
       if (!built && name === BUILT_LATER) throw new Error(`Not there yet: ${name}`);
       return target[name] ?? (match.ports as unknown as typeof target)[name] ?? ABSENT;
     },

@@ -1,6 +1,13 @@
-import type { RuntimeDeathmatchCardDeps } from '../../../app/assemblies/rewards/card-system-assembly';
-import type { CardDefinition, CardRarity } from '../types';
+import type { CardDefinition, CardMode, CardRarity } from '../types';
 import { STORED } from './card-variants';
+
+export interface RuntimeDeathmatchCardDeps {
+  modes: readonly CardMode[];
+  heal(percent: number, full: boolean): unknown;
+  sendFlail(percent: number): boolean;
+  isInferno(): boolean;
+  inferno(): { readonly health: number; damage(amount: number): unknown };
+}
 
 /** A flail takes its share of this, however much the boss has left. */
 const BOSS_MAX_HEALTH = 10000;

@@ -1,4 +1,4 @@
-import type { PauseRuntimePorts } from '../../../app/assemblies/engine/gameplay-control-assembly';
+import type { GameplayControlPorts } from '../../../app/assemblies/engine/gameplay-control-assembly';
 import { publishedLobby } from '../../../runtime/lobby-window';
 import { type PauseLevelTitle, pauseLevelTitleParts } from './level-title';
 import { createPauseNavigation, MENU_KEY_NAV_COOLDOWN_MS, type PauseNavigation } from './navigation';
@@ -24,7 +24,7 @@ export interface PauseRuntimeComposition {
   _releasePauseView(): void;
 }
 
-export function createPauseRuntimeComposition(api: PauseRuntimePorts): PauseRuntimeComposition {
+export function createPauseRuntimeComposition(api: GameplayControlPorts): PauseRuntimeComposition {
   const { document, window, t: translate } = api;
 
   const navigation = createPauseNavigation({
