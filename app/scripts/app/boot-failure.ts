@@ -4,7 +4,7 @@
  */
 const TEXTS: Record<string, { message: string; reload: string }> = {
   en: { message: 'Quorravel could not start.', reload: 'Try again' },
-  es: { message: 'No se pudo iniciar Quorravel.', reload: 'Reintentar' },
+  es: { message: 'No se ha podido iniciar Quorravel.', reload: 'Reintentar' },
   'zh-CN': { message: 'Quorravel 无法启动。', reload: '重试' },
 };
 

@@ -62,7 +62,7 @@ test('a failed start is told in the language of the page, with a way to try agai
     loadComposition: async () => compose,
   });
   await expect(start).rejects.toThrow('Unknown shared');
-  expect(shown.map((node) => node.textContent)).toEqual(['No se pudo iniciar Quorravel.', 'Reintentar']);
+  expect(shown.map((node) => node.textContent)).toEqual(['No se ha podido iniciar Quorravel.', 'Reintentar']);
   shown[1]!.listeners.click!();
   expect(reload).toHaveBeenCalled();
 });

@@ -143,7 +143,7 @@ export const OFFICIAL_LEVEL_TITLES: Readonly<
       '珊瑚花园',
       '暗流',
       '瓶中信',
-      '海怪克拉肯',
+      '海妖',
       '海沟',
     ],
   },

@@ -1,4 +1,6 @@
-export type LanguageCode = 'en' | 'es' | 'zh-CN';
+import type { PlayerChoices } from '../rules/player-choices';
+
+export type LanguageCode = PlayerChoices['language'];
 
 export const LANGUAGE_STORE_KEY = 'qv_lang';
 

@@ -1,3 +1,4 @@
+import { PLAYER_CHOICES } from '../rules/player-choices';
 import { backKeyName } from './back-key';
 import type { LanguagePreferences } from './language-preferences';
 import { storeTipsEnabled } from './language-preferences';
@@ -40,7 +41,7 @@ export interface LanguageControllerDeps {
   refreshAdminDialog(): void;
 }
 
-const LANGUAGE_ORDER: readonly LanguageCode[] = ['en', 'es', 'zh-CN'];
+const LANGUAGE_ORDER: readonly LanguageCode[] = PLAYER_CHOICES.language;
 
 export function createRuntimeLanguageController(deps: LanguageControllerDeps): LanguageCommands {
   const { preferences, translations } = deps;

@@ -1,15 +1,19 @@
 import type { GamePorts } from '../app/ports/game-ports';
+import { slotY } from '../rules/slot-center';
 import type { InfernoAttackKind } from './attack-table';
 import type { BossAttackCard } from './boss-view-types';
 import type { InfernoVariety } from './variety';
 
 const BOSS_NAME = 'ZIRAROZ';
 const REFLECTED_DAMAGE = 250;
+/** A piece above this row's middle is at least partly behind the boss's name and health. */
+const FIRST_CLEAR_ROW = 2;
 
 /** All of it is read when a policy is asked. */
 export interface InfernoRuntimePoliciesDeps
   extends Pick<
     GamePorts,
+    | '_gameBoard'
     | '_runProgress'
     | '_showVersusMagicMirrorReflection'
     | '_versusAttackCardPresentation'
@@ -28,6 +32,8 @@ export interface InfernoRuntimePolicies {
   /** Turns the attack against the boss when the player holds a mirror. */
   interceptAttack(): boolean;
   applyVariety(variety: InfernoVariety): void;
+  /** A piece falls where the boss's name and health stand. */
+  isPieceBehindHealth(): boolean;
 }
 
 export const createInfernoRuntimePolicies = (
@@ -54,4 +60,5 @@ export const createInfernoRuntimePolicies = (
       });
       api.refreshNextDisplay();
     },
+    isPieceBehindHealth: () => (api._gameBoard.current?.vy ?? Number.NEGATIVE_INFINITY) > slotY(FIRST_CLEAR_ROW),
   });

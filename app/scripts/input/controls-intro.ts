@@ -72,12 +72,15 @@ const CLOSE_INDEX = 1;
 const REACHABLE = `#versus-challenge-notice, #versus-match-result, ${BUTTONS}`;
 
 /** The ways to do the same thing. The labels take turns. */
-const KEY_HINTS: Readonly<Record<string, readonly string[]>> = {
-  move: ['A / D', '← / →', 'CLICK'],
-  softDrop: ['HOLD S', 'HOLD ↓', 'HOLD CLICK'],
-  items: ['DEL 1 AL 9', 'CLICK OBJETO'],
-  rotate: ['W', '↑', 'R CLICK'],
-};
+function keyHints(translate: (key: string) => string): Readonly<Record<string, readonly string[]>> {
+  const hold = (key: string): string => translate('controls.holdKey').replace('{key}', key);
+  return {
+    move: ['A / D', '← / →', translate('controls.click')],
+    softDrop: [hold('S'), hold('↓'), translate('controls.holdClick')],
+    items: ['1 – 9', translate('controls.clickItem')],
+    rotate: ['W', '↑', translate('controls.rightClick')],
+  };
+}
 const CYCLE_MS = 2000;
 
 const FIRST_REPEAT_MS = 300;
@@ -150,8 +153,9 @@ export function createControlsIntroController(deps: ControlsIntroDeps): Controls
   }
 
   function setCycleFrame(frame: number): void {
+    const labels = keyHints(deps.translate);
     for (const label of overlay?.querySelectorAll<HTMLElement>('[data-controls-cycle]') ?? []) {
-      const hints = KEY_HINTS[label.dataset.controlsCycle ?? ''];
+      const hints = labels[label.dataset.controlsCycle ?? ''];
       if (hints) label.textContent = hints[frame % hints.length];
     }
   }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { MAP_PANEL_MARKUP } from '../game/stage/hud/gameplay-hud-markup';
 import { createStagePage, type PageElementDouble } from '../game/stage/stage-page.fixture';
+import { TRANSLATIONS } from '../i18n/tables';
 import { stackKey, stacksOf } from './gameplay-items';
 import { renderInventoryPanel } from './panel-view';
 import type { InventoryItem } from './types';
@@ -30,7 +31,7 @@ function panelBench() {
         opponentLabel: 'OPPONENT ITEMS',
         revealAccess: true,
         autoPotion: true,
-        translate: (key) => ({ 'items.queued': '{n} queued items' })[key] ?? key,
+        translate: (key) => TRANSLATIONS.en[key as keyof typeof TRANSLATIONS.en] ?? key,
         stackKey,
         itemMeta: (item) => ({ src: `${item}.png`, label: String(item), detail: '', card: false }),
         isUnavailable: (item) => item === 'ice_boot',
@@ -51,6 +52,8 @@ test('nine numbered slots, and a badge for what waits behind them', () => {
   expect(find('#items-queue-badge').textContent).toBe('');
   show(['potion'], { queuedCount: 3 });
   expect(find('#items-queue-badge')).toMatchObject({ textContent: '+3', title: '3 queued items' });
+  show(['potion'], { queuedCount: 1 });
+  expect(find('#items-queue-badge').title).toBe('1 queued item');
 });
 
 test('a count swells and shrinks with its stack, and a last one leaves it', () => {

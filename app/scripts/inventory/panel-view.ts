@@ -73,7 +73,8 @@ function renderQueueBadge({ document, queuedCount, translate }: InventoryPanelRe
   const badge = document.getElementById('items-queue-badge');
   if (!badge) return;
   badge.textContent = queuedCount > 0 ? `+${queuedCount}` : '';
-  badge.title = queuedCount > 0 ? fillText(translate('items.queued'), { n: queuedCount }) : '';
+  const queued = queuedCount === 1 ? 'items.queuedOne' : 'items.queued';
+  badge.title = queuedCount > 0 ? fillText(translate(queued), { n: queuedCount }) : '';
   badge.classList.toggle('visible', queuedCount > 0);
 }
 

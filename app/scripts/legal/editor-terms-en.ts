@@ -23,11 +23,11 @@ export const en: EditorTermsCopy = {
         'Quorravel is played by people of all ages. Do not make, upload or publish anything, in words, in images or drawn with blocks, that contains:',
       ],
       bullets: [
-        'Sexual content or nudity, or anything that sexualises, exploits or endangers minors.',
+        'Sexual content or nudity, or anything that sexualizes, exploits or endangers minors.',
         'Graphic violence or gore, or encouragement of self-harm.',
         'Hate, extremism, threats, harassment or severely abusive language.',
         'Promotion of illegal activity, scams, spam, malicious code or attempts to disrupt the game.',
-        'Other people’s personal data, or the impersonation of a person or organisation.',
+        'Other people’s personal data, or the impersonation of a person or organization.',
         'Material that infringes copyright, trademarks or any other right of others.',
       ],
     },

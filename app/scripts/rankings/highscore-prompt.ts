@@ -1,3 +1,4 @@
+import { pagePointsText } from '../game/effects/points-text';
 import type { RuntimeEnvironment, TimerHandle } from '../runtime/runtime-environment-types';
 import { mountHighscorePromptView, releaseHighscorePromptView } from './highscore-prompt-view';
 import type { HighscorePrompt, PromptedRecord } from './record-types';
@@ -65,11 +66,7 @@ export function createHighscorePromptController(deps: HighscorePromptDeps): High
     }
     const place = Math.trunc(Number(rank ?? Number.NaN));
     const [top, value, bottom] = isPreview
-      ? [
-          'highscore.adminPreviewTop',
-          score.toLocaleString(document.documentElement.lang || 'es-ES'),
-          'highscore.adminPreviewBottom',
-        ]
+      ? ['highscore.adminPreviewTop', pagePointsText(score, document), 'highscore.adminPreviewBottom']
       : ['highscore.rankTop', `#${Number.isFinite(place) ? place : ''}`, 'highscore.rankBottom'];
     badge.replaceChildren(
       line('hs-rank-line', translate(top!)),

@@ -1,4 +1,5 @@
 import { classicEstimatedDurationSeconds } from '../classic/classic-duration';
+import { pointsText } from '../game/effects/points-text';
 import { type CampaignRouteWorld, communityCampaignLevel } from './community-campaign-level';
 import type { EloPlayer, RankingsMode } from './hall-of-fame/hall-of-fame-types';
 import type { RankingDuration, ScoreRow } from './record-types';
@@ -38,7 +39,7 @@ const wholeLevel = (level: unknown): number => Math.max(1, Math.floor(Number(lev
 
 export function createRankingRows(deps: RankingRowsDeps) {
   const { escHtml, translate } = deps;
-  const count = (value: unknown) => (Number(value) || 0).toLocaleString(deps.locale());
+  const count = (value: unknown) => pointsText(Number(value) || 0, deps.locale());
   const place = (letter: string, row: Pick<ScoreRow, 'world' | 'level'>) =>
     escHtml(`${letter}${row.world ?? 1}-L${row.level ?? 1}`);
 

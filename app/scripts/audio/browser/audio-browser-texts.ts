@@ -25,7 +25,7 @@ const es: AudioBrowserTexts = {
   stop: 'Detener',
   close: 'Cerrar',
   loading: 'Leyendo archivos…',
-  loadError: 'No se pudo cargar el índice de archivos.',
+  loadError: 'No se ha podido cargar el índice de archivos.',
   empty: 'No hay resultados.',
   volume: 'Volumen',
 };

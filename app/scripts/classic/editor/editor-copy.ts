@@ -128,7 +128,7 @@ const SPANISH: ClassicEditorCopy = {
   saveExit: 'Guardar y salir',
   cancel: 'Cancelar',
   accept: 'Aceptar',
-  errorTitle: 'No se pudo completar la acción',
+  errorTitle: 'No se ha podido completar la acción',
 };
 
 function storedLanguage(window: Pick<Window, 'localStorage'>): string | null {

@@ -23,9 +23,10 @@ export function createEditorCampaignsController(deps: EditorCampaignsDeps): Edit
   const open = (campaign?: UserCampaign | null) => dialog.open(campaign, usableWorlds);
 
   function buildCard(campaign: UserCampaign): HTMLElement {
+    const worlds = campaign.worldIds?.length ?? 0;
     const count = deps
-      .translate('campaigns.worldCount')
-      .replace('{n}', String(campaign.worldIds?.length ?? 0));
+      .translate(worlds === 1 ? 'campaigns.worldCountOne' : 'campaigns.worldCount')
+      .replace('{n}', String(worlds));
     const card = buildElement(
       document,
       'button',

@@ -81,6 +81,7 @@ describe('the dialog', () => {
     action('next').click();
     deliver({ worlds: [world('theirs', { name: '<img src=x>' })] });
     rowButton('theirs', 'add').click();
+    expect(at('[data-summary]').textContent).toBe('campaigns.selectionSummaryOne');
     expect([at('.campaign-row-name').textContent, action('next').disabled]).toEqual(['<img src=x>', true]);
     at('[data-world-source="own"]').click();
     expect(listed('available')).toEqual(['mine']);

@@ -128,11 +128,17 @@ export function createCampaignWorldPicker(deps: CampaignWorldPickerDeps): Campai
 
   function renderSummary(): void {
     const count = String(selected.length);
+    const isOne = selected.length === 1;
     const levels = selectedWorlds().reduce((sum, world) => sum + levelCountOf(world), 0);
     const badge = partOf(root, '[data-count="selected"]');
     badge.textContent = count;
-    badge.setAttribute('aria-label', translate('campaigns.worldCount').replace('{n}', count));
-    partOf(root, '[data-summary]').textContent = translate('campaigns.selectionSummary')
+    badge.setAttribute(
+      'aria-label',
+      translate(isOne ? 'campaigns.worldCountOne' : 'campaigns.worldCount').replace('{n}', count),
+    );
+    partOf(root, '[data-summary]').textContent = translate(
+      isOne ? 'campaigns.selectionSummaryOne' : 'campaigns.selectionSummary',
+    )
       .replace('{n}', count)
       .replace('{levels}', String(levels));
     partOf(root, '.campaign-route-icons').replaceChildren(...selected.map((id) => rows.map(known.get(id))));

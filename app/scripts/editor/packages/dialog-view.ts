@@ -40,6 +40,8 @@ export function createEditorJsonImportDialogView(
   }
 
   function levelRow({ level }: ImportedLevel, index: number) {
+    const missions = level.missions?.length ?? 0;
+    const unit = missions === 1 ? 'editor.jsonImportMissionCountOne' : 'editor.jsonImportMissionCount';
     const part = (name: string, text: string) =>
       buildElement(document, 'span', { class: `editor-json-import-level-${name}` }, text);
     return buildElement(
@@ -48,7 +50,7 @@ export function createEditorJsonImportDialogView(
       { class: 'editor-json-import-level' },
       part('num', String(index + 1)),
       part('name', level.title),
-      part('meta', `${level.missions?.length ?? 0} ${deps.translate('editor.jsonImportMissionCount')}`),
+      part('meta', `${missions} ${deps.translate(unit)}`),
     );
   }
 

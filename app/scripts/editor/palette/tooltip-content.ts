@@ -1,4 +1,5 @@
 import type { BlockType } from '../../game/board/types';
+import { pagePointsText } from '../../game/effects/points-text';
 import type { BlockPreviewMarkup } from '../../game/render/block-preview-markup';
 import { HIDEABLE_REWARD_TYPES } from '../../rules/block-catalog';
 import {
@@ -95,7 +96,12 @@ export function fillBlockTooltip(
 
   part('scores', data.scores.length > 0)?.replaceChildren(
     ...data.scores.map(({ label, points }) =>
-      element('div', element('span', label), element('strong', String(points)), element('small', 'pts')),
+      element(
+        'div',
+        element('span', label),
+        element('strong', pagePointsText(points, tooltip.ownerDocument)),
+        element('small', 'pts'),
+      ),
     ),
   );
 }

@@ -48,6 +48,7 @@ const LABELS: Label[] = [
   ['1 minuto', 'tier-silver', {}, DUEL, 'es'],
   ['1m 30s', 'tier-silver', { versusDurationSeconds: 90 }, DUEL],
   ['1 minute', 'tier-gold', {}, DEATHMATCH],
+  ['1 minute', 'tier-silver', {}, { inferno: true }],
   ['Permanent', 'tier-gold', { duration: 0 }],
   ['Instant', 'tier-bronze', { id: 'chest_gold_3', duration: 3 }, DUEL],
   ['3 levels', 'tier-silver', { id: 'chest_gold_3', duration: 3 }],

@@ -97,6 +97,8 @@ export function createCardPresentation(ports: CardPresentationPorts): CardPresen
     if (card.instant || card.collectible || isConsumableActiveCard(card)) return false;
     if (card.inventory) return Number(card.durationSeconds) > 0;
     if (normalizedCardDuration(card) === 0 || ports.isTurnModeInstantCard(card, mode)) return false;
+    // The boss encounter takes the campaign's cards and runs against the clock.
+    if (modes.isInferno() && (!mode || mode === 'campaign')) return true;
     if (mode) return mode === 'deathmatch' || mode === 'duel';
     return !modes.survivalMode() && (modes.isDeathmatchMode() || modes.isVersusMode());
   }

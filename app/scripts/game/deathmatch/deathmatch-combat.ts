@@ -1,4 +1,5 @@
 import type { GamePorts } from '../../app/ports/game-ports';
+import { pointsText } from '../effects/points-text';
 import type { ActiveLevelConfig } from '../launch/types';
 import type { DeathmatchProgressionConfiguration } from '../piece/spawn/spawn-mode-rules';
 import type { DeathmatchRunState, HealthChange } from './deathmatch-run-state';
@@ -52,7 +53,7 @@ export function createDeathmatchCombatController(deps: DeathmatchCombatDeps): De
   let pulseSeconds = 0;
 
   function showLife(key: string, kind: string, amount: number, attribution = ''): void {
-    const text = translate(key).replace('{points}', () => amount.toLocaleString(deps.locale()));
+    const text = translate(key).replace('{points}', () => pointsText(amount, deps.locale()));
     deps.showNotice(text, 0, 2.2, kind, 80, 1200, attribution ? { attribution } : null);
   }
 

@@ -11,6 +11,9 @@ export interface PageElementDouble extends EventTarget {
   [member: string]: unknown;
 }
 
+/** Spanish writes its numbers otherwise than the language of the tests. */
+const PAGE = { lang: 'es' };
+
 const dashed = (name: string): string => name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`);
 
 /** Camel-cased and dashed names mean the same property, as in a page. */
@@ -76,7 +79,7 @@ function elementDouble(tag: string, root: () => PageElementDouble): PageElementD
     attributes,
     style: styleDouble(),
     dataset: dataDouble(attributes),
-    ownerDocument: { createElement: (tag: string) => elementDouble(tag, root) },
+    ownerDocument: { createElement: (tag: string) => elementDouble(tag, root), documentElement: PAGE },
     text: '',
     offsetWidth: 0,
     offsetLeft: 0,
@@ -212,6 +215,7 @@ export function createStagePage(markup = '') {
     (body.querySelector as (selector: string) => PageElementDouble | null)(selector);
   const document = Object.assign(new EventTarget(), {
     body,
+    documentElement: PAGE,
     createElement: (tag: string) => elementDouble(tag, () => body),
     getElementById: (id: string) => find(`#${id}`),
     querySelector: find,

@@ -17,7 +17,7 @@ export const editor = {
   'editor.exit.save': 'Save and exit',
   'editor.title': 'Editor',
   'editor.saved': '✓ Saved',
-  'editor.savingLevel': 'Translating and saving level',
+  'editor.savingLevel': 'Saving level',
   'editor.saveErrorTitle': 'Unable to save',
   'editor.saveFailed':
     'The world could not be saved. Your changes are still in the editor. Please try again.',
@@ -43,7 +43,7 @@ export const editor = {
   'editor.tutorial.addLevelBody':
     'This is your level list. Use “+ Add” to create new challenges and shape your world.',
   'editor.tutorial.addLevelAdvice':
-    'Create <strong>at least 4 levels</strong> per world; we recommend <strong>8</strong> for a satisfying pace. If you want a challenging world, make it demanding—but never unfair.',
+    'Create <strong>at least 3 levels</strong> per world; we recommend <strong>8</strong> for a satisfying pace. If you want a challenging world, make it demanding—but never unfair.',
   'editor.tutorial.levelItemTitle': 'Every level, under control',
   'editor.tutorial.levelItemBody':
     'The selected item is your active level. From here you can rename it or change its place in the progression.',
@@ -156,6 +156,7 @@ export const editor = {
   'editor.jsonImportConfirm': 'Import',
   'editor.jsonImportWarning':
     'This will replace all current levels and boards. The map and background will be preserved.',
+  'editor.jsonImportMissionCountOne': 'mission',
   'editor.jsonImportMissionCount': 'missions',
   'editor.jsonImportInvalid': 'The JSON could not be imported.',
   'editor.unlimitedTime': 'Unlimited time',

@@ -1,4 +1,5 @@
 export const items = {
+  'items.queuedOne': '{n} queued item',
   'items.queued': '{n} queued items',
   'items.useSlot': '{item} — press {slot} to use',
   'items.earnedPotion': 'POTION!',

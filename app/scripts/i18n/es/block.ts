@@ -1,6 +1,6 @@
 export const block = {
   'block.circle.label': 'Círculo',
-  'block.circle.flavor': 'Una clásica que nunca falla.',
+  'block.circle.flavor': 'Un clásico que nunca falla.',
   'block.diamond.label': 'Diamante',
   'block.diamond.flavor': 'Difícil de rayar, fácil de querer.',
   'block.emerald.label': 'Esmeralda',
@@ -18,7 +18,7 @@ export const block = {
   'block.star8.label': 'Estrella 8',
   'block.star8.flavor': 'Encontró tres puntas más. Presumida.',
   'block.triangle.label': 'Triángulo',
-  'block.triangle.flavor': 'Siempre le busca los tres pies al gato.',
+  'block.triangle.flavor': 'Siempre le busca tres pies al gato.',
   'block.triangle_invert.label': 'Triángulo Inv.',
   'block.triangle_invert.flavor': 'Ve el mundo del revés.',
   'block.heart.label': 'Corazón',

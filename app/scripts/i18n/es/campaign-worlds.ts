@@ -17,7 +17,7 @@ export const campaignWorlds = {
   'campaignWorlds.locked': 'Bloqueado',
   'campaignWorlds.levels': '{n} niveles',
   'campaignWorlds.legendaryCollection': 'Colección legendaria',
-  'campaignWorlds.captured': 'Capturado',
+  'campaignWorlds.captured': 'En tu colección',
   'campaignWorlds.practice': 'Practicar',
   'campaignWorlds.practiceWorld': 'Practicar este mundo',
   'campaignWorlds.practiceLevel': 'Practicar este nivel',

@@ -3,7 +3,7 @@ export const community = {
   'community.campaigns': 'Campañas',
   'community.campaign': 'Campaña',
   'community.startCampaign': 'Empezar campaña',
-  'community.playCoop': 'Jugar en Coop',
+  'community.playCoop': 'Jugar en cooperativo',
   'community.playVersus': 'Jugar en Versus',
   'community.campaignRoute': 'Tu viaje',
   'community.campaignJourneyHint': 'Juega los mundos en orden y llega al final de la aventura.',

@@ -17,7 +17,7 @@ export const editor = {
   'editor.exit.save': 'Guardar y salir',
   'editor.title': 'Editor',
   'editor.saved': '✓ Guardado',
-  'editor.savingLevel': 'Traduciendo y guardando el nivel',
+  'editor.savingLevel': 'Guardando el nivel',
   'editor.saveErrorTitle': 'No se ha podido guardar',
   'editor.saveFailed':
     'No se ha podido guardar el mundo. Tus cambios siguen en el editor. Inténtalo de nuevo.',
@@ -43,7 +43,7 @@ export const editor = {
   'editor.tutorial.addLevelBody':
     'Esta es la lista de niveles. Usa «+ Añadir» para crear nuevos desafíos y dar forma a tu mundo.',
   'editor.tutorial.addLevelAdvice':
-    'Crea <strong>al menos 4 niveles</strong> por mundo; te recomendamos <strong>8</strong> para un buen ritmo. Si quieres un mundo difícil, hazlo exigente — pero nunca injusto.',
+    'Crea <strong>al menos 3 niveles</strong> por mundo; te recomendamos <strong>8</strong> para un buen ritmo. Si quieres un mundo difícil, hazlo exigente, pero nunca injusto.',
   'editor.tutorial.levelItemTitle': 'Cada nivel, bajo control',
   'editor.tutorial.levelItemBody':
     'El elemento seleccionado es el nivel activo. Desde aquí puedes cambiarle el nombre o moverlo dentro de la progresión.',
@@ -116,9 +116,9 @@ export const editor = {
   'editor.speedTier.veryFast': 'Muy rápida',
   'editor.speedTier.extreme': 'Extrema',
   'editor.varietyTier.low': 'Poca variedad',
-  'editor.varietyTier.varied': 'Variado',
-  'editor.varietyTier.veryVaried': 'Muy variado',
-  'editor.varietyTier.excessive': 'Excesivo',
+  'editor.varietyTier.varied': 'Variada',
+  'editor.varietyTier.veryVaried': 'Muy variada',
+  'editor.varietyTier.excessive': 'Excesiva',
   'editor.varietyTypesUnit': 'tipos',
   'editor.varietyEffectiveTypesUnit': 'variedades efectivas',
   'editor.varietyTotalTypesUnit': 'tipos en total',
@@ -158,6 +158,7 @@ export const editor = {
   'editor.jsonImportConfirm': 'Importar',
   'editor.jsonImportWarning':
     'Se sustituirán todos los niveles y tableros actuales. El mapa y el fondo se conservarán.',
+  'editor.jsonImportMissionCountOne': 'misión',
   'editor.jsonImportMissionCount': 'misiones',
   'editor.jsonImportInvalid': 'No se ha podido importar el JSON.',
   'editor.unlimitedTime': 'Tiempo ilimitado',

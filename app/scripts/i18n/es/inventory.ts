@@ -11,7 +11,7 @@ export const inventory = {
   'inventory.cardStandardUpgrades': 'Mejoras estándar',
   'inventory.cardItems': 'Cartas de inventario',
   'inventory.cardVersus': 'Cartas de Versus',
-  'inventory.cardDeathmatch': 'Cartas de A muerte',
+  'inventory.cardDeathmatch': 'Cartas del modo A muerte',
   'inventory.cardVersusModes': 'Mejoras de Versus',
   'inventory.cardLegendary': 'Colección legendaria',
   'inventory.compatibility': 'Disponible en',

@@ -1,4 +1,5 @@
 export const items = {
+  'items.queuedOne': '{n} objeto en cola',
   'items.queued': '{n} objetos en cola',
   'items.useSlot': '{item} — pulsa {slot} para usar',
   'items.earnedPotion': '¡POCIÓN!',

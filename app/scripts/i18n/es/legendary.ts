@@ -1,6 +1,6 @@
 export const legendary = {
   'legendary.nearby': '{creature} SE ACERCA',
-  'legendary.nearbyChance': '+{chance}% PROBABILIDAD',
+  'legendary.nearbyChance': '+{chance}% DE PROBABILIDAD',
   'legendary.findInWorld': 'Aparece en {world}',
   'legendary.zirarozHint': 'Derrótalo',
 } as const;

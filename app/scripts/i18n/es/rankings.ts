@@ -27,7 +27,7 @@ export const rankings = {
   'rankings.portal': 'Portal',
   'rankings.boardTitleClassic': 'TOP 100 CLASSIC',
   'rankings.boardTitleCampaign': 'TOP 100 CAMPAÑA',
-  'rankings.boardTitleVersus': 'TOP 100 EN VERSUS',
+  'rankings.boardTitleVersus': 'TOP 100 VERSUS',
   'rankings.boardTitleCoop': 'TOP 100 COOPERATIVO',
   'rankings.boardTitleSurvival': 'TOP 100 SUPERVIVENCIA',
   'rankings.switchToElo': 'VER TOP ELO',

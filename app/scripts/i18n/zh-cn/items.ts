@@ -1,4 +1,5 @@
 export const items = {
+  'items.queuedOne': '还有 {n} 个道具排队中',
   'items.queued': '还有 {n} 个道具排队中',
   'items.useSlot': '{item} — 按 {slot} 使用',
   'items.earnedPotion': '获得药水！',

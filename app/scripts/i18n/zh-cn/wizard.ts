@@ -15,7 +15,7 @@ export const wizard = {
   'wizard.assigneeQuestion': '由谁来完成？',
   'wizard.assigneeAny': '任何人',
   'wizard.assigneeHost': '房主',
-  'wizard.assigneeGuest': '访客',
+  'wizard.assigneeGuest': '受邀玩家',
   'wizard.typePair': '连接',
   'wizard.typeCombo': '连击',
   'wizard.typeBlock': '指定方块连接',

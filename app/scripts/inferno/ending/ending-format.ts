@@ -1,8 +1,10 @@
+import { pointsText } from '../../game/effects/points-text';
+
 const NONE = '—';
 
 /** A whole number that is never negative, with the digits grouped as the language does it. */
 export const formatCount = (value: unknown, locale: string): string =>
-  Math.max(0, Math.trunc(Number(value) || 0)).toLocaleString(locale);
+  pointsText(Math.max(0, Math.trunc(Number(value) || 0)), locale);
 
 const isPositive = (value: unknown): value is number =>
   typeof value === 'number' && Number.isFinite(value) && value > 0;

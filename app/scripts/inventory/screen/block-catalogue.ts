@@ -1,3 +1,4 @@
+import { pagePointsText } from '../../game/effects/points-text';
 import { DEFAULT_LINK_POINTS, groupScore, linkMultiplier } from '../../rules/link-scoring';
 import { syncInventoryObstacleAnimations } from '../obstacle-animation-sync';
 import { BLOCK_SECTIONS, type CatalogueBlock } from './block-sections';
@@ -50,7 +51,7 @@ export function buildBlockInventory({ content, ports, actions, navigation }: Cat
       : '';
     return `<span class="inv-pill${winsJackpot ? ' is-jackpot' : ''}">
       <span class="inv-pill-size">${text(`match.blocks${size}`)}</span>
-      <strong>${groupScore(size, points) * linkMultiplier(size)}</strong>
+      <strong>${pagePointsText(groupScore(size, points) * linkMultiplier(size), document)}</strong>
       <span class="inv-pill-unit">pts</span>${jackpot}</span>`;
   }
 

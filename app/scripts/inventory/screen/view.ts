@@ -22,18 +22,15 @@ const tabMarkup = (mode: InventoryMode, index: number): string =>
 const INSET_STONE = `
 <svg class="inventory-stone" width="0" height="0" aria-hidden="true" focusable="false">
   <filter id="inventory-inset-stone" x="-5%" y="-20%" width="110%" height="150%" color-interpolation-filters="sRGB">
-    <feTurbulence type="fractalNoise" baseFrequency=".035 .11" numOctaves="4" seed="7" result="grain"/>
-    <feColorMatrix in="grain" values="0 0 0 0 .09  0 0 0 0 .045  0 0 0 0 .18  .8 .8 0 0 -.66" result="veins"/>
-    <feComposite in="veins" in2="SourceAlpha" operator="in" result="veins"/>
-    <feOffset in="SourceAlpha" dx="2" dy="3" result="moved"/>
-    <feGaussianBlur in="moved" stdDeviation="2.2" result="soft"/>
+    <feOffset in="SourceAlpha" dx="1.4" dy="2" result="moved"/>
+    <feGaussianBlur in="moved" stdDeviation="1.2" result="soft"/>
     <feComposite in="SourceAlpha" in2="soft" operator="out" result="shade"/>
-    <feFlood flood-color="#1c0c40" flood-opacity=".78"/>
+    <feFlood flood-color="#4a1fb0" flood-opacity=".7"/>
     <feComposite in2="shade" operator="in" result="shade"/>
-    <feOffset in="SourceAlpha" dx="1.5" dy="2" result="below"/>
-    <feFlood flood-color="#d9c2ff" flood-opacity=".5"/>
+    <feOffset in="SourceAlpha" dx="0" dy="3" result="below"/>
+    <feFlood flood-color="#2b1266"/>
     <feComposite in2="below" operator="in" result="edge"/>
-    <feMerge><feMergeNode in="edge"/><feMergeNode in="SourceGraphic"/><feMergeNode in="veins"/><feMergeNode in="shade"/></feMerge>
+    <feMerge><feMergeNode in="edge"/><feMergeNode in="SourceGraphic"/><feMergeNode in="shade"/></feMerge>
   </filter>
 </svg>`;
 

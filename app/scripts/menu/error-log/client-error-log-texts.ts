@@ -46,7 +46,7 @@ const es: ErrorLogTexts = {
   close: 'Cerrar',
   loading: 'Cargando errores…',
   empty: 'No hay errores registrados.',
-  failed: 'No se pudo consultar el LOG.',
+  failed: 'No se ha podido consultar el LOG.',
   user: 'Usuario',
   world: 'Mundo',
   level: 'Nivel',
@@ -57,7 +57,7 @@ const es: ErrorLogTexts = {
   copied: 'Copiado',
   delete: 'Eliminar',
   confirmDelete: '¿Eliminar?',
-  deleteFailed: 'No se pudo eliminar el error.',
+  deleteFailed: 'No se ha podido eliminar el error.',
   legacy: 'Este registro antiguo no se puede eliminar individualmente de CloudWatch.',
 };
 

@@ -98,7 +98,7 @@ export function createStatisticsView(deps: StatisticsViewDeps): StatisticsView {
   }
 
   const format = (value: number, digits = 0) =>
-    value.toLocaleString(deps.getLanguage(), { maximumFractionDigits: digits });
+    value.toLocaleString(deps.getLanguage(), { maximumFractionDigits: digits, useGrouping: 'always' });
 
   function showPicture(name: string, address: string): void {
     const image = find(`.player-stats-${name}-icon`);

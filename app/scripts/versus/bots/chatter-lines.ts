@@ -23,8 +23,8 @@ export const VERSUS_BOT_MESSAGES = Object.freeze({
     ['Right where I wanted it.', 'Justo donde lo quería.', '正中我想要的位置。'],
     ['Special delivery. No returns.', 'Entrega especial. Sin devoluciones.', '专程送达，概不退换。'],
     ['Your board looked too tidy.', 'Tu tablero estaba demasiado ordenado.', '你的棋盘看着太整齐了。'],
-    ['Oops. My cursor slipped.', 'Uy. Se me resbaló el cursor.', '哎呀，光标滑了一下。'],
-    ['I saw this and thought of you.', 'Vi esto y me acordé de ti.', '一看到它，我就想到了你。'],
+    ['Oops. My cursor slipped.', 'Uy. Se me ha ido el cursor.', '哎呀，光标滑了一下。'],
+    ['I saw this and thought of you.', 'Lo he visto y me he acordado de ti.', '一看到它，我就想到了你。'],
   ),
   attacked: lines(
     ["I'll remember that.", 'Me acordaré de esto.', '这笔账我记下了。'],
@@ -36,13 +36,17 @@ export const VERSUS_BOT_MESSAGES = Object.freeze({
   invasionReceive: lines(
     ['My house, my rules.', 'Mi casa, mis reglas.', '我的地盘，我做主。'],
     ['Wipe your feet first.', 'Primero límpiate los pies.', '进门先擦擦脚。'],
-    ['Who gave you my password?', '¿Quién te dio mi contraseña?', '谁把我的密码告诉你的？'],
+    ['Who gave you my password?', '¿Quién te ha dado mi contraseña?', '谁把我的密码告诉你的？'],
     ["Guests! And I haven't tidied up.", '¡Visitas! Y yo sin ordenar.', '来客人了！我还没收拾呢。'],
     ["Look, but don't touch.", 'Se mira, pero no se toca.', '只许看，不许摸。'],
   ),
   invasionUse: lines(
     ["I'm dropping by.", 'Me dejo caer por ahí.', '我来串个门。'],
-    ["Knock, knock. Never mind, I'm in.", 'Toc, toc. Da igual, ya entré.', '咚咚咚。算了，我已经进来了。'],
+    [
+      "Knock, knock. Never mind, I'm in.",
+      'Toc, toc. Da igual, ya estoy dentro.',
+      '咚咚咚。算了，我已经进来了。',
+    ],
     ['Nice board. Mind if I redecorate?', 'Bonito tablero. ¿Te lo redecoro?', '棋盘不错，我帮你重新装修？'],
     ['Routine inspection. Carry on.', 'Inspección de rutina. Tú sigue.', '例行检查，你继续。'],
     ['Is this column taken?', '¿Está ocupada esta columna?', '这一列有人吗？'],
@@ -81,7 +85,7 @@ export const VERSUS_BOT_MESSAGES = Object.freeze({
     ['Error 404: victory not found.', 'Error 404: victoria no encontrada.', '错误 404：未找到胜利。'],
     ["I'm not crying. It's coolant.", 'No estoy llorando. Es refrigerante.', '我没哭，那是冷却液。'],
     ['Time for my software update.', 'Me toca actualizarme.', '我该更新系统了。'],
-    ['I took notes. See you next time.', 'Tomé apuntes. Hasta la próxima.', '我记好笔记了，下次见。'],
+    ['I took notes. See you next time.', 'He tomado apuntes. Hasta la próxima.', '我记好笔记了，下次见。'],
   ),
 });
 

@@ -1,4 +1,5 @@
 /** The challenge screens ask for one key and get the wording of the mode that they show. */
+import { pointsText } from '../../game/effects/points-text';
 import * as en from './text/en';
 import * as es from './text/es';
 import * as zh from './text/zh';
@@ -36,4 +37,4 @@ export const fillText = (text: string, values: Record<string, string | number>):
   text.replace(/\{(\w+)\}/g, (placeholder, name: string) => String(values[name] ?? placeholder));
 
 export const formatCount = (value: number, language: string): string =>
-  value.toLocaleString(NUMBER_LOCALES[textLanguage(language)]);
+  pointsText(value, NUMBER_LOCALES[textLanguage(language)]);

@@ -1,4 +1,5 @@
 import { type Camera, type Object3D, Vector3 } from 'three';
+import { pointsText } from '../../game/effects/points-text';
 import type { Mission } from '../../game/outcome/types';
 import { clamp } from '../../rules/numbers';
 import type { BodyPoint, EdgeRect } from '../../runtime/logical-viewport';
@@ -95,7 +96,7 @@ export function createVersusMissionTransferView(
   const markedRows = new Set<Element>();
 
   const miniature = () => document.getElementById('versus-opponent');
-  const grouped = (value: number): string => wholeOf(value).toLocaleString(deps.locale());
+  const grouped = (value: number): string => pointsText(wholeOf(value), deps.locale());
 
   function rowOf(kind: DuelTransferKind, mission?: ShownMission | null): Element | null {
     if (!mission) return document.querySelector(ROW_OF_KIND[kind]);

@@ -1,4 +1,5 @@
 import type { VersusInteractionAssemblyPorts } from '../../app/ports/versus-interaction';
+import { pointsText } from '../../game/effects/points-text';
 import { FAST_DROP_CELLS_PER_SECOND, FORCE_DROP_CELLS_PER_SECOND } from '../../rules/board-tuning';
 import { extendPorts } from '../../runtime/extend-ports';
 import { invasionPieceSprite } from '../stream/capture/cell-sprites';
@@ -131,7 +132,7 @@ export function createVersusInvasionComposition(
     sendDeathmatchDamage: (amount, targetId) => api._sendDeathmatchDamage(amount, targetId),
     showScore: (points) =>
       showNotice(
-        api.t('versus.invasionScore').replace('{n}', points.toLocaleString(api.localeForLang())),
+        api.t('versus.invasionScore').replace('{n}', pointsText(points, api.localeForLang())),
         'success',
       ),
   });

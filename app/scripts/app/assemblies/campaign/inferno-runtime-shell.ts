@@ -1,3 +1,4 @@
+import { pointsText } from '../../../game/effects/points-text';
 import { createInfernoAttackAdapter, type InfernoAttackAdapter } from '../../../inferno/attack-adapter';
 import { createInfernoBossView } from '../../../inferno/boss-view';
 import { createInfernoRuntimeDomain } from '../../../inferno/encounter';
@@ -74,7 +75,7 @@ export function createInfernoRuntimeShell(api: InfernoRuntimeShellPorts): Infern
     skullType: SKULL_TYPE,
     portalType: PORTAL_TYPE,
     showSkullHeal(amount) {
-      const text = api.t('inferno.skullHeal').replace('{n}', String(amount));
+      const text = api.t('inferno.skullHeal').replace('{n}', pointsText(amount, api.localeForLang()));
       api.showFloatingText(text, HEAL_NOTICE.x, HEAL_NOTICE.y, 'danger', 0, HEAL_NOTICE.lifetimeMs);
     },
     playSkullHealLaugh: () => api.playInfernoHealLaugh(),

@@ -68,7 +68,7 @@ it('refreshes everything that the HUD shows of the run', () => {
   const { hud, api, element, documentElement } = composition();
   hud.updateUI();
   expect([element('score-display').textContent, element('world-display').textContent]).toEqual([
-    (1234).toLocaleString('es-ES'),
+    '1.234',
     'hud.world 3',
   ]);
   expect(documentElement.style['--world-accent']).toBe('#000027');

@@ -101,7 +101,7 @@ test('a sign-in makes the player, and keeps nothing of whoever played before', a
   expect(log).toEqual(['chip', 'close', 'settle true', ACCOUNT_CHECK, ACCOUNT_CHECK, 'PUT /user/profile']);
 });
 
-test('a sign-out leaves nothing of the player, and everything of others', async () => {
+test('a sign-out takes all its steps without a network and without Google’s client', async () => {
   const bobs = queued('userProgress', '/user/progress', {}, 'g2');
   const { auth, entries, log, domain } = createAuthBench({
     stored: {

@@ -115,9 +115,9 @@ export const missionPointHeist = (ports: CardTablePorts): CardDefinition => ({
   id: 'vs_steal_score_5000',
   label: { en: 'Mission Point Heist', es: 'Robo de puntos', 'zh-CN': '偷取任务分数' },
   desc: {
-    en: "Steals up to 5000 points from the rival's Duel mission.",
-    es: 'Roba hasta 5000 puntos de la misión de Duelo del rival.',
-    'zh-CN': '从对手的决斗任务中偷走最多 5000 分。',
+    en: "Steals up to 5,000 points from the rival's Duel mission.",
+    es: 'Roba hasta 5.000 puntos de la misión de Duelo del rival.',
+    'zh-CN': '从对手的决斗任务中偷走最多 5,000 分。',
   },
   rarity: 'comun',
   probability: 15,

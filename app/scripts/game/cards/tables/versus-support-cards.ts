@@ -65,9 +65,9 @@ export const revealItems = (ports: CardTablePorts): CardDefinition[] =>
     {
       label: { en: 'Reveal Items', es: 'Revelar objetos', 'zh-CN': '窥视道具' },
       desc: {
-        en: "Lets you hold F or R2 to view the selected opponent's inventory in real time during {duration}.",
-        es: 'Mantén pulsado F o R2 para ver en tiempo real el inventario del rival elegido durante {duration}.',
-        'zh-CN': '{duration}内按住 F 或 R2，可实时查看所选对手的库存。',
+        en: "Lets you hold F or L1 to view the selected opponent's inventory in real time during {duration}.",
+        es: 'Mantén pulsado F o L1 para ver en tiempo real el inventario del rival elegido durante {duration}.',
+        'zh-CN': '{duration}内按住 F 或 L1，可实时查看所选对手的库存。',
       },
       asset: 'assets/cards/card_vs_reveal_objects.jpg',
       modes: ports.CARD_MODE_PRESETS.VERSUS,
@@ -83,9 +83,9 @@ export const revealItems = (ports: CardTablePorts): CardDefinition[] =>
         probability: 1,
         duration: 0,
         desc: {
-          en: "Permanently lets you hold F or R2 to view the selected opponent's inventory in real time.",
-          es: 'Mantén pulsado F o R2 para ver en tiempo real el inventario del rival elegido, durante toda la partida.',
-          'zh-CN': '永久可按住 F 或 R2，实时查看所选对手的库存。',
+          en: "Permanently lets you hold F or L1 to view the selected opponent's inventory in real time.",
+          es: 'Mantén pulsado F o L1 para ver en tiempo real el inventario del rival elegido, durante toda la partida.',
+          'zh-CN': '永久可按住 F 或 L1，实时查看所选对手的库存。',
         },
       },
     ],

@@ -16,17 +16,17 @@ export const SECRET_HINTS: readonly SecretHint[] = Object.freeze([
   ),
   hint(
     'Link four Skulls at once. Do it three times, and the first Potion is yours.',
-    'Enlaza cuatro Calaveras de una vez. Cuando lo hagas tres veces, conseguirás la primera Poción.',
+    'Enlaza cuatro calaveras de una vez. Cuando lo hagas tres veces, conseguirás la primera poción.',
     '一次连接四个骷髅。做到三次，就能得到第一瓶药水。',
   ),
   hint(
     'Collecting legendary creatures unlocks the Secret Goggles. Follow their flashes, and place pieces over the shadows.',
-    'Coleccionar criaturas legendarias desbloquea las Gafas secretas. Sigue sus destellos y coloca piezas sobre las sombras.',
+    'Coleccionar criaturas legendarias desbloquea las gafas secretas. Sigue sus destellos y coloca piezas sobre las sombras.',
     '收集传奇生物可以解锁秘密护目镜。跟着它的闪光，把方块放到影子上。',
   ),
   hint(
     'Link four Bombs at once, and the earth will shake.',
-    'Enlaza cuatro Bombas de una vez y la tierra temblará.',
+    'Enlaza cuatro bombas de una vez y la tierra temblará.',
     '一次连接四个炸弹，就会引发地震。',
   ),
   hint(
@@ -36,7 +36,7 @@ export const SECRET_HINTS: readonly SecretHint[] = Object.freeze([
   ),
   hint(
     'A Portal can land on top of a Skull, and nothing bad will happen.',
-    'Un Portal puede posarse sobre una Calavera sin que pase nada malo.',
+    'Un portal puede posarse sobre una calavera sin que pase nada malo.',
     '传送门可以安全地落在骷髅上面，什么坏事都不会发生。',
   ),
   hint(
@@ -46,7 +46,7 @@ export const SECRET_HINTS: readonly SecretHint[] = Object.freeze([
   ),
   hint(
     'In the Jackpot, bet on Skulls only when you are certain. You may win a fortune, or lose everything.',
-    'En el Jackpot, apuesta por las Calaveras solo si estás seguro. Puedes ganar una fortuna o perderlo todo.',
+    'En el Jackpot, apuesta por las calaveras solo si estás seguro. Puedes ganar una fortuna o perderlo todo.',
     '在大奖中，只有十拿九稳时才押骷髅。你可能大赚一笔，也可能输得精光。',
   ),
 ]);

@@ -1,3 +1,5 @@
+import { pagePointsText } from '../../effects/points-text';
+
 /** Red, green and blue, 0 to 255, joined by commas: the light in which a hint stands. */
 export type AccentColor = string;
 
@@ -121,7 +123,7 @@ function statsRow(card: Element, stats: readonly ScorePill[]): HTMLElement {
   const row = element(card, 'special-intro-stats');
   for (const { label, points } of stats) {
     const pill = element(card, 'special-intro-pill');
-    const score = element(card, '', String(points), 'b');
+    const score = element(card, '', pagePointsText(points, card.ownerDocument), 'b');
     score.append(element(card, '', ' pts', 'small'));
     pill.append(score, element(card, '', label, 'span'));
     row.append(pill);

@@ -8,7 +8,7 @@ type Role = 'move' | 'action' | 'system' | 'brake' | 'versus-action' | 'reveal';
 
 interface Callout {
   role: Role;
-  /** Markup. Key labels are the same in every language. */
+  /** Markup. The keys' own names are the same in every language. */
   keys: string;
   text: TextKey;
   /** The only games in which it is shown. */
@@ -19,12 +19,12 @@ const translated = (key: TextKey) => `data-i18n="${key}">${controls[key]}`;
 
 const keyLabel = (label: string) => `<b>${label}</b>`;
 /** The controller of this guide shows the other ways to do the same in turn. */
-const cyclingLabel = (cycle: string, first: string) => `<b data-controls-cycle="${cycle}">${first}</b>`;
+const cyclingLabel = (cycle: string) => `<b data-controls-cycle="${cycle}"></b>`;
 
 const KEYBOARD_LEFT: readonly Callout[] = [
-  { role: 'move', keys: cyclingLabel('move', 'A / D'), text: 'controls.move' },
-  { role: 'move', keys: cyclingLabel('softDrop', 'HOLD S'), text: 'controls.softDrop' },
-  { role: 'action', keys: cyclingLabel('rotate', 'W'), text: 'controls.rotate' },
+  { role: 'move', keys: cyclingLabel('move'), text: 'controls.move' },
+  { role: 'move', keys: cyclingLabel('softDrop'), text: 'controls.softDrop' },
+  { role: 'action', keys: cyclingLabel('rotate'), text: 'controls.rotate' },
   {
     role: 'brake',
     keys: `<b ${translated('controls.brakeKeyboard')}</b>`,
@@ -37,10 +37,20 @@ const KEYBOARD_LEFT: readonly Callout[] = [
 
 const KEYBOARD_RIGHT: readonly Callout[] = [
   { role: 'system', keys: keyLabel('P'), text: 'controls.pause' },
-  { role: 'action', keys: cyclingLabel('items', 'DEL 1 AL 9'), text: 'controls.items' },
+  { role: 'action', keys: cyclingLabel('items'), text: 'controls.items' },
   { role: 'action', keys: keyLabel('SPACE'), text: 'controls.hardDrop' },
-  { role: 'reveal', keys: keyLabel('F · HOLD'), text: 'controls.revealOpponentItems', only: 'versus' },
-  { role: 'versus-action', keys: keyLabel('CLICK'), text: 'controls.mouseVersus', only: 'versus' },
+  {
+    role: 'reveal',
+    keys: keyLabel(`F · <span ${translated('controls.holdBrake')}</span>`),
+    text: 'controls.revealOpponentItems',
+    only: 'versus',
+  },
+  {
+    role: 'versus-action',
+    keys: `<b ${translated('controls.click')}</b>`,
+    text: 'controls.mouseVersus',
+    only: 'versus',
+  },
 ];
 
 const GAMEPAD_LEFT: readonly Callout[] = [
@@ -59,7 +69,12 @@ const GAMEPAD_LEFT: readonly Callout[] = [
 const GAMEPAD_RIGHT: readonly Callout[] = [
   { role: 'action', keys: keyLabel('A'), text: 'controls.hardDrop' },
   { role: 'action', keys: keyLabel('R STICK + X'), text: 'controls.items' },
-  { role: 'reveal', keys: keyLabel('L1 · HOLD'), text: 'controls.revealOpponentItems', only: 'versus' },
+  {
+    role: 'reveal',
+    keys: keyLabel(`L1 · <span ${translated('controls.holdBrake')}</span>`),
+    text: 'controls.revealOpponentItems',
+    only: 'versus',
+  },
   { role: 'system', keys: keyLabel('START'), text: 'controls.pause' },
   { role: 'system', keys: keyLabel('B'), text: 'controls.closePause' },
   {

@@ -1,3 +1,4 @@
+import { pagePointsText } from '../../effects/points-text';
 import type { RowBarStyle } from './row-bar';
 import { type BonusTallyView, POINTS_PER_ROW } from './tally';
 
@@ -48,8 +49,8 @@ export function createLevelCompleteBonusView({
       reveal('lc-bonuses-sep');
       setText('lc-bonus-rows-count', '0');
     },
-    setRowsCount: (points) => setText('lc-bonus-rows-count', String(points)),
-    setTimeCount: (points) => setText('lc-bonus-time-count', String(points)),
+    setRowsCount: (points) => setText('lc-bonus-rows-count', pagePointsText(points, document)),
+    setTimeCount: (points) => setText('lc-bonus-time-count', pagePointsText(points, document)),
     startTime(isVersus) {
       reveal('lc-bonus-time');
       setText('lc-bonus-time-count', '0');

@@ -24,10 +24,10 @@ function overlays() {
 it('shows one card at a time, with the newest actions', () => {
   const { controller, text, find, click, body } = overlays();
   const [old, primary, secondary] = [vi.fn(), vi.fn(), vi.fn()];
-  controller.showCard('Title', 'a\nb', 0, null, old);
+  controller.showCard('Title', 'a\nb', 2500, null, old);
   expect([text('#overlay-msg'), text('#overlay-score'), text('#overlay-btn')]).toEqual([
     'a\nb',
-    'Score: 0',
+    'Score: 2.500',
     'OK',
   ]);
   controller.showCardWithSecondary('<b>', '', 'Go', primary, '', secondary);
@@ -49,17 +49,19 @@ it('shows one card at a time, with the newest actions', () => {
 it('shows the world’s picture of defeat, with the score that there is', () => {
   const { controller, find, text, click, freezeTimerVisuals } = overlays();
   const action = vi.fn();
-  controller.showImage('skull', 120, action);
+  controller.showImage('skull', 2500, action);
   expect([find('#gameover-img').src, text('#gameover-img-cause'), text('#gameover-img-score')]).toEqual([
     'ice.png',
     'By skull',
-    '120',
+    '2.500',
   ]);
   expect(freezeTimerVisuals).toHaveBeenCalled();
   click('#gameover-img-overlay');
   expect(action).toHaveBeenCalledTimes(1);
   controller.showImage('', null);
   expect([text('#gameover-img-cause'), text('#gameover-img-score')]).toEqual(['', '']);
+  // Nobody has lost who has beaten the boss.
+  expect(find('#gameover-img').src).toContain('demon/defeated.png');
   controller.hideImage();
   expect(find('#gameover-img-overlay')).toBeNull();
 });

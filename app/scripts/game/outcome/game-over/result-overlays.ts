@@ -1,3 +1,4 @@
+import { pagePointsText } from '../../effects/points-text';
 import { mountGameoverView, releaseGameoverView } from '../../stage/game-over-view';
 import { mountOverlayView, releaseOverlayView } from './result-card-view';
 
@@ -37,13 +38,16 @@ export interface ResultOverlayController {
     score?: number | null,
   ): void;
   hideCard(): void;
-  /** The world's game-over picture with the score. Any key or click runs the action. */
+  /** The world's game-over picture with the score; without a cause, that of the beaten boss. Any key or click runs the action. */
   showImage(causeLabel: string, score?: number | null, action?: ResultAction | null): void;
   hideImage(): void;
   /** What the keyboard runs: the actions of the overlay that was shown last. */
   primaryAction(): ResultAction | null;
   secondaryAction(): ResultAction | null;
 }
+
+/** Nothing ends a won game: the boss is beaten, and his gem stands over the score. */
+const TRIUMPH_ART = 'assets/levels/campaign/inferno/demon/defeated.png';
 
 const ACTIVE = 'active-overlay';
 const BLUR = 'gameover-blur';
@@ -84,7 +88,8 @@ export function createResultOverlayController(deps: ResultOverlayDeps): ResultOv
       const view = mountCard();
       view.title.textContent = title;
       view.message.textContent = message;
-      view.score.textContent = score == null ? '' : `${translate('overlay.score')} ${score}`;
+      view.score.textContent =
+        score == null ? '' : `${translate('overlay.score')} ${pagePointsText(score, document)}`;
       view.primaryButton.textContent = buttonLabel ?? translate('gameover.ok');
       view.secondaryButton.hidden = true;
       setActions(action);
@@ -114,9 +119,9 @@ export function createResultOverlayController(deps: ResultOverlayDeps): ResultOv
         deps.applyI18n();
       }
       const part = (name: string) => overlay.querySelector(`#gameover-img${name}`)!;
-      part('').setAttribute('src', deps.gameoverImageSrc());
+      part('').setAttribute('src', causeLabel ? deps.gameoverImageSrc() : TRIUMPH_ART);
       part('-cause').textContent = causeLabel ? deps.formatGameoverReason(causeLabel) : '';
-      part('-score').textContent = String(score ?? '');
+      part('-score').textContent = score == null ? '' : pagePointsText(score, document);
       setActions(action);
       deps.freezeTimerVisuals();
       overlay.classList.add(ACTIVE);

@@ -139,7 +139,8 @@ export function createPauseViewController(deps: PauseViewControllerDeps): PauseV
       const heading = document.getElementById('pause-level-title');
       if (!heading) return false;
       heading.replaceChildren();
-      if (title.world) heading.append(line('pause-level-world', title.world));
+      // A deathmatch and the boss are a world of one level, which has its name.
+      if (title.world && title.world !== title.level) heading.append(line('pause-level-world', title.world));
       heading.append(line('pause-level-name', title.level));
       if (!online) {
         const badge = line('pause-level-success', `${successLabel} ...`);

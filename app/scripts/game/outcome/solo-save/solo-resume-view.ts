@@ -1,3 +1,4 @@
+import { pagePointsText } from '../../effects/points-text';
 import type { WorldFrameView } from '../../stage/world-frame-view';
 import {
   createSavedBoardFrame,
@@ -116,7 +117,7 @@ export function createSoloResumeView(deps: SoloResumeViewDeps): SoloResumeView {
       make(
         'span',
         'solo-resume-score',
-        `${Math.floor(state.score).toLocaleString()} ${translate('resume.points')}`,
+        `${pagePointsText(Math.floor(state.score), document)} ${translate('resume.points')}`,
       ),
     );
     column.append(stats);

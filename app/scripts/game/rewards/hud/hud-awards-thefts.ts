@@ -1,3 +1,4 @@
+import { lostPointsText } from '../../effects/points-text';
 import {
   type HeldNumber,
   type HudFlightView,
@@ -173,7 +174,7 @@ export function createScoreThefts(deps: ScoreTheftsDeps): ScoreThefts {
       flights.show(amount, worldX, worldY, {
         targetId: 'score-display',
         className: `${LOSS_CLASS} parasite-score-flight`,
-        text: `−${amount.toLocaleString(deps.locale())}`,
+        text: lostPointsText(amount, deps.locale()),
         eventFontSize: PARASITE_FONT_SIZE,
         copyTargetPaint: false,
         onArrive: land,

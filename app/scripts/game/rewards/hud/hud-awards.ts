@@ -1,3 +1,4 @@
+import { signedPointsText } from '../../effects/points-text';
 import {
   createHudFlightView,
   type HudFlightView,
@@ -81,7 +82,7 @@ export function createHudAwardsSession(deps: HudAwardsDeps): HudAwardsSession {
   const shown: ShownScore = createShownScore({ ...deps, countdownRuns: () => thefts.countdown !== null });
   const thefts = createScoreThefts({ ...deps, flights, shown, generation: () => generation });
 
-  const gain = (points: number): string => `+${points.toLocaleString(deps.locale())}`;
+  const gain = (points: number): string => signedPointsText(points, deps.locale());
 
   function pulseHudValue(elementId: string, className: string): void {
     const element = document.getElementById(elementId);

@@ -18,16 +18,16 @@ type HelpLine = readonly string[];
 
 const HELP: Readonly<Record<string, { keys: HelpLine; buttons: HelpLine }>> = {
   en: {
-    keys: ['Select your upgrades with', 'SPACE', 'then press', 'TAB', 'then', 'ENTER', 'to play.'],
-    buttons: ['Select your upgrades with', 'A', 'and press', 'START', 'to play.'],
+    keys: ['Select your upgrades with ', 'SPACE', ' then press ', 'TAB', ' then ', 'ENTER', ' to play.'],
+    buttons: ['Select your upgrades with ', 'A', ' and press ', 'START', ' to play.'],
   },
   es: {
-    keys: ['Elige tus mejoras con', 'SPACE', 'luego pulsa', 'TAB', 'y después', 'ENTER', 'para jugar.'],
-    buttons: ['Elige tus mejoras con', 'A', 'y pulsa', 'START', 'para jugar.'],
+    keys: ['Elige tus mejoras con ', 'SPACE', ' luego pulsa ', 'TAB', ' y después ', 'ENTER', ' para jugar.'],
+    buttons: ['Elige tus mejoras con ', 'A', ' y pulsa ', 'START', ' para jugar.'],
   },
   'zh-CN': {
-    keys: ['选择升级按', 'SPACE', '然后按', 'TAB', '再按', 'ENTER', '开始游戏。'],
-    buttons: ['选择升级按', 'A', '然后按', 'START', '开始游戏。'],
+    keys: ['按 ', 'SPACE', ' 选择升级，然后按 ', 'TAB', '，再按 ', 'ENTER', ' 开始游戏。'],
+    buttons: ['按 ', 'A', ' 选择升级，然后按 ', 'START', ' 开始游戏。'],
   },
 };
 
@@ -51,7 +51,7 @@ export function renderPracticeUpgradeHelp(
       .map((piece, index) =>
         index % 2 ? `<kbd class="gamepad-keycap">${escapeHtml(piece)}</kbd>` : escapeHtml(piece),
       )
-      .join(' ');
+      .join('');
   line.innerHTML = `<span class="keyboard-hint">${markup(keys)}</span><span class="gamepad-hint">${markup(buttons)}</span>`;
 }
 

@@ -1,3 +1,4 @@
+import { isUnlimitedTimeMs } from '../../launch/unlimited-time';
 import { MAX_VERSUS_XP_MAX } from '../experience/experience-rules';
 import type { RewardPorts } from '../reward-ports';
 import { createVersusXPSkipCountdown } from './versus-waiting-skip';
@@ -13,6 +14,10 @@ export function createVersusExperience(api: RewardPorts) {
     now: () => api.performance.now(),
     getCycle: () => xpState.dialogCycle,
     isVersus: () => runMode.versus,
+    timeLeftMs: () =>
+      api._isDeathmatchMode() && !isUnlimitedTimeMs(api._runProgress.activeLevelConfig.timeMs)
+        ? api._gameplayTiming.timeLeftMs
+        : Infinity,
     isOpen: () => xpState.dialogOpen,
     isClosing: () => xpState.dialogClosing,
     isRerolling: () => xpState.rerollAnimating,

@@ -11,6 +11,8 @@ export interface VersusXPSkipCountdownDeps
   /** Changes with every dialog. */
   getCycle(): number;
   isVersus(): boolean;
+  /** Until the match ends for the others; infinite when no clock ends it. */
+  timeLeftMs(): number;
   isOpen(): boolean;
   isClosing(): boolean;
   isRerolling(): boolean;
@@ -72,7 +74,7 @@ export function createVersusXPSkipCountdown(deps: VersusXPSkipCountdownDeps): Ve
     start(dialogCycle = deps.getCycle()) {
       cancel();
       if (!deps.isVersus() || !deps.isOpen()) return false;
-      deadline = deps.now() + COUNTDOWN_SECONDS * 1000 + ENTRANCE_MS;
+      deadline = deps.now() + Math.min(COUNTDOWN_SECONDS * 1000 + ENTRANCE_MS, deps.timeLeftMs());
       tick(dialogCycle);
       timer = deps.startInterval(() => tick(dialogCycle), TICK_MS);
       return true;

@@ -141,7 +141,7 @@ describe('waiting for the others', () => {
 });
 
 describe('a choice of cards in a match', () => {
-  function choice(game: { versus?: boolean; rerolling?: boolean } = {}) {
+  function choice(game: { versus?: boolean; rerolling?: boolean; timeLeftMs?: number } = {}) {
     const closeDialog = vi.fn();
     const countdown = createVersusXPSkipCountdown({
       ...timers,
@@ -149,6 +149,7 @@ describe('a choice of cards in a match', () => {
       now,
       getCycle: () => 1,
       isVersus: () => game.versus !== false,
+      timeLeftMs: () => game.timeLeftMs ?? Infinity,
       isOpen: () => closeDialog.mock.calls.length === 0,
       isClosing: () => false,
       isRerolling: () => Boolean(game.rerolling),
@@ -166,6 +167,12 @@ describe('a choice of cards in a match', () => {
     vi.advanceTimersByTime(101);
     expect(closeDialog).toHaveBeenCalledOnce();
     expect(vi.getTimerCount()).toBe(0);
+  });
+
+  it('ends with the match', () => {
+    const { closeDialog } = choice({ timeLeftMs: 4000 });
+    vi.advanceTimersByTime(4000);
+    expect(closeDialog).toHaveBeenCalledOnce();
   });
 
   it('lets a new hand arrive first', () => {

@@ -34,6 +34,7 @@ function hud() {
 }
 
 test.each([
+  [2500, 'es-ES', '2.500', []],
   [999_999, 'en-US', '999,999', []],
   [1_000_000, 'en-US', '1,000,000', ['score-img-value-million']],
   [10_000_000, 'es-ES', '10.000.000', ['score-img-value-million', 'score-img-value-ten-million']],

@@ -1,4 +1,5 @@
 import { fillText } from '../../../i18n/fill-text';
+import { pointsText } from '../../effects/points-text';
 import type { ActiveLevelConfig } from '../../launch/types';
 
 export type HudLevelConfig = Pick<ActiveLevelConfig, 'world' | 'worldName' | 'level' | 'inferno'>;
@@ -51,7 +52,7 @@ export function setScoreElementText(
   locale: string,
 ): void {
   if (!element) return;
-  const text = score.toLocaleString(locale);
+  const text = pointsText(score, locale);
   element.textContent = text;
   element.classList.toggle('score-img-value-million', text.length >= MILLION_LENGTH);
   element.classList.toggle('score-img-value-ten-million', text.length >= TEN_MILLION_LENGTH);

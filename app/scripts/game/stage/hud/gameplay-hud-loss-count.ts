@@ -1,4 +1,5 @@
 import type { RuntimeWindow } from '../../../runtime/runtime-environment-types';
+import { lostPointsText } from '../../effects/points-text';
 
 const COUNT_MS = 300;
 const FRAME_MS = 16;
@@ -55,7 +56,7 @@ export function createLossCount(element: Pick<HTMLElement, 'textContent'>, windo
         const step = (): void => {
           const progress = Math.min(1, (window.performance.now() - start) / COUNT_MS);
           shown = Math.round(from + (next - from) * progress);
-          element.textContent = shown ? `−${shown.toLocaleString(locale)}` : '';
+          element.textContent = shown ? lostPointsText(shown, locale) : '';
           if (progress < 1) cancelFrame = nextFrame(step);
           else settle();
         };

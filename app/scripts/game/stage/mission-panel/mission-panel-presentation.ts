@@ -1,5 +1,6 @@
 import type { BlockDef } from '../../../rules/block-table';
 import type { BlockType } from '../../board/types';
+import { pointsText } from '../../effects/points-text';
 import { type AssigneeBadgeState, createAssigneeBadges } from './mission-panel-badge';
 import {
   type MissionOwnership,
@@ -117,7 +118,7 @@ export function createMissionPresentation(deps: MissionPresentationDeps): Missio
     }
     const total = Math.max(0, Math.floor(Number(count)) || 0);
     const done = Math.min(total, Math.max(0, Math.floor(Number(completed)) || 0));
-    return (total - done).toLocaleString(deps.localeForLang());
+    return pointsText(total - done, deps.localeForLang());
   }
 
   const pictogramSvg = (mission: PanelMission, blockImageSrc = ''): string =>

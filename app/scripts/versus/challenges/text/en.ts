@@ -15,7 +15,7 @@ export const versus = {
   pending: 'Waiting for a reply',
   accepted: 'Accepted',
   declined: 'Declined',
-  cancelled: 'Challenge cancelled',
+  cancelled: 'Challenge canceled',
   expired: 'Challenge expired',
   started: 'Challenge started',
   ready: 'Ready',

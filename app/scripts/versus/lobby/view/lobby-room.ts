@@ -45,7 +45,7 @@ function renderHeading(inputs: LobbyRoomInputs, challenge: Challenge | null): vo
   const count = guests.length + (inputs.bridge.user() ? 1 : 0);
   write(part(root, '#vs-room-title'), t('room'));
   write(part(root, '.vs-room-count-value'), String(count));
-  setLabel(part(root, '.vs-room-count'), `${count} ${t('players')}`);
+  setLabel(part(root, '.vs-room-count'), `${count} ${t(count === 1 ? 'playersOne' : 'players')}`);
   part(root, '.vs-room').dataset.challengeState = challenge?.state ?? 'draft';
 }
 

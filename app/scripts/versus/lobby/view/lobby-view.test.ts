@@ -82,6 +82,8 @@ describe('the room', () => {
     await open();
     expect($('[data-action="challenge-start"]').dataset.navDisabled).toBe(String(!starts));
     expect($('.vs-room-count-value').textContent).toBe(count);
+    const label = count === '1' ? '1 player' : `${count} players`;
+    expect($('.vs-room-count').getAttribute('aria-label')).toBe(label);
     expect($<HTMLButtonElement>('[data-cards-mode="mixed"]').disabled).toBe(!preflight);
   });
 

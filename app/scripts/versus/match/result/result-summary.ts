@@ -138,6 +138,7 @@ export function summarizeResult(input: ResultInput, ownId: string, texts: Result
   const won = isWinner(result, ownId);
   const beaten = !won && Boolean(result?.winnerId);
   const playerCount = active.roster.length || players.length;
+  const place = result && finalPlacement(players, result, ownId);
 
   function outcome(): ResultSummary['outcome'] {
     if (!result) return 'eliminated';
@@ -152,9 +153,11 @@ export function summarizeResult(input: ResultInput, ownId: string, texts: Result
   }
 
   function subtitleKey(): TextKey {
-    if (!result) return 'raceWaiting';
+    // The server may drop the mark of a player whose connection is lost.
+    if (!result) return localLoss === 'forfeit' ? 'confirming' : 'raceWaiting';
     if (won) return race ? 'raceWonHint' : 'wonHint';
-    return beaten || lossPending ? lossCauseKey(player, input) : 'drawHint';
+    const sharesFirst = !beaten && (place === 1 || !lossPending);
+    return sharesFirst ? 'drawHint' : lossCauseKey(player, input);
   }
 
   function statusOf({ id, status, reason }: MatchPlayer): RosterRow['status'] {
@@ -171,7 +174,7 @@ export function summarizeResult(input: ResultInput, ownId: string, texts: Result
     winnerLine: beaten ? fillText(texts.winner, { name: cardOf(active, result?.winnerId)?.name || '?' }) : '',
     mode: active.rules?.missionsMode ?? 'duel',
     modeLabel: texts[modeLabelKey(active)],
-    place: result && finalPlacement(players, result, ownId),
+    place,
     playerCount,
     entry: ratingEntry(result, ownId),
     unrated: result?.rated === false,
@@ -180,6 +183,6 @@ export function summarizeResult(input: ResultInput, ownId: string, texts: Result
       const card = cardOf(active, member.id);
       return { name: card?.name || '?', avatar: card?.avatar ?? '', status: statusOf(member) };
     }),
-    confirming: !result && localLoss !== null && player?.status === 'alive',
+    confirming: !result && localLoss === 'eliminate' && player?.status === 'alive',
   };
 }

@@ -19,10 +19,10 @@ function statsPanel(overrides?: Partial<VersusOpponentIntelDeps>) {
 }
 
 it('shows life, experience, time and score in a timed deathmatch', () => {
-  const { uiSession } = statsPanel({ isDeathmatchMode: () => true });
-  uiSession.setBoard(sampleOf([8, 14, 1, 420, 0, 1, 4, 65_000, 90_000]), player('a'));
+  const { uiSession } = statsPanel({ isDeathmatchMode: () => true, language: () => 'es' });
+  uiSession.setBoard(sampleOf([8, 14, 1, 2500, 0, 1, 4, 65_000, 90_000]), player('a'));
   uiSession.setIntel({ health: { current: 3, max: 20 } });
-  expect(shownStats()).toEqual(['health 15%', 'xp 25%', 'time 01:05', 'score 420']);
+  expect(shownStats()).toEqual(['health 15%', 'xp 25%', 'time 01:05', 'score 2.500']);
   expect(all('.is-critical-health')).toHaveLength(1);
   uiSession.setIntel({ health: { current: 0, max: 20 } });
   expect(all('.is-critical-health')).toHaveLength(0);

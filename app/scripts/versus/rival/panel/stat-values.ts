@@ -1,4 +1,5 @@
 import type { DuelObjective } from '../../../game/deathmatch/duel-missions';
+import { pointsText } from '../../../game/effects/points-text';
 import { isUnlimitedTimeMs } from '../../../game/launch/unlimited-time';
 import { formatTime } from '../../../game/outcome/clock/level-clock-time';
 import type { VersusMissionsMode } from '../../../rules/versus/versus-rules';
@@ -29,6 +30,8 @@ export interface StatSources extends StatRules {
   intel: NormalizedIntel | null;
   rank: Partial<RankValues> | undefined;
   configuredTimeMs: number | null | undefined;
+  /** For the numbers. */
+  locale: string;
 }
 
 export interface StatValue {
@@ -67,9 +70,9 @@ function missionReading(intel: NormalizedIntel | null, ranked: unknown, kind?: s
 const timeLimitOf = ({ meta, configuredTimeMs }: StatSources) => meta?.[META.timeLimitMs] ?? configuredTimeMs;
 
 const READINGS: Readonly<Record<StatKind, (sources: StatSources) => Reading>> = {
-  score({ meta, rank }) {
+  score({ meta, rank, locale }) {
     const score = meta?.[META.score] ?? rank?.score;
-    return { text: isFiniteNumber(score) ? String(wholeOf(score)) : NO_VALUE, percent: 0 };
+    return { text: isFiniteNumber(score) ? pointsText(wholeOf(score), locale) : NO_VALUE, percent: 0 };
   },
   xp: ({ meta, rank }) => percentReading(xpProgressOf(meta) ?? versusProgressFromLiveRank(rank?.xpProgress)),
   'points-progress': ({ intel, rank }) => missionReading(intel, rank?.pointsProgress, 'score'),

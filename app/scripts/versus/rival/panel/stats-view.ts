@@ -1,3 +1,4 @@
+import { localeForLang } from '../../../i18n/languages';
 import { clamp } from '../../../rules/numbers';
 import type { Challenge } from '../../../rules/wire/challenge';
 import type { BoardSample, BoardStreamState } from '../../stream/board-frame';
@@ -102,6 +103,7 @@ export function createVersusOpponentStatsView(deps: VersusOpponentStatsDeps): Ve
       missionsMode: deps.missionsMode(),
       duelObjective: deps.duelObjective(),
       configuredTimeMs: deps.configuredTimeMs(),
+      locale: localeForLang(deps.language()),
     });
     const signature = JSON.stringify([stats, location, deps.language()]);
     if (signature === drawn) return;

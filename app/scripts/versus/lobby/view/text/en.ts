@@ -75,6 +75,7 @@ export const versus = {
   quickMessages: 'Quick messages',
   host: 'Host',
   playerSlot: 'Player',
+  playersOne: 'player',
   players: 'players',
   matchAdd: 'Add to match',
   matchSelected: 'Selected',

@@ -28,18 +28,18 @@ export const versus: typeof en.versus = {
   emailSent: 'Si la cuenta existe, la solicitud ya está en su juego.',
   emailMatchAdded: 'Jugador añadido a la partida.',
   emailAlreadyAdded: 'Este jugador ya está en la partida.',
-  emailSelf: 'No puedes añadirte a ti.',
-  emailNotFound: 'No se encontró a ningún jugador con ese correo.',
+  emailSelf: 'No puedes añadirte.',
+  emailNotFound: 'No se ha encontrado a ningún jugador con ese correo.',
 
   // Signing in, loading and failures
   connect: 'Conectar',
   login: 'Conecta tu cuenta para buscar jugadores y añadir amigos.',
   loading: 'Buscando jugadores…',
-  empty: 'No se encontraron jugadores.',
+  empty: 'No se han encontrado jugadores.',
   emptyFriends: 'Tus amigos aparecerán aquí cuando acepten tu solicitud.',
   emptyRequests: 'No hay solicitudes pendientes.',
   retry: 'Reintentar',
-  error: 'No se pudieron cargar los jugadores. Inténtalo de nuevo.',
+  error: 'No se han podido cargar los jugadores. Inténtalo de nuevo.',
   more: 'Cargar más',
   limit: 'La lista de amigos está llena.',
   rate: 'Espera un momento antes de volver a intentarlo.',
@@ -77,6 +77,7 @@ export const versus: typeof en.versus = {
   quickMessages: 'Mensajes rápidos',
   host: 'Anfitrión',
   playerSlot: 'Jugador',
+  playersOne: 'jugador',
   players: 'jugadores',
   matchAdd: 'Añadir a la partida',
   matchSelected: 'Seleccionado',
@@ -116,7 +117,7 @@ export const versus: typeof en.versus = {
   duelMixed: 'Mixto',
   duelObjectiveRuleTooltip: 'Elige los objetivos competitivos de las misiones de Duelo',
   campaignRace: 'Carrera de campaña',
-  campaignRaceFull: 'Campaña entera',
+  campaignRaceFull: 'Campaña completa',
   campaignRaceWorld: 'Un mundo',
   campaignRaceTooltip:
     'Corre por toda la campaña o por un mundo. Gana quien termine primero; si no, deciden los niveles completados y luego los puntos. Si pierdes conservas tu marca; si abandonas, renuncias a ella.',
@@ -143,13 +144,13 @@ export const versus: typeof en.versus = {
 
   // Preparing and leaving
   preparingLobby: 'Preparando la sala…',
-  prepareLobbyError: 'No se pudo preparar la sala.',
+  prepareLobbyError: 'No se ha podido preparar la sala.',
   prepareLobbySteamError:
     'Steam no pudo verificar tu sesión. Inténtalo de nuevo; si continúa, reinicia Steam y el juego.',
   exitChallengeTitle: '¿Cancelar el desafío?',
   exitChallengeBody: 'Si sales de la sala, se cancelará el desafío actual.',
   exitAnyway: 'Salir igualmente',
-  exitChallengeError: 'No se pudo cancelar el desafío. Inténtalo de nuevo.',
+  exitChallengeError: 'No se ha podido cancelar el desafío. Inténtalo de nuevo.',
 };
 
 export const coop: typeof en.coop = {
