@@ -24,6 +24,7 @@ import { copyFile, link, mkdir, readdir, rename, rm, stat, writeFile } from 'nod
 import { availableParallelism } from 'node:os';
 import { dirname, join } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
+import { drawnPicturesOf } from './kit/drawn.ts';
 
 /** Pixels that a program works out itself, where SVG would be too slow or too flat. */
 export interface Painting {
@@ -256,6 +257,13 @@ async function contactSheet(paths: string[], target: string, size: number, groun
 async function main() {
   const args = process.argv.slice(2);
   const option = (name: string) => (args.includes(name) ? args[args.indexOf(name) + 1] : undefined);
+  const isChosen = args.includes('--only') || args.includes('--sheet');
+  const known = drawnPicturesOf(join(here, '..'));
+  if (!isChosen && known.isComplete()) {
+    console.log('All pictures are there.');
+    return;
+  }
+  const sources = known.sources();
   const all = await listPictures();
   const only = option('--only') ?? '';
   const paths = [...all]
@@ -264,7 +272,7 @@ async function main() {
   const start = Date.now();
   const { drawn, failed } = await drawPictures(paths, (done, total, path) => {
     if (process.stdout.isTTY) process.stdout.write(`\r\x1b[KPictures ${done}/${total}  ${path}`);
-    else if (done % 50 === 0) console.log(`Pictures ${done}/${total}`);
+    else if (done % 10 === 1) console.log(`Pictures ${done}/${total}`);
   });
   if (process.stdout.isTTY) process.stdout.write('\r\x1b[K');
   console.log(
@@ -275,6 +283,7 @@ async function main() {
   if (sheet)
     await contactSheet(paths, sheet, Number(option('--size') ?? 128), option('--ground') ?? '#59616e');
   if (failed.length > 0) process.exitCode = 1;
+  else if (paths.length === all.size) known.complete(sources, paths);
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {

@@ -495,6 +495,32 @@ test('in a deathmatch a link wounds the rival, a heart heals, and the bar shows 
   expect(bar).toBe('90%');
 });
 
+test('nobody outlives a deathmatch in a choice of cards', async () => {
+  const ends = await page.evaluate(async () => {
+    const { startMatch, pass } = window.attackBench;
+    const players = await startMatch('deathmatch');
+    const [{ game: chooser }] = players;
+    const ends: { id: string; cause?: string; second: number }[] = [];
+    let second = 0;
+    for (const { id, game } of players) {
+      game._gameplayTiming.timeLeftMs = 40_000;
+      Object.assign(game.window.QuorravelVersusLobby!.challenges!.match, {
+        eliminate: (_: string, cause?: string) => ends.push({ id, cause, second }) > 0,
+      });
+    }
+    for (; second < 60 && ends.length < players.length; second++) {
+      // The first choice is skipped after ten seconds, the second one is left open.
+      if (second === 0 || second === 20) chooser._addToXP(chooser._xpState.threshold);
+      if (second === 10) chooser._closeExperienceDialog();
+      await pass(1000);
+    }
+    return ends;
+  });
+  expect(ends.map(({ cause }) => cause)).toEqual(['timeout', 'timeout']);
+  // The service waits for three seconds before it takes a lone timeout for a loss.
+  expect(ends[1].second - ends[0].second).toBeLessThan(3);
+});
+
 test('a teleported player still tells the rivals the level that the race goes on from', async () => {
   const { played, told } = await page.evaluate(async () => {
     const { startMatch, use, settle, sheetOf } = window.attackBench;

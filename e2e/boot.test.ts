@@ -55,7 +55,7 @@ test('a game that does not arrive says so, and can be tried again', async () => 
   const { page } = await openGame({ locale: 'es-ES' });
   await page.route('**/build/*.js', (route) => route.abort());
   await page.reload();
-  expect(await page.getByRole('alert').textContent()).toBe('No se pudo iniciar Quorravel.');
+  expect(await page.getByRole('alert').textContent()).toBe('No se ha podido iniciar Quorravel.');
   expect(await page.locator('#loading-spinner').isVisible()).toBe(false);
   await page.unroute('**/build/*.js');
   await page.getByRole('button', { name: 'Reintentar' }).click();

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterEach, beforeAll, expect, test } from 'vitest';
 import { SKULL_TYPE } from '../app/scripts/rules/block-table';
+import type { BotRunnerLobby } from '../app/scripts/versus/bots/runner/runner-lobby';
 import type { BotArena } from './bot-arena.fixture';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
@@ -75,6 +76,28 @@ test('a bot plays the cards that need a look at the rival', { timeout: SLOW_TEST
     return look();
   });
   expect(seen).toEqual({ narrowed: true, robbed: true });
+});
+
+test('a bot learns of its rival only what its card reveals', { timeout: SLOW_TEST_MS }, async () => {
+  const known = await (await openDeathmatch()).evaluate(async ({ arena, rival, bot }) => {
+    rival._awardItem('earthquake', { silent: true });
+    rival._applyCard(rival.CARD_DEFS.find(({ id }) => id === 'vs_magic_mirror')!);
+    const { stream } = bot.window.QuorravelVersusLobby as BotRunnerLobby;
+    const learned: Record<string, object> = {};
+    for (const id of ['', 'vs_reveal_items_perm', 'vs_reveal_cards_perm']) {
+      bot._replaceVersusActiveCards(id ? [{ id, levelsRemaining: 0 }] : []);
+      await arena.play(() => false, 3);
+      const { items, cards } = stream.opponentSummary()!.intel!;
+      learned[id] = { items: items.length, cards: cards.length };
+    }
+    arena.close();
+    return learned;
+  });
+  expect(known).toEqual({
+    '': { items: 0, cards: 0 },
+    vs_reveal_items_perm: { items: 1, cards: 0 },
+    vs_reveal_cards_perm: { items: 0, cards: 1 },
+  });
 });
 
 test('a bot that has its cards dealt anew takes one and plays on', { timeout: SLOW_TEST_MS }, async () => {

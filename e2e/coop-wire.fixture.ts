@@ -7,6 +7,7 @@ import { seededRandom } from '../app/scripts/rules/seeded-random';
 import { quiet } from '../tools/level-trial/quiet';
 import { createTrialClock } from '../tools/level-trial/trial-clock';
 import { TRIAL_PLAYERS } from '../tools/level-trial/trial-player';
+import { factsOf } from './game-facts.fixture';
 import { breathe, seatGame } from './seated-game.fixture';
 
 // Runs in the page: two whole games that nobody sees play co-op, on a clock of their own and a wire between them.
@@ -28,6 +29,8 @@ const AFTER_DEATH_MS = 8000;
 
 export interface WireGame {
   level: number;
+  /** Ben's place is taken by somebody whose game has never been played. */
+  withNewcomer?: boolean;
   seed: number;
   /** Of both players together. */
   pieces: number;
@@ -36,8 +39,10 @@ export interface WireGame {
 }
 
 export interface WireReport {
-  end: 'advanced' | 'lost' | 'parted' | 'stuck';
+  end: 'advanced' | 'completed' | 'lost' | 'parted' | 'stuck';
   rests: number;
+  /** What each player met as the first pieces fell. */
+  starts: object[];
   /** Of each player. */
   itemsUsed: number[];
   /** The hands that each player saw when a card was taken, with a `*` after a reroll. */
@@ -82,7 +87,7 @@ async function join(index: number): Promise<Player> {
   const game = await seatGame(IDS[index], clock, FRAME_MS);
   game.window.QuorravelVersusLobby = {
     stream: quiet({ sendAttackTo: (_to, packet) => transmit(index, packet) }),
-    challenges: quiet({ serverNow: () => clock.now }),
+    challenges: quiet({ serverNow: () => clock.now, match: quiet({}) }),
   };
   return {
     game,
@@ -223,6 +228,10 @@ async function start(wanted: WireGame): Promise<void> {
     // The page's own game would draw its menu, and from the same random numbers.
     await window.QuorravelTest.dispose();
   }
+  if (wanted.withNewcomer) {
+    players[1].game.showStartScreen();
+    players[1] = await join(1);
+  }
   random = seededRandom(seed * 104_729 + level);
   Math.random = seededRandom(seed * 7919 + level);
   log = [];
@@ -245,6 +254,7 @@ async function start(wanted: WireGame): Promise<void> {
 async function play(wanted: WireGame): Promise<WireReport> {
   await start(wanted);
   let rests = 0;
+  let starts: object[] = [];
   let restingSince = clock.now;
   let looks = '';
   let restAfter = PIECES_BETWEEN_RESTS;
@@ -252,6 +262,7 @@ async function play(wanted: WireGame): Promise<WireReport> {
   const report = (end: WireReport['end']): WireReport => ({
     end,
     rests,
+    starts,
     itemsUsed: players.map(({ itemsUsed }) => itemsUsed),
     hands: players.map(handsOf),
     story: tell(),
@@ -261,8 +272,12 @@ async function play(wanted: WireGame): Promise<WireReport> {
   for (let frames = 1; clock.now - progress.at < STUCK_MS; frames++) {
     await frame(pieces < restAfter);
     if (frames % 100 === 0) await breathe();
+    if (starts.length === 0 && both((game) => game._runMode.running && game._gameBoard.current))
+      starts = players.map(({ game }) => factsOf(game));
     if (pieces > progress.pieces && pieces < wanted.pieces * 2) progress = { pieces, at: clock.now };
     if (both((game) => game._coopSessionState.gameOverActive)) return report('lost');
+    if (both((game) => game.document.querySelector('#overlay-card.active-overlay')))
+      return report('completed');
     if (both((game) => game._runProgress.level > wanted.level && game._gameBoard.current))
       return report('advanced');
     if (pieces >= wanted.pieces && players[1].game._runProgress.level === wanted.level) {

@@ -16,11 +16,13 @@ declare global {
 const openGame = useBrowser();
 let page: Page;
 let errors: string[];
+let lastLevel: number;
 
 beforeAll(async () => {
   const content = await bundleFixture('coop-wire.fixture.ts');
   ({ page, errors } = await openGame(SMALL_WINDOW, '', (context) => context.addInitScript({ content })));
   await enterMenu(page);
+  lastLevel = await page.evaluate(() => window.QuorravelTest.game.campaignTotalLevels());
 }, SLOW_TEST_MS);
 
 test.each([
@@ -79,6 +81,15 @@ test('a potion of one player wins the level for both', async () => {
   expect(itemsUsed).toEqual([0, 1]);
 });
 
+test('the last level that one player wins completes the campaign for both', async () => {
+  const { end, story } = await page.evaluate(
+    (level) => window.playOnWire({ level, seed: 1, pieces: 200, item: 'potion' }),
+    lastLevel,
+  );
+  expect(end, story).toBe('completed');
+  expect(errors).toEqual([]);
+});
+
 test('an upgrade card opens the choice for both, and after a reroll they see the same new hand', async () => {
   const { end, itemsUsed, hands, story } = await page.evaluate((game) => window.playOnWire(game), {
     level: 7,
@@ -113,5 +124,16 @@ test.each<[Crossing, number]>([
   const seen = await page.evaluate((death) => window.dieOnWire(death), { crossing, dying });
   const over = { running: false, dialog: null, banner: false, gameOver: true };
   expect(seen).toEqual([over, over]);
+  expect(errors).toEqual([]);
+});
+
+// Last: Ana has played all those games, and that of the one who has left still takes its time in every frame.
+test('a new partner, whose first game it is, meets the same game and the same board', async () => {
+  const { end, rests, starts, story } = await page.evaluate(() =>
+    window.playOnWire({ level: 7, seed: 1, pieces: 32, item: 'earthquake', withNewcomer: true }),
+  );
+  expect(starts[0]).toEqual(starts[1]);
+  expect(end, story).toBe('advanced');
+  expect(rests).toBeGreaterThan(3);
   expect(errors).toEqual([]);
 });

@@ -184,7 +184,9 @@ describe('over the data channel', () => {
 });
 
 describe('over the socket alone', () => {
-  const online = useOnlineGame({ ...SERVICE, transport: 'socket' });
+  // Who goes soon after the service came back would otherwise call off the match instead of losing it.
+  const timings = { ...SERVICE.timings, forgivenMs: 0 };
+  const online = useOnlineGame({ ...SERVICE, timings, transport: 'socket' });
 
   test(
     'a deathmatch outlives the service, is lost by closing the page, and gives the solo game back',

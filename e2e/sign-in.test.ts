@@ -129,16 +129,8 @@ test(
     });
     expect([queued, await playerOf(page)]).toEqual([202, cleo.sub]);
 
-    const request = () =>
-      page.evaluate(async () => {
-        const { game } = window.QuorravelTest;
-        return (await game._authenticatedBackendClient.request(`${game.EDITOR_API}/user/profile`)).status;
-      });
-    const [, status] = await Promise.all([
-      page.waitForEvent('popup', PATIENCE).then((popup) => answer(popup, `[data-sub="${cleo.sub}"]`)),
-      request(),
-    ]);
-    expect(status).toBe(200);
+    await answer(await popupOf(page, () => chooseMode(page, '6')), `[data-sub="${cleo.sub}"]`);
+    await page.waitForSelector('#start-screen.versus-lobby-open', PATIENCE);
     await expect.poll(() => waitingWrites(page), PATIENCE).toBe(0);
     expect((await online().as('Cleo').get('/user/profile')).body.state.ownedCards).toEqual([
       'legendary_yeti',

@@ -3,7 +3,8 @@ import { request } from 'node:http';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { createTestClient, startTestService, type TestService } from './service.fixture';
 
-type Who = 'any' | 'player' | 'admin';
+/** A guest shows no credential; somebody whose credential is no longer good is none. */
+type Who = 'any' | 'guest' | 'player' | 'admin';
 
 /** Who may call what; the first line that fits holds. A route that fits none fails the test. */
 const CALLERS: [RegExp, Who][] = [
@@ -11,7 +12,8 @@ const CALLERS: [RegExp, Who][] = [
   [/^GET \/social\/(leaderboard|socket)$/, 'any'],
   [/^\w+ \/(user|editor|social)\//, 'player'],
   [/^POST \/(auth\/session|highscores\/(played|rate))$/, 'player'],
-  [/^POST \/(auth\/(refresh|revoke)|stats|errors|highscores)$/, 'any'],
+  [/^POST \/highscores$/, 'guest'],
+  [/^POST \/(auth\/(refresh|revoke)|stats|errors)$/, 'any'],
   [/^GET \/(campaign|stats|country|classic\/levels|(worlds|campaigns)\/public)$/, 'any'],
   [/^GET \/highscores\/(check|top|ratings|rating-eligibility)$/, 'any'],
 ];
@@ -34,7 +36,7 @@ it('lets every route be called by those who may, and by nobody else', async () =
     admin: service.as('admin'),
   };
   const expected = (who: Who | undefined, client: string) => {
-    if (who === 'any' || client === 'admin') return 'let in';
+    if (who === 'any' || client === 'admin' || client === who) return 'let in';
     if (client !== 'player') return 401;
     return who === 'admin' ? 403 : 'let in';
   };
@@ -84,15 +86,24 @@ it('puts CORS headers on refusals too, for allowed origins only', async () => {
 });
 
 it.each([
-  'POST /editor/worlds',
-  'POST /editor/campaigns',
-  'PUT /editor/worlds/some-id/background',
-  'PUT /admin/classic/levels',
-])('turns a stranger away from %s without waiting for his large body', async (route) => {
+  ['a stranger', 'POST /editor/worlds', 401],
+  ['a stranger', 'PUT /editor/worlds/some-id/background', 401],
+  ['a player', 'POST /editor/worlds', 403],
+  ['a player', 'PUT /editor/campaigns/some-id', 403],
+  ['a player', 'PUT /admin/classic/levels', 403],
+  ['the administrator', 'POST /editor/worlds', 413],
+  ['the administrator', 'POST /editor/campaigns', 413],
+])('turns %s away from %s without waiting for his large body', async (who, route, status) => {
   const [method, path] = route.split(' ');
+  const names = new Map([
+    ['a player', 'dora'],
+    ['the administrator', 'admin'],
+  ]);
+  const name = names.get(who);
   const headers = {
+    ...(name && { authorization: await service.authorization(name) }),
     'content-type': 'application/json',
-    'content-length': 3_000_000,
+    'content-length': status === 413 ? 5_000_000 : 1_000_000,
     origin: 'quorravel://app',
   };
   const sending = request(service.origin + path, { method, headers });
@@ -100,7 +111,7 @@ it.each([
   const [answer] = await once(sending, 'response');
   sending.destroy();
   expect([answer.statusCode, answer.headers['access-control-allow-origin']]).toEqual([
-    401,
+    status,
     'quorravel://app',
   ]);
 });

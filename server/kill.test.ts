@@ -4,14 +4,15 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, it, onTestFinished } from 'vitest';
-import { createTestClient } from './service.fixture';
+import { launchMatch, openSocket } from './online-play.fixture';
+import { createTestClient, startTestService } from './service.fixture';
 
 const WRITERS = 8;
 
-async function startProcess(file: string) {
+async function startProcess(database: Record<string, string>) {
   const child = fork(new URL('./service-process.fixture.ts', import.meta.url), {
     execArgv: ['--import', 'tsx'],
-    env: { PATH: process.env.PATH, QUORRAVEL_API_PORT: '0', QUORRAVEL_DATABASE_FILE: file },
+    env: { PATH: process.env.PATH, QUORRAVEL_API_PORT: '0', ...database },
   });
   onTestFinished(() => void child.kill('SIGKILL'));
   const exited = once(child, 'exit');
@@ -23,7 +24,7 @@ async function startProcess(file: string) {
 it('has lost no confirmed write and torn no transaction when it is killed', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'quorravel-kill-'));
   onTestFinished(() => rmSync(folder, { recursive: true, force: true }));
-  const file = join(folder, 'service.sqlite');
+  const database = { QUORRAVEL_DATABASE_FILE: join(folder, 'service.sqlite') };
   const play = (index: number) => ({
     event: 'gameStats',
     operationId: `${index}`,
@@ -34,7 +35,7 @@ it('has lost no confirmed write and torn no transaction when it is killed', asyn
   let sent = 0;
 
   for (const killAfter of [1, 17, 40]) {
-    const { child, exited, client } = await startProcess(file);
+    const { child, exited, client } = await startProcess(database);
     let confirmed = 0;
     async function write(): Promise<void> {
       while (!child.killed) {
@@ -50,7 +51,37 @@ it('has lost no confirmed write and torn no transaction when it is killed', asyn
   }
 
   // Only what got no answer is sent again, as a client would: a lost or a half-made write shows in the sum.
-  const { client } = await startProcess(file);
+  const { client } = await startProcess(database);
   for (const index of unconfirmed) await client.post('/user/progress', play(index));
   expect((await client.get('/user/profile')).body.state.gameStats.hoursPlayed.totalSeconds).toBe(sent);
+});
+
+it('passes on what was said to a player whose process was killed', async () => {
+  const service = await startTestService({ database: 'postgres', clock: Date.now });
+  onTestFinished(service.close);
+  const ben = service.as('ben');
+  const killed = await startProcess({ DATABASE_URL: service.services.settings.database });
+  const [anaLine, benLine] = [await openSocket(killed.client), await openSocket(ben)];
+  const { id } = await launchMatch(ben, killed.client, 'ana');
+  const say = (payload: number) =>
+    benLine.send({
+      action: 'match.event',
+      challengeId: id,
+      round: 1,
+      targetId: 'ana',
+      kind: 'attack',
+      payload,
+    });
+  say(0);
+  await anaLine.next('match.event');
+
+  killed.child.kill('SIGKILL');
+  await killed.exited;
+  say(1);
+  say(2);
+  benLine.send({ action: 'ping' });
+  await benLine.next('pong');
+  const newLine = await openSocket(service.as('ana'));
+  say(3);
+  for (const payload of [1, 2, 3]) expect((await newLine.next('match.event')).payload).toBe(payload);
 });

@@ -48,7 +48,7 @@ export async function startGameService(
   return startService(settings, { prepare }).catch((error) => {
     if (error?.code !== 'EADDRINUSE') throw error;
     throw new SettingsError(
-      `Port ${settings.port} is taken. Is Quorravel running already? (QUORRAVEL_API_PORT)`,
+      `Port ${settings.port} is taken. If Quorravel is running already, open ${settings.webOrigin}; if not, free the port or set QUORRAVEL_API_PORT.`,
     );
   });
 }
@@ -66,7 +66,11 @@ async function serve(settings: Settings, options: ContentOptions, serveWeb: Serv
     await service.close();
     throw error;
   });
-  console.log(`The service answers at ${service.services.apiOrigin()}, the game is at ${settings.webOrigin}`);
+  const { host, webPort } = settings;
+  const listens = (port: number | string) => `${host}:${port}`;
+  const apiPort = settings.port || new URL(service.services.apiOrigin()).port;
+  console.log(`The service answers at ${service.services.apiOrigin()} (it listens at ${listens(apiPort)}),`);
+  console.log(`the game is at ${settings.webOrigin} (${listens(webPort)}).`);
   await new Promise((resolve) => process.once('SIGINT', resolve).once('SIGTERM', resolve));
   await web.close();
   await service.close();

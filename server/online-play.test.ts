@@ -119,14 +119,62 @@ describe('a match', () => {
   });
 
   it('keeps a player whose token runs out, and loses one who falls silent', async () => {
-    const { service, ana } = await start();
+    // The clock jumps, as if the service had been away.
+    const { service, ana } = await start({ timings: { absenceMs: 60_000 } });
     const ben = createTestClient(service.origin, await service.authorization('ben', 10));
     const { id } = await launchMatch(ana, ben, 'ben');
-    service.advance(20_000);
+    service.advance(6000);
+    await act(ana, id, 'heartbeat');
+    service.advance(14_000);
     expect((await act(ben, id, 'heartbeat')).status).toBe(200);
-    service.advance(15_000);
+    service.advance(16_000);
     await eventually(async () => expect((await inboxOf(ana)).hosted?.match?.result?.winnerId).toBe('ben'));
     expect((await act(ben, id, 'heartbeat')).status).toBe(401);
+  });
+
+  it.each(['sqlite', 'postgres'] as const)(
+    'has nobody lose for an absence of the service on %s',
+    async (database) => {
+      const { service, ana, ben } = await start({ database });
+      const { id } = await launchMatch(ana, ben, 'ben');
+      service.advance(60_000);
+      await eventually(async () => {
+        const { document } = await service.services.db
+          .selectFrom('challenge')
+          .select('document')
+          .executeTakeFirstOrThrow();
+        expect(document).toContain('interruptedAt');
+      });
+      expect((await inboxOf(ana)).hosted?.state).toBe('started');
+      const { body } = await act(ben, id, 'forfeit', { cause: 'disconnect' });
+      expect(body.challenge.state).toBe('cancelled');
+      expect((await ben.get('/user/profile')).body.state.profile.elo).toBe(300);
+    },
+  );
+
+  it('keeps a player out of a second one, from a second window too', async () => {
+    const { service, ana, ben } = await start();
+    const eve = service.as('eve');
+    const invite = async (client: typeof ana, guest: string, id: string = randomUUID()) => {
+      const { body } = await act(client, id, 'create', { participants: [guest] });
+      return body.code ?? body.challenge.id;
+    };
+    await comeOnline(ben);
+    const invitation = await invite(eve, 'ben');
+    const { id } = await launchMatch(ana, ben, 'ben');
+    const isRefused = async () => {
+      for (const entry of ['accept', 'ready'])
+        expect((await act(ben, invitation, entry)).body.code).toBe('CHALLENGE_ACTIVE');
+      expect(await invite(ben, 'eve')).toBe('CHALLENGE_ACTIVE');
+      expect(await invite(service.as('cleo'), 'ben')).toBe('PLAYER_UNAVAILABLE');
+    };
+    await isRefused();
+    await ben.post('/social/challenges', { action: 'reset' });
+    await isRefused();
+    expect((await inboxOf(ben)).incoming.map((challenge) => challenge.id)).toEqual([invitation]);
+
+    await act(ben, id, 'forfeit', { cause: 'abandon' });
+    expect((await act(ben, invitation, 'accept')).status).toBe(200);
   });
 
   it('lets a player sit in one room at a time', async () => {
@@ -145,6 +193,9 @@ describe('a match', () => {
     await act(ana, rooms.open, 'accept');
     const left = (await inboxOf(service.as('cleo'))).hosted;
     expect(left).toMatchObject({ state: 'cancelled', participants: [{ status: 'left' }] });
+
+    await act(ana, randomUUID(), 'create', { participants: ['ben'] });
+    expect((await inboxOf(service.as('eve'))).hosted?.state).toBe('cancelled');
   });
 
   it('lets co-op partners begin again at once, without showing them the old game', async () => {

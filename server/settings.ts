@@ -30,6 +30,10 @@ export interface Settings {
   steamApiKey: string;
   steamAppId: string;
   steamApiOrigin: string;
+  /** Built into the page, as `stun:host:port`: rivals in different networks find each other through it. */
+  stunUrl: string;
+  /** Built into the page: answers the country of whoever asks. */
+  countryLookupUrl: string;
   logLevel: string;
 }
 
@@ -69,6 +73,11 @@ const environmentSchema = z.object({
   QUORRAVEL_STEAM_API_KEY: z.string().optional(),
   QUORRAVEL_STEAM_APP_ID: z.string().regex(/^\d+$/, 'must be a number').optional(),
   QUORRAVEL_STEAM_API_ORIGIN: origin.default('https://partner.steam-api.com'),
+  QUORRAVEL_STUN_URL: z
+    .string()
+    .regex(/^stuns?:\S+$/, 'must look like stun:host:port')
+    .default(''),
+  QUORRAVEL_COUNTRY_LOOKUP_URL: address.optional(),
   QUORRAVEL_LOG_LEVEL: z.enum(['silent', 'fatal', 'error', 'warn', 'info', 'debug']).default('warn'),
 });
 
@@ -117,6 +126,8 @@ export function readSettings(environment: Record<string, string | undefined>): S
     steamApiKey: values.QUORRAVEL_STEAM_API_KEY ?? '',
     steamAppId: values.QUORRAVEL_STEAM_APP_ID ?? '',
     steamApiOrigin: values.QUORRAVEL_STEAM_API_ORIGIN,
+    stunUrl: values.QUORRAVEL_STUN_URL,
+    countryLookupUrl: values.QUORRAVEL_COUNTRY_LOOKUP_URL ?? '',
     logLevel: values.QUORRAVEL_LOG_LEVEL,
   };
 }

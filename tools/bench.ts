@@ -41,7 +41,7 @@ async function importPlayer<Module>(name: string): Promise<Module> {
 }
 
 async function measurePage(show: Show): Promise<{ start: StartCosts; frames: FrameCosts }> {
-  const executablePath = await ensureChromium();
+  const executablePath = await ensureChromium('The benchmarks need');
   show('building the page');
   const built = await buildTestPage();
   const served = await servePage(built.folder);

@@ -1,4 +1,4 @@
-// Finds the Chromium that the browser tests play in.
+// Finds the Chromium in which the tests play, and the desktop's window opens.
 import { accessSync, constants, existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { run, step } from './say.ts';
@@ -30,7 +30,7 @@ export function findChromium(): string | undefined {
 }
 
 /** The machine's Chromium, installed first where that can be done. */
-export async function ensureChromium(): Promise<string> {
+export async function ensureChromium(whatNeedsIt: string): Promise<string> {
   const found = findChromium();
   if (found) return found;
   if (!process.env.QUORRAVEL_CHROMIUM && process.getuid?.() === 0 && onPath('apt-get')) {
@@ -42,5 +42,7 @@ export async function ensureChromium(): Promise<string> {
     const installed = findChromium();
     if (installed) return installed;
   }
-  throw new Error('The browser tests need Chromium: install it, or set QUORRAVEL_CHROMIUM to where it is.');
+  throw new Error(
+    `${whatNeedsIt} Chromium, Chrome or Edge: install one, or set QUORRAVEL_CHROMIUM to where it is.`,
+  );
 }

@@ -26,7 +26,7 @@ const { platform, env } = process;
 if (platform === 'linux' && !env.DISPLAY && !env.WAYLAND_DISPLAY && env.QUORRAVEL_TEST_MODE !== '1') {
   throw new Error('There is no display for a window. `npm start` serves the game to a browser.');
 }
-await ensureChromium();
+await ensureChromium("The game's window needs");
 
 const settings = readLocalSettings();
 const page = join(project, DESKTOP_PAGE_FOLDER);

@@ -32,7 +32,7 @@ if (major < 20 || (major === 20 && minor < 19)) {
 if (!isInstalled()) {
   console.log('Installing packages …');
   const how = existsSync(at('node_modules')) ? 'install' : 'ci';
-  const { status } = spawnSync('npm', [how, '--no-audit', '--no-fund'], {
+  const { status } = spawnSync('npm', [how, '--no-audit', '--no-fund', '--loglevel=error'], {
     cwd: at(''),
     stdio: 'inherit',
     shell: process.platform === 'win32',

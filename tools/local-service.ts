@@ -3,11 +3,12 @@ import { startGameService } from '../server/main.ts';
 import type { Service } from '../server/service.ts';
 import { readSettings, type Settings } from '../server/settings.ts';
 
-/** Google's own button works at this port only. Without a client id the page keeps away from it. */
+/** On localhost, Google's own button works at this port only. Without a client id the page keeps away from it. */
 const GOOGLE_PAGE_PORT = '8765';
 
 export function withPagePort(environment: NodeJS.ProcessEnv): NodeJS.ProcessEnv {
-  const usualPort = environment.QUORRAVEL_GOOGLE_CLIENT_ID ? GOOGLE_PAGE_PORT : undefined;
+  const isGooglePage = environment.QUORRAVEL_GOOGLE_CLIENT_ID && !environment.QUORRAVEL_WEB_ORIGIN;
+  const usualPort = isGooglePage ? GOOGLE_PAGE_PORT : undefined;
   return { ...environment, QUORRAVEL_WEB_PORT: environment.QUORRAVEL_WEB_PORT || usualPort };
 }
 
@@ -20,8 +21,8 @@ export function pageSettingsFor(settings: Settings): Record<string, string> {
   return {
     QUORRAVEL_API_ORIGIN: api,
     QUORRAVEL_WEB_ORIGIN: settings.webOrigin,
-    QUORRAVEL_COUNTRY_LOOKUP_URL:
-      process.env.QUORRAVEL_COUNTRY_LOOKUP_URL || (settings.isLocal ? `${api}/country` : ''),
+    QUORRAVEL_COUNTRY_LOOKUP_URL: settings.countryLookupUrl || (settings.isLocal ? `${api}/country` : ''),
+    QUORRAVEL_STUN_URL: settings.stunUrl,
     QUORRAVEL_CAMPAIGN_EDITOR_EMAIL: settings.administratorEmail,
   };
 }
@@ -39,7 +40,7 @@ export async function onPort<Listener>(
     // Vite says it in words only.
     if (code !== 'EADDRINUSE' && !message.includes('already in use')) throw error;
     throw new Error(
-      `Port ${port} is taken. Is Quorravel running already? If not, free the port or set ${variable}.`,
+      `Port ${port} is taken. If Quorravel is running already, open http://localhost:${port}; if not, free the port or set ${variable}.`,
     );
   }
 }

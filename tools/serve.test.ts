@@ -42,10 +42,21 @@ test('a port that is taken is named, and no other is used', async () => {
 test.each([
   [{}, 'http://localhost:8767', 'admin@quorravel.local'],
   [{ QUORRAVEL_GOOGLE_CLIENT_ID: 'id' }, 'http://localhost:8765', ''],
+  [{ QUORRAVEL_STUN_URL: 'stun:a.example:3478' }, 'http://localhost:8767', 'admin@quorravel.local'],
 ])('with %o the page is built for %s', (environment, web, administrator) => {
   expect(pageSettingsFor(readLocalSettings(environment))).toMatchObject({
     QUORRAVEL_API_ORIGIN: 'http://localhost:8766',
     QUORRAVEL_WEB_ORIGIN: web,
     QUORRAVEL_CAMPAIGN_EDITOR_EMAIL: administrator,
+    QUORRAVEL_STUN_URL: (environment as Record<string, string>).QUORRAVEL_STUN_URL ?? '',
   });
+});
+
+test('behind a proxy the game listens at its usual port, with Google too', () => {
+  const hosted = {
+    QUORRAVEL_GOOGLE_CLIENT_ID: 'id',
+    QUORRAVEL_API_ORIGIN: 'https://api.example',
+    QUORRAVEL_WEB_ORIGIN: 'https://example',
+  };
+  expect(readLocalSettings(hosted)).toMatchObject({ webPort: 8767, webOrigin: 'https://example' });
 });

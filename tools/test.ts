@@ -1,5 +1,5 @@
 // npm test: checks types and style, runs the unit tests, then plays the built page in a browser.
-import { spawn } from 'node:child_process';
+import { type ChildProcess, spawn } from 'node:child_process';
 import { mkdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { ensureChromium } from './chromium.ts';
@@ -18,6 +18,17 @@ async function check(title: string, work: (show: Show) => unknown) {
   }
 }
 
+/** The tests run in a group of their own, so that whoever ends this command ends their browsers, too. */
+const running = new Set<ChildProcess>();
+function endAll(): never {
+  for (const { pid } of running) if (pid) process.kill(process.platform === 'win32' ? pid : -pid);
+  process.exit(1);
+}
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.once(signal, endAll);
+// npm's shell dies of a signal without passing it on.
+const shell = process.ppid;
+setInterval(() => process.ppid !== shell && endAll(), 1000).unref();
+
 const bin = (name: string) => join(project, 'node_modules', '.bin', name);
 
 /** Runs one set of tests with its output on the terminal, and adds up its result. */
@@ -28,11 +39,16 @@ async function runTests(title: string, args: string[], env = process.env) {
   rmSync(result, { force: true });
   const vitest = join(project, 'node_modules', 'vitest', 'vitest.mjs');
   const code = await new Promise((done) => {
-    spawn(
+    const tests = spawn(
       process.execPath,
       [vitest, 'run', '--reporter=default', '--reporter=json', `--outputFile.json=${result}`, ...args],
-      { cwd: project, stdio: ['ignore', 'inherit', 'inherit'], env },
-    ).on('close', done);
+      { cwd: project, stdio: ['ignore', 'inherit', 'inherit'], env, detached: process.platform !== 'win32' },
+    );
+    running.add(tests);
+    tests.on('close', (exitCode) => {
+      running.delete(tests);
+      done(exitCode);
+    });
   });
   if (code !== 0) broken.push(title);
   try {
@@ -50,7 +66,7 @@ try {
   await check('Style', () => run(bin('biome'), ['check', '--error-on-warnings', project]));
   await runTests('Unit tests', []);
 
-  const chromium = await ensureChromium();
+  const chromium = await ensureChromium('The browser tests need');
   // All of them: a picture that is drawn while a test waits for it makes that test a matter of luck.
   await check('Pictures', (show) => run(process.execPath, programArguments('art/draw.ts'), { show }));
   await runTests('Browser tests', ['--config', 'e2e/vitest.config.ts'], {

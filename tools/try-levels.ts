@@ -134,7 +134,7 @@ async function main() {
   files.set('/data/campaign.json', campaign);
 
   const browser = await chromium.launch({
-    executablePath: await ensureChromium(),
+    executablePath: await ensureChromium('Trying levels needs'),
     args: ['--no-sandbox', '--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--mute-audio'],
   });
   try {

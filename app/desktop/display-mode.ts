@@ -1,7 +1,6 @@
 import { join } from 'node:path';
+import type { DisplayMode } from '../scripts/rules/player-choices';
 import { readJsonRecord, writeJsonFile } from './helpers';
-
-export type DisplayMode = 'fullscreen' | 'window';
 
 export const normalizeDisplayMode = (mode: unknown): DisplayMode =>
   mode === 'window' ? 'window' : 'fullscreen';

@@ -1,16 +1,18 @@
 /** The five recorded sounds of the game, by their paths under app/assets. */
 
 import { blend, drive, fadeOut, filter, hall, level } from './cave';
+import { playWord } from './tape';
 import { createRandom, MOUTHS, type Moment, RATE, speak } from './throat';
 
-const { ah, uh, aw, oh, oo, er, r, ee, n, lips } = MOUTHS;
+const { ah, uh, oh, oo, er, r } = MOUTHS;
+const HUGE = 1.16;
 
 /** One throat becomes a demon: a huge body, an octave below it a second one, a whisper above both. */
-function demon(moments: Moment[], { size = 1.16, deep = 0.75, grit = 3, seconds = 1.1, wet = 0.3 } = {}) {
+function demon(moments: Moment[], { grit = 3, seconds = 1.1, wet = 0.3 } = {}) {
   const voices = blend([
-    [level(speak(moments, { size, seed: 3 }), 1), 1],
-    [level(speak(moments, { size: size * 1.15, pitch: 0.5, seed: 5 }), 1), deep, 0.006],
-    [level(speak(moments, { size: size * 0.97, pitch: 1.035, seed: 8 }), 1), 0.45, 0.013],
+    [level(speak(moments, { size: HUGE, seed: 3 }), 1), 1],
+    [level(speak(moments, { size: HUGE * 1.15, pitch: 0.5, seed: 5 }), 1), 0.75, 0.006],
+    [level(speak(moments, { size: HUGE * 0.97, pitch: 1.035, seed: 8 }), 1), 0.45, 0.013],
     [level(speak(moments, { size: 1, whisper: 1, seed: 11 }), 1), 0.3, 0.004],
   ]);
   const rough = drive(voices, grit);
@@ -63,53 +65,25 @@ function hurt() {
   );
 }
 
-/** The last word: a long no that falls into the pit with him. */
-function no() {
-  return demon(
-    [
-      { at: 0, pitch: 118, mouth: n, damping: 3.2 },
-      { at: 0.05, voice: 0.5 },
-      { at: 0.17, pitch: 135, mouth: n, damping: 3.2 },
-      { at: 0.195, pitch: 150, voice: 1, mouth: [560, 1290, 2400, 3250, 4200], damping: 1 },
-      { at: 0.32, pitch: 175, mouth: [540, 940, 2350, 3250, 4200] },
-      { at: 0.5, pitch: 196, growl: 0.25, mouth: aw },
-      { at: 1, pitch: 182, growl: 0.45, mouth: oh },
-      { at: 1.55, pitch: 112, voice: 0.85, growl: 0.65, mouth: oh },
-      { at: 2.05, pitch: 58, voice: 0.5, growl: 0.85, breath: 0.05, mouth: oo },
-      { at: 2.35, pitch: 40, voice: 0, breath: 0.03 },
-      { at: 2.45, breath: 0 },
-    ],
-    { seconds: 1.9, wet: 0.42 },
-  );
+/** A voice in a cave, near enough to be understood. */
+function call(voice: Float32Array, seconds: number, wet: number) {
+  const near = filter(filter(drive(voice, 1.3), 'high', 90), 'bell', 3200, 0.6, 6);
+  return fadeOut(hall(near, seconds, wet), 0.3);
 }
 
-/** The caller of the overtime: hoarse and near, so that every syllable cuts through the music. */
-function hurryUp() {
-  const open = [700, 1300, 2500, 3400, 4300];
-  const parting = [480, 950, 2250, 3200, 4100];
-  const moments = [
-    { at: 0, pitch: 150, mouth: uh },
-    { at: 0.03, breath: 0.32 },
-    { at: 0.085, breath: 0.26, mouth: er },
-    { at: 0.105, pitch: 168, voice: 1, breath: 0.02, growl: 0.06 },
-    { at: 0.2, pitch: 178, mouth: er },
-    { at: 0.26, pitch: 168, voice: 0.8, mouth: r },
-    { at: 0.34, pitch: 162, voice: 0.95, mouth: ee },
-    { at: 0.45, pitch: 155, voice: 0.9, mouth: ee },
-    { at: 0.49, pitch: 165, voice: 0.7, mouth: [450, 1700, 2600, 3400, 4300] },
-    { at: 0.53, pitch: 190, voice: 1, mouth: open },
-    { at: 0.6, pitch: 208, growl: 0.18 },
-    { at: 0.745, pitch: 176, mouth: open },
-    { at: 0.762, pitch: 165, voice: 0.8, mouth: parting },
-    // The lips close, and burst.
-    { at: 0.768, voice: 0, breath: 0, mouth: lips },
-    { at: 0.848, mouth: lips },
-    { at: 0.85, breath: 2, mouth: parting },
-    { at: 0.862, breath: 0.4, mouth: uh },
-    { at: 0.91, breath: 0 },
-  ];
-  return demon(moments, { size: 1.02, deep: 0.22, grit: 1.3, seconds: 0.5, wet: 0.1 });
+/** The last word: a no that falls into the pit with him. */
+function no() {
+  const voice = playWord('no', 1, 0.7);
+  const deep = fadeOut(playWord('no', 0.5, 0.35).slice(0, voice.length), 0.3);
+  const voices = blend([
+    [level(voice, 1), 1],
+    [level(deep, 1), 0.1],
+  ]);
+  return call(voices, 1.6, 0.15);
 }
+
+/** The caller of the overtime: every syllable has to cut through the music. */
+const hurryUp = () => call(playWord('hurry-up'), 0.5, 0.1);
 
 /** The final world opens: a choir of the damned swells over a drum the size of a hill. */
 function infernoReveal() {

@@ -18,22 +18,16 @@ export interface Moment {
   growl?: number;
   /** The formants F1 to F5 in Hz. */
   mouth?: number[];
-  /** Widens the formants: 1 for an open mouth, more for a closed one. */
-  damping?: number;
 }
 
 /** Formants of a grown man. */
 export const MOUTHS = {
   ah: [730, 1090, 2440, 3400, 4300],
   uh: [640, 1190, 2390, 3350, 4250],
-  aw: [570, 840, 2410, 3300, 4200],
   oh: [450, 780, 2300, 3250, 4200],
   oo: [310, 720, 2240, 3200, 4100],
   er: [490, 1350, 1690, 3200, 4200],
   r: [330, 1120, 1500, 3100, 4100],
-  ee: [280, 2250, 2950, 3500, 4300],
-  n: [320, 1000, 2550, 3300, 4200],
-  lips: [260, 800, 2150, 3200, 4100],
 };
 
 const BANDWIDTHS = [70, 95, 140, 220, 300];
@@ -73,7 +67,7 @@ function resonate(sound: Float32Array, { a, b, c }: ReturnType<typeof resonance>
 
 /** Gives every moment all members: what it leaves out stays as it was. */
 function complete(moments: Moment[]) {
-  let last = { pitch: 100, voice: 0, breath: 0, growl: 0, mouth: MOUTHS.uh, damping: 1 };
+  let last = { pitch: 100, voice: 0, breath: 0, growl: 0, mouth: MOUTHS.uh };
   return moments.map((moment) => {
     last = { ...last, ...moment };
     return last as Required<Moment>;
@@ -94,7 +88,6 @@ function read(moments: Required<Moment>[], time: number) {
     voice: mix(a.voice, b.voice),
     breath: mix(a.breath, b.breath),
     growl: mix(a.growl, b.growl),
-    damping: mix(a.damping, b.damping),
     mouth: a.mouth.map((f, i) => f * (b.mouth[i] / f) ** s),
   };
 }
@@ -121,7 +114,7 @@ export function speak(
   const length = Math.ceil(line.at(-1)!.at * RATE);
   const out = new Float32Array(length);
   const shapes = (now: ReturnType<typeof read>) =>
-    BANDWIDTHS.map((width, k) => resonance(now.mouth[k] / size, width * now.damping));
+    BANDWIDTHS.map((width, k) => resonance(now.mouth[k] / size, width));
   const formants = shapes(line[0]).map((shape) => ({ ...shape, da: 0, db: 0, dc: 0, y1: 0, y2: 0 }));
   let phase = 1;
   let period = 1;

@@ -10,12 +10,19 @@ export type Account = Selectable<AccountTable>;
 export const shownName = ({ publicName, name }: Pick<Account, 'publicName' | 'name'>): string =>
   publicName || name;
 
-/** Pages show a picture only from an https or a JPEG data address. */
-export const showablePicture = (address: string): string =>
-  /^(https:\/\/[^\s"'<>\\]+|data:image\/jpeg;base64,[\w+/]+=*)$/.test(address) ? address : '';
+/** Where Google and Steam keep their players' pictures. */
+const PICTURE_HOST =
+  /^(lh\d+\.googleusercontent\.com|([\w-]+\.){1,2}steamstatic\.com|steamcdn-a\.akamaihd\.net)$/;
+const JPEG_DATA = /^data:image\/jpeg;base64,[\w+/]+=*$/;
+
+/** An address as it is, if the picture may be shown to others. Any other host would learn who looks at it. */
+export function showablePicture(address: string): string {
+  const [, host = ''] = /^https:\/\/([^/\s"'<>\\]+)\/[^\s"'<>\\]+$/.exec(address) ?? [];
+  return PICTURE_HOST.test(host) || JPEG_DATA.test(address) ? address : '';
+}
 
 export const avatarOf = ({ avatarJpeg, picture }: Pick<Account, 'avatarJpeg' | 'picture'>): string =>
-  avatarJpeg ? `data:image/jpeg;base64,${avatarJpeg}` : picture;
+  avatarJpeg ? `data:image/jpeg;base64,${avatarJpeg}` : showablePicture(picture);
 
 const selectAccount = (db: Db, sub: string) => db.selectFrom('account').selectAll().where('sub', '=', sub);
 

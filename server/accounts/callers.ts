@@ -26,6 +26,8 @@ export interface Callers {
   player(request: Request, grace?: Grace): Promise<Caller>;
   /** The player if the credential is valid, else nothing. */
   optionalPlayer(request: Request): Promise<Caller | undefined>;
+  /** Nothing for a request without a credential, but 401 for one that is no longer good. */
+  playerOrGuest(request: Request): Promise<Caller | undefined>;
   /** 401 without a valid credential, 403 for anybody but the administrator. */
   admin(request: Request): Promise<Caller>;
 }
@@ -78,6 +80,7 @@ export function createCallers(
   return {
     player,
     optionalPlayer: (request) => find(request),
+    playerOrGuest: async (request) => (request.headers.authorization ? player(request) : undefined),
     async admin(request) {
       const caller = await player(request);
       if (!caller.isAdmin) throw forbidden();

@@ -1,12 +1,11 @@
 import { z } from 'zod';
+import { PLAYER_CHOICES, type PlayerChoices } from '../../app/scripts/rules/player-choices';
 import { normalizeVersusQuickMessageValues } from '../../app/scripts/rules/versus/quick-messages';
 import { normalizeVersusRules } from '../../app/scripts/rules/versus/versus-rules';
 
-const LANGUAGES = ['en', 'es', 'zh-CN'] as const;
-
 const volume = z.number().min(0).max(100);
 const quickMessages = z
-  .array(z.union([z.string(), z.partialRecord(z.enum(LANGUAGES), z.string())]))
+  .array(z.union([z.string(), z.partialRecord(z.enum(PLAYER_CHOICES.language), z.string())]))
   .length(4)
   .transform((messages) => normalizeVersusQuickMessageValues(messages));
 const versusRules = z
@@ -19,14 +18,14 @@ const ifValid = <Field extends z.ZodType>(field: Field) => field.optional().catc
 export const playerSettingsSchema = z.object({
   musicVol: ifValid(volume),
   fxVol: ifValid(volume),
-  language: ifValid(z.enum(LANGUAGES)),
+  language: ifValid(z.enum(PLAYER_CHOICES.language)),
   tipsEnabled: ifValid(z.boolean()),
-  displayMode: ifValid(z.enum(['fullscreen', 'window'])),
-  onlineVisibility: ifValid(z.enum(['everyone', 'friends', 'invisible'])),
-  invitationPolicy: ifValid(z.enum(['always', 'idle', 'never'])),
+  displayMode: ifValid(z.enum(PLAYER_CHOICES.displayMode)),
+  onlineVisibility: ifValid(z.enum(PLAYER_CHOICES.onlineVisibility)),
+  invitationPolicy: ifValid(z.enum(PLAYER_CHOICES.invitationPolicy)),
   versusRules: ifValid(versusRules),
   versusQuickMessages: ifValid(quickMessages),
   coopQuickMessages: ifValid(quickMessages),
-});
+} satisfies Record<string, z.ZodType> & Record<keyof PlayerChoices, z.ZodType>);
 
 export type PlayerSettings = z.output<typeof playerSettingsSchema>;

@@ -32,7 +32,8 @@ export function registerClassicRoutes(api: FastifyInstance, { database, db, call
     return { ok: true, revision: stored.revision, found: true, data: JSON.parse(stored.data) };
   });
 
-  api.put('/admin/classic/levels', { bodyLimit: 4 * MIB }, async (request) => {
+  const roomForLevels = { bodyLimit: 4 * MIB, config: { admit: callers.admin } };
+  api.put('/admin/classic/levels', roomForLevels, async (request) => {
     await callers.admin(request);
     const sent = parse(saveSchema, request.body);
     const next = { data: validated(sent.data), revision: sent.revision + 1 };

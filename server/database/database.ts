@@ -21,22 +21,18 @@ export interface Database {
   close(): Promise<void>;
 }
 
-/** Opens a postgres:// address or an SQLite file, and brings its tables up to date. */
-export async function openDatabase(location: string, log: Logger): Promise<Database> {
-  const kind: DatabaseKind = /^postgres(ql)?:\/\//.test(location) ? 'postgres' : 'sqlite';
-  const dialect = kind === 'postgres' ? postgresDialect(location, log) : sqliteDialect(location);
-  const db = new Kysely<Tables>({ dialect });
-  const transaction: Database['transaction'] = (work) => db.transaction().execute(work);
+/** For whatever the service asks of PostgreSQL. */
+const PATIENCE_MS = 10_000;
 
-  try {
-    // Kysely wraps migrations in a transaction only for PostgreSQL; a kill must not leave SQLite half made either.
-    if (kind === 'sqlite') await sql`begin`.execute(db);
-    await migrate(db, kind);
-    if (kind === 'sqlite') await sql`commit`.execute(db);
-  } catch (error) {
-    await db.destroy();
-    throw error;
-  }
+/** Opens a postgres:// address or an SQLite file, and brings its tables up to date. */
+export async function openDatabase(
+  location: string,
+  log: Logger,
+  patienceMs = PATIENCE_MS,
+): Promise<Database> {
+  const kind: DatabaseKind = /^postgres(ql)?:\/\//.test(location) ? 'postgres' : 'sqlite';
+  const db = kind === 'postgres' ? await openPostgres(location, log, patienceMs) : await openSqlite(location);
+  const transaction: Database['transaction'] = (work) => db.transaction().execute(work);
 
   return {
     kind,
@@ -55,6 +51,27 @@ export async function openDatabase(location: string, log: Logger): Promise<Datab
       }),
     close: () => db.destroy(),
   };
+}
+
+async function openSqlite(file: string): Promise<Db> {
+  const db: Db = new Kysely({ dialect: sqliteDialect(file) });
+  try {
+    // Kysely wraps migrations in a transaction only for PostgreSQL; a kill must not leave SQLite half made either.
+    await sql`begin`.execute(db);
+    await migrate(db, 'sqlite');
+    await sql`commit`.execute(db);
+    return db;
+  } catch (error) {
+    await db.destroy();
+    throw error;
+  }
+}
+
+async function openPostgres(address: string, log: Logger, patienceMs: number): Promise<Db> {
+  // A migration may take its time, and wait for that of another process.
+  const unhurried: Db = new Kysely({ dialect: postgresDialect(address, log) });
+  await migrate(unhurried, 'postgres').finally(() => unhurried.destroy());
+  return new Kysely({ dialect: postgresDialect(address, log, patienceMs) });
 }
 
 async function migrate(db: Db, kind: DatabaseKind): Promise<void> {

@@ -1,4 +1,5 @@
 import { mkdirSync } from 'node:fs';
+import { Socket } from 'node:net';
 import { dirname } from 'node:path';
 import {
   type Dialect,
@@ -66,12 +67,31 @@ export function sqliteDialect(file: string): Dialect {
   return dialect;
 }
 
-export function postgresDialect(connectionString: string, log: Logger): Dialect {
+/** Breaks off when nothing has come or gone for that long. What waits for an answer then fails at once. */
+function impatientSocket(patienceMs: number): Socket {
+  const socket = new Socket();
+  return socket.setTimeout(patienceMs, () => socket.destroy(new Error('The database has fallen silent')));
+}
+
+/** With `patienceMs`, nobody waits longer than that for a connection, an answer or an abandoned transaction. */
+export function postgresDialect(connectionString: string, log: Logger, patienceMs?: number): Dialect {
   // Times, counts and sums all fit a double.
   const types = new pg.TypeOverrides();
   types.setTypeParser(pg.types.builtins.INT8, Number);
   types.setTypeParser(pg.types.builtins.NUMERIC, Number);
-  const pool = new pg.Pool({ connectionString, types });
+  const pool = new pg.Pool({
+    connectionString,
+    types,
+    ...(patienceMs && {
+      stream: () => impatientSocket(patienceMs),
+      connectionTimeoutMillis: patienceMs,
+      // Silence is no fault in a connection that nobody uses.
+      idleTimeoutMillis: patienceMs / 2,
+      // The server may not notice that a client is gone, and would keep what his transaction holds.
+      onConnect: async (client: pg.ClientBase) =>
+        void (await client.query(`set idle_in_transaction_session_timeout = ${patienceMs}`)),
+    }),
+  });
   pool.on('error', (error) => log.warn(`An idle database connection broke: ${error.message}`));
   // One that breaks inside a transaction fails its next query; unheard, the event would end the process.
   pool.on('connect', (client) => client.on('error', () => {}));

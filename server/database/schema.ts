@@ -4,7 +4,7 @@ import { createMatchTables, type MatchTables } from './tables/matches';
 import { createScoreTables, type ScoreTables } from './tables/scores';
 import { createServiceTables, type ServiceTables } from './tables/service';
 import { createSocialTables, type SocialTables } from './tables/social';
-import { createWorldTables, type WorldTables } from './tables/worlds';
+import { createWorldTables, indexWorldChanges, type WorldTables } from './tables/worlds';
 
 export interface Tables
   extends ServiceTables,
@@ -22,4 +22,5 @@ export const MIGRATIONS: Record<string, MigrationStep> = {
   '004-worlds': createWorldTables,
   '005-social': createSocialTables,
   '006-matches': createMatchTables,
+  '007-world-changes': indexWorldChanges,
 };

@@ -1,6 +1,6 @@
 import cors from '@fastify/cors';
 import rateLimit from '@fastify/rate-limit';
-import fastify, { type FastifyError, type FastifyInstance } from 'fastify';
+import fastify, { type FastifyError, type FastifyInstance, type FastifyRequest } from 'fastify';
 import type { Services } from '../services';
 import { isAllowedOrigin } from './origins';
 import { badRequest, notFound, Refusal, tryAgain } from './refusal';
@@ -9,6 +9,8 @@ declare module 'fastify' {
   interface FastifyContextConfig {
     /** Passing refusals (401, 429, 5xx) come without a body, which tells the client to keep what it sent. */
     silentWhenPassing?: boolean;
+    /** Turns away whoever may not send a large body here, before it is read. Else every player may. */
+    admit?(request: FastifyRequest): Promise<unknown>;
   }
 }
 
@@ -78,9 +80,10 @@ export async function createApi({ settings, log, callers }: Services): Promise<F
   // Never 429: a client takes that as "lost" where 503 means "later".
   await api.register(rateLimit, { global: false, errorResponseBuilder: tryAgain });
 
-  // A body is read before its route asks who sent it, and no stranger shall make us hold megabytes.
+  // A body is read before its route asks who sent it, and only those whom the route serves shall make us hold megabytes.
   api.addHook('preParsing', async (request) => {
-    if (request.routeOptions.bodyLimit > USUAL_BODY_BYTES) await callers.player(request);
+    const { bodyLimit, config } = request.routeOptions;
+    if (bodyLimit > USUAL_BODY_BYTES) await (config.admit ?? callers.player)(request);
   });
 
   const parseJson = api.getDefaultJsonParser('error', 'error');

@@ -16,5 +16,15 @@ export const identifier = (limit: number) =>
     .max(limit)
     .refine((value) => value === storableText(value), 'holds characters that are not allowed');
 
+/** A list or a record with at most so many members. One that has more is refused before any of them is looked at. */
+export const few = <Schema extends z.ZodType>(most: number, schema: Schema) =>
+  z
+    .unknown()
+    .refine(
+      (sent) => typeof sent !== 'object' || Object.keys(sent ?? {}).length <= most,
+      'holds too many entries',
+    )
+    .pipe(schema);
+
 /** The id of a world or a campaign. */
 export const contentId = z.string().regex(/^[\w-]{1,100}$/);

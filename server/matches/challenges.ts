@@ -1,8 +1,10 @@
 import { setImmediate } from 'node:timers/promises';
 import type { Challenge, ChallengeInbox } from '../../app/scripts/rules/wire/challenge';
+import type { Db } from '../database/database';
 import { forbidden, notFound } from '../http/refusal';
 import type { Relay } from '../realtime/relay';
 import type { Services } from '../services';
+import { createAbsenceWatch } from './absence';
 import { allowedPiece, type CreateAction, prepareInvitation } from './invitation';
 import { createLeaseBook, readLeases } from './leases';
 import { createLedger } from './ledger';
@@ -18,7 +20,14 @@ import {
   isMatchAction,
   type Step,
 } from './rules/transition';
-import { clearChallenges, insertChallenge, readChallenge, readListed, relayedMatchOf } from './store';
+import {
+  clearChallenges,
+  insertChallenge,
+  readChallenge,
+  readListed,
+  readOpen,
+  relayedMatchOf,
+} from './store';
 
 const HOUR_MS = 60 * 60 * 1000;
 const KEPT_MS = 30 * 24 * HOUR_MS;
@@ -33,6 +42,10 @@ export interface Challenges {
   /** Stores the ranks that came through this process. */
   saveRanks(id: string): Promise<unknown>;
 }
+
+const busy = () => conflict('CHALLENGE_ACTIVE', 'You already have a challenge.');
+
+const isEntry = ({ action }: Step): boolean => action === 'accept' || action === 'ready';
 
 const isRunningCoop = ({ challenge }: ChallengeRecord): boolean =>
   challenge.state === 'started' && challenge.gameMode === 'coop';
@@ -51,12 +64,16 @@ export async function createChallenges(
   const { database, db, clock, log, every } = services;
   const ledger = createLedger(services, timings, relay);
   const leases = createLeaseBook(db, timings);
+  const absence = createAbsenceWatch(services, timings, leases);
   const readInbox = (sub: string) => readListed(db, sub, clock() - timings.inboxMs);
 
   async function sweep(): Promise<void> {
+    await absence.end();
     const now = clock();
     await leases.flush();
-    for (const id of await leases.findDue(now)) {
+    const due = await leases.findDue(now);
+    absence.noteSweep(now);
+    for (const id of due) {
       await ledger
         .change(id, async (record, moment, tx) =>
           applyTime(record, await readLeases(tx, id), { ...moment, now }),
@@ -68,9 +85,15 @@ export async function createChallenges(
   }
 
   async function leaveCoopBehind(sub: string): Promise<void> {
-    for (const { challenge } of (await readListed(db, sub, clock())).filter(isRunningCoop)) {
+    for (const { challenge } of (await readOpen(db, sub, clock())).filter(isRunningCoop)) {
       await ledger.change(challenge.id, (record, { now }) => applyMovingOn(record, sub, now));
     }
+  }
+
+  /** Nobody plays two matches: one of them would be lost by silence. */
+  async function refuseWhilePlaying(tx: Db, sub: string): Promise<void> {
+    const open = await readOpen(tx, sub, clock());
+    if (open.some((record) => record.challenge.gameMode === 'versus' && isEngaged(record, sub))) throw busy();
   }
 
   /** Nobody sits in two rooms: the match of one would start without a player of the other. */
@@ -89,7 +112,7 @@ export async function createChallenges(
     if (match) relay.track(match);
   }
 
-  await leases.renewAll(clock());
+  await absence.end();
   every(timings.sweepMs, sweep);
   every(HOUR_MS, () => database.transaction((tx) => clearChallenges(tx, clock() - KEPT_MS)));
 
@@ -123,18 +146,20 @@ export async function createChallenges(
         if (known && known.challenge.host.id !== sub) throw forbidden();
         if (known) return { record: known, isNew: false };
         const now = clock();
-        if ((await readListed(tx, sub, now)).some((other) => isOccupiedBy(other, sub))) {
-          throw conflict('CHALLENGE_ACTIVE', 'You already have a challenge.');
-        }
+        if ((await readOpen(tx, sub, now)).some((other) => isOccupiedBy(other, sub))) throw busy();
         const opened = openRoom(await prepareInvitation(tx, id, sub, action, now), now);
         await insertChallenge(tx, opened, timings);
         return { record: opened, isNew: true };
       });
-      if (isNew) ledger.publish(record);
+      if (isNew) {
+        ledger.publish(record);
+        await leaveOtherRooms(sub, id);
+      }
       return record.challenge;
     },
 
     async act(sub, id, wished) {
+      await absence.end();
       const record = await readChallenge(db, id);
       if (!record) throw notFound('CHALLENGE_NOT_FOUND');
       const hasPiece = 'piece' in wished && wished.piece !== undefined;
@@ -143,9 +168,15 @@ export async function createChallenges(
       const changes = applyAction(record, sub, step, ledger.moment()) !== record;
       if (isMatchAction(step)) leases.noteBeat({ challengeId: id, sub }, clock());
       if (!changes) return snapshotFor(record, sub);
-      const changed = await ledger.change(id, async (held, moment, tx) =>
-        applyAction(step.action === 'start' ? await withCurrentRatings(tx, held) : held, sub, step, moment),
-      );
+      const changed = await ledger.change(id, async (held, moment, tx) => {
+        if (isEntry(step) && held.challenge.state === 'waiting') await refuseWhilePlaying(tx, sub);
+        return applyAction(
+          step.action === 'start' ? await withCurrentRatings(tx, held) : held,
+          sub,
+          step,
+          moment,
+        );
+      });
       if (step.action === 'accept') {
         await leaveCoopBehind(sub);
         await leaveOtherRooms(sub, id);

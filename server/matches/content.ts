@@ -6,6 +6,7 @@ import type {
 import { CAMPAIGN_COVER_BACKGROUND } from '../../app/scripts/rules/worlds/campaign-cover';
 import type { Db } from '../database/database';
 import { Refusal } from '../http/refusal';
+import { OFFICIAL_OWNER } from '../worlds/official-campaign';
 import type { CourseWorld } from './rules/record';
 
 const unavailable = () => new Refusal(409, 'CONTENT_UNAVAILABLE', 'This content is no longer available.');
@@ -64,7 +65,7 @@ export async function readCampaignCourse(db: Db): Promise<CourseWorld[]> {
   const rows = await db
     .selectFrom('world')
     .select(['worldId', 'levelCount'])
-    .where('official', '=', 1)
+    .where('userId', '=', OFFICIAL_OWNER)
     .execute();
   return rows
     .map(({ worldId, levelCount }) => ({ id: Number(worldId), levelCount }))

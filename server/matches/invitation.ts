@@ -10,7 +10,7 @@ import { isOnline, showPlayer } from '../social/visibility';
 import { describeContent, readCampaignCourse } from './content';
 import { conflict, isEngaged } from './rules/record';
 import type { Invitation } from './rules/room';
-import { readListed } from './store';
+import { readOpen } from './store';
 
 export interface CreateAction extends Omit<Extract<RoomAction, { action: 'create' }>, 'participantEmails'> {
   /** The guests whose e-mail address the host has proved to know. */
@@ -48,7 +48,7 @@ async function inviteGuest(db: Db, hostId: string, id: string, action: CreateAct
   if (!isOnline(guest)) throw unavailable();
   if (!guest.canInvite)
     throw conflict('PLAYER_INVITATIONS_BLOCKED', 'This player does not accept invitations.');
-  if ((await readListed(db, id, now)).some((record) => isEngaged(record, id))) throw unavailable();
+  if ((await readOpen(db, id, now)).some((record) => isEngaged(record, id))) throw unavailable();
   return cardOf(guest);
 }
 

@@ -4,6 +4,9 @@ import { awaitedSign, nextDeadline } from './rules/deadlines';
 import { type ChallengeRecord, isHuman, isListedFor } from './rules/record';
 import type { MatchTimings } from './rules/timings';
 
+/** A page sends a heartbeat every ten seconds. */
+const STILL_THERE_MS = 15_000;
+
 export const recordOf = ({ document }: { document: string }): ChallengeRecord => JSON.parse(document);
 
 export const selectChallenge = (db: Db, id: string) =>
@@ -14,16 +17,28 @@ export async function readChallenge(db: Db, id: string): Promise<ChallengeRecord
   return row && recordOf(row);
 }
 
-/** The player's challenges that are open or were closed after that time, newest first. */
-export async function readListed(db: Db, sub: string, closedAfter: number): Promise<ChallengeRecord[]> {
-  const rows = await db
+const selectOwn = (db: Db, sub: string) =>
+  db
     .selectFrom('challenge_member')
     .innerJoin('challenge', 'challenge.id', 'challenge_member.challengeId')
     .select('document')
-    .where('sub', '=', sub)
+    .where('sub', '=', sub);
+
+/** The player's challenges that are open or were closed after that time, newest first. */
+export async function readListed(db: Db, sub: string, closedAfter: number): Promise<ChallengeRecord[]> {
+  const rows = await selectOwn(db, sub)
     .where('hidden', '=', 0)
     .where((row) => row.or([row('finishedAt', 'is', null), row('finishedAt', '>', closedAfter)]))
     .orderBy('createdAt', 'desc')
+    .execute();
+  return rows.map(recordOf);
+}
+
+/** The open challenges that the player is in. A second window hides a match that the first one still plays. */
+export async function readOpen(db: Db, sub: string, now: number): Promise<ChallengeRecord[]> {
+  const rows = await selectOwn(db, sub)
+    .where('finishedAt', 'is', null)
+    .where((row) => row.or([row('hidden', '=', 0), row('lastBeat', '>', now - STILL_THERE_MS)]))
     .execute();
   return rows.map(recordOf);
 }

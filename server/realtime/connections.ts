@@ -16,6 +16,8 @@ export interface Delivery {
   text: string;
   /** A board frame: the viewer asks for a new one when it misses some. */
   expendable?: boolean;
+  /** A word to one player that must not be lost: its number in the sender's mailbox, until it has arrived. */
+  letter?: number;
 }
 
 export interface Connection extends Sender {

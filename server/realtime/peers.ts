@@ -13,6 +13,7 @@ type Packet =
   | { kind: 'players'; subs: string[] }
   | { kind: 'joined' | 'left'; sub: string }
   | { kind: 'delivery'; delivery: Delivery }
+  | { kind: 'received'; sub: string; letter: number }
   | { kind: 'match'; match: RelayedMatch }
   | { kind: 'ranks'; challengeId: string };
 
@@ -21,6 +22,10 @@ export interface PeerDeps {
   /** The players who have a socket at this process. */
   localPlayers(): string[];
   onDelivery(delivery: Delivery): void;
+  /** A player who has a socket here takes what is delivered. */
+  reaches(sub: string): boolean;
+  /** Another process has handed the letter to its player. */
+  onReceived(sub: string, letter: number): void;
   /** Another process holds a socket of the player's. */
   onReachable(sub: string): void;
   onMatch(match: RelayedMatch): void;
@@ -33,7 +38,6 @@ export interface PeerDeps {
 export interface Peers {
   /** Hands the delivery to every other process that has a receiver. */
   forward(delivery: Delivery): void;
-  reaches(sub: string): boolean;
   tellAll(packet: Exclude<Packet, { kind: 'delivery' }>): void;
   close(): Promise<void>;
 }
@@ -47,6 +51,10 @@ export async function joinPeers(
   const tell = (packet: Packet, toProcess?: string): void => link?.send(JSON.stringify(packet), toProcess);
   const listPlayers = (toProcess?: string): void =>
     tell({ kind: 'players', subs: deps.localPlayers() }, toProcess);
+
+  function confirm({ players: [sub], letter }: Delivery, toProcess: string): void {
+    if (letter !== undefined && deps.reaches(sub)) tell({ kind: 'received', sub, letter }, toProcess);
+  }
 
   function take(packet: Packet, fromProcess: string): void {
     const peer = peers.get(fromProcess) ?? { subs: new Set<string>(), heardAt: 0 };
@@ -70,6 +78,10 @@ export async function joinPeers(
         break;
       case 'delivery':
         deps.onDelivery(packet.delivery);
+        confirm(packet.delivery, fromProcess);
+        break;
+      case 'received':
+        deps.onReceived(packet.sub, packet.letter);
         break;
       case 'match':
         deps.onMatch(packet.match);
@@ -117,7 +129,6 @@ export async function joinPeers(
         if (receives) tell({ kind: 'delivery', delivery }, processId);
       }
     },
-    reaches: (sub) => [...peers.values()].some(({ subs }) => subs.has(sub)),
     tellAll: (packet) => tell(packet),
     close: async () => link?.close(),
   };

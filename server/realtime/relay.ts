@@ -55,8 +55,10 @@ export async function createRelay(services: Services, deps: RelayDeps): Promise<
     processId,
     localPlayers: connections.players,
     onDelivery: connections.deliver,
+    reaches: connections.reaches,
+    onReceived: mailbox.discard,
     onReachable(sub) {
-      for (const text of mailbox.collect(sub)) peers.forward({ players: [sub], text });
+      for (const text of mailbox.collect(sub)) post(sub, text);
     },
     onMatch: matches.track,
     onRanksWanted(challengeId) {
@@ -88,6 +90,11 @@ export async function createRelay(services: Services, deps: RelayDeps): Promise<
     peers.forward(delivery);
   }
 
+  /** The process that should hold the player's socket may be dead, so the word is kept until it has arrived. */
+  function post(sub: string, text: string): void {
+    peers.forward({ players: [sub], text, letter: mailbox.keep(sub, text) });
+  }
+
   function relay(connection: Connection, sent: Fields): void {
     const match = typeof sent.challengeId === 'string' && matches.get(sent.challengeId);
     if (!match) return;
@@ -97,9 +104,9 @@ export async function createRelay(services: Services, deps: RelayDeps): Promise<
     if (message.type === 'rank.update') matches.noteRank(match.id, message);
     const expendable = message.type === 'stream.message' && message.kind === 'board';
     const text = JSON.stringify(message);
-    const isAway = (sub: string) => !connections.reaches(sub) && !peers.reaches(sub);
+    const isAway = (sub: string) => !connections.reaches(sub);
     if (LASTING_TYPES.includes(message.type) && players.every(isAway))
-      for (const sub of players) mailbox.keep(sub, text);
+      for (const sub of players) post(sub, text);
     else deliver({ players, connectionId, text, expendable });
   }
 

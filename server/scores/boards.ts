@@ -5,7 +5,7 @@ import type { ScoreTable } from '../database/tables/scores';
 
 export const FIXED_BOARDS = ['campaign', 'survival', 'coop', 'classic'];
 export const CAMPAIGN_BOARD_PREFIX = 'community-campaign:';
-/** The rows that a board keeps. */
+/** The rows that a board shows. Those below stay: a thousand forged scores must not delete the true ones. */
 export const BOARD_SIZE = 1000;
 
 export interface NewScore {
@@ -39,23 +39,23 @@ export function toScoreRow(row: Selectable<ScoreTable>): ScoreRow {
   });
 }
 
-const inBoardOrder = (db: Db, worldId: string) =>
+export const bestRows = (db: Db, worldId: string, limit = BOARD_SIZE) =>
   db
     .selectFrom('score')
     .where('worldId', '=', worldId)
     .orderBy('score', 'desc')
     .orderBy('tieBreak', 'desc')
     .orderBy('createdAt')
-    .orderBy('scoreId');
+    .orderBy('scoreId')
+    .limit(limit);
 
 export const readBoard = async (db: Db, worldId: string, limit: number): Promise<ScoreRow[]> =>
-  (await inBoardOrder(db, worldId).selectAll().limit(limit).execute()).map(toScoreRow);
+  (await bestRows(db, worldId, limit).selectAll().execute()).map(toScoreRow);
 
 /** Equal scores don't count against a score: the client also asks after its own row was filed. */
 export async function rankOf(db: Db, worldId: string, score: number) {
   const { higher, total, lowest } = await db
-    .selectFrom('score')
-    .where('worldId', '=', worldId)
+    .selectFrom(bestRows(db, worldId).select('score').as('best'))
     .select(({ fn }) => [
       fn.countAll<number>().filterWhere('score', '>', score).as('higher'),
       fn.countAll<number>().as('total'),
@@ -65,7 +65,6 @@ export async function rankOf(db: Db, worldId: string, score: number) {
   return { rank: higher + 1, qualifies: total < BOARD_SIZE || score > lowest };
 }
 
-/** Adds a row, and drops what then falls off the board. */
 export async function fileScore(tx: Db, record: NewScore, fingerprint = '', scoreId: string = randomUUID()) {
   const { worldId, userSub, score, durationSeconds, createdAt, ...details } = record;
   const row = {
@@ -80,8 +79,6 @@ export async function fileScore(tx: Db, record: NewScore, fingerprint = '', scor
     fingerprint,
   };
   await tx.insertInto('score').values(row).execute();
-  const fallen = inBoardOrder(tx, worldId).select('scoreId').limit(BOARD_SIZE).offset(BOARD_SIZE);
-  await tx.deleteFrom('score').where('scoreId', 'in', fallen).execute();
   return toScoreRow(row);
 }
 

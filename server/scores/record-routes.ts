@@ -1,9 +1,11 @@
 import { createHash } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
 import type { Db } from '../database/database';
+import { ANONYMOUS_WRITE_LIMIT } from '../http/api';
+import { JSON_TYPE } from '../http/kept-answer';
 import { parse } from '../http/refusal';
 import type { Services } from '../services';
-import { fileScore, holdOpenBoard, rankOf, toScoreRow } from './boards';
+import { fileScore, holdOpenBoard, isOpenBoard, rankOf, toScoreRow } from './boards';
 import { latestCoopPlayers } from './coop-players';
 import { checkSchema, recordSchema, topSchema } from './schemas';
 import { createTopAnswers } from './top-answers';
@@ -24,8 +26,9 @@ export function registerRecordRoutes(api: FastifyInstance, { database, db, calle
       .where('createdAt', '>', clock() - REPEAT_WINDOW_MS)
       .executeTakeFirst();
 
-  api.post('/highscores', { config: { silentWhenPassing: true } }, async (request) => {
-    const userSub = (await callers.optionalPlayer(request))?.sub ?? '';
+  const config = { silentWhenPassing: true, rateLimit: ANONYMOUS_WRITE_LIMIT };
+  api.post('/highscores', { config }, async (request) => {
+    const userSub = (await callers.playerOrGuest(request))?.sub ?? '';
     const sent = recordSchema.safeParse(request.body).data;
     if (!sent) return refused('INVALID_RECORD', 'This is not a valid record.');
     const { worldId } = sent;
@@ -48,11 +51,12 @@ export function registerRecordRoutes(api: FastifyInstance, { database, db, calle
 
   api.get('/highscores/check', async (request) => {
     const { worldId, score } = parse(checkSchema, request.query);
-    return { ok: true, ...(await rankOf(db, worldId, score)) };
+    const { rank, qualifies } = await rankOf(db, worldId, score);
+    return { ok: true, rank, qualifies: qualifies && (await isOpenBoard(db, worldId)) };
   });
 
   api.get('/highscores/top', async (request, reply) => {
     const { worldId, limit } = parse(topSchema, request.query);
-    return reply.type('application/json; charset=utf-8').send(await answerTop(worldId, limit));
+    return reply.type(JSON_TYPE).send(await answerTop(worldId, limit));
   });
 }

@@ -5,6 +5,8 @@ import { BOARD_SIZE } from './boards';
 const MAX_SCORE = 999_999_999;
 const MAX_CLASSIC_SCORE = 50_000_000;
 const MAX_RATED_IDS = 400;
+/** As long as the names of worlds: it is shown in their place. */
+const MAX_WORLD_TEXT = 32;
 
 const boardId = z.string().regex(/^(community-campaign:)?[\w-]{1,100}$/);
 const boardOrCampaign = z.preprocess((id) => id || 'campaign', boardId);
@@ -15,7 +17,7 @@ export const recordSchema = z
     worldId: boardOrCampaign,
     score: whole(1, MAX_SCORE),
     name: text(24),
-    world: z.union([whole(0, 1e6), text(100)]),
+    world: z.union([whole(0, 1e6), text(MAX_WORLD_TEXT)]),
     level: whole(0, 1e6).catch(0),
     cause: text(40).transform((cause) => cause || null),
     causeLabel: text(80).transform((label) => label || undefined),

@@ -45,17 +45,39 @@ it.each([
   expect(await holdsFirstPlace(service.services.db, 'A')).toBe(false);
 });
 
-it('keeps the best thousand', async () => {
-  await service.services.database.transaction(async (tx) => {
-    for (let index = 0; index < BOARD_SIZE; index++) {
-      await fileScore(tx, { ...RECORD, worldId: 'campaign', userSub: '', score: 10 + index, createdAt: 0 });
-    }
-  });
-  await service.guest.post('/highscores', RECORD);
-  const check = async (score: number) =>
-    (await service.guest.get(`/highscores/check?score=${score}`)).body.qualifies;
-  expect(await top('campaign')).toHaveLength(BOARD_SIZE);
-  expect([await check(11), await check(12)]).toEqual([false, true]);
+it.each(['sqlite', 'postgres'] as const)(
+  'shows the best thousand, and loses nothing to forged ones, on %s',
+  async (database) => {
+    const { guest, services, close } = await startTestService({ database });
+    onTestFinished(close);
+    const list = async () => (await guest.get('/highscores/top?limit=1000')).body.scores;
+    const check = async (score: number) => (await guest.get(`/highscores/check?score=${score}`)).body;
+    const { record } = (await guest.post('/highscores', RECORD)).body;
+    await services.database.transaction(async (tx) => {
+      for (let index = 0; index < BOARD_SIZE; index++)
+        await fileScore(tx, { ...record, name: 'Forger', score: 100 + index });
+    });
+    expect((await list()).map(({ name }: { name: string }) => name)).toEqual(
+      Array(BOARD_SIZE).fill('Forger'),
+    );
+    expect([await check(100), await check(101)]).toMatchObject([
+      { qualifies: false, rank: BOARD_SIZE },
+      { qualifies: true, rank: BOARD_SIZE - 1 },
+    ]);
+    await services.db.deleteFrom('score').where('score', '>=', 100).execute();
+    expect(await list()).toEqual([record]);
+  },
+);
+
+it("takes sixty scores a minute from one address, and a world's name as long as the podium is wide", async () => {
+  const sent = Array.from({ length: 70 }, (_, score) =>
+    service.guest.post('/highscores', { ...RECORD, score: score + 1, world: 'W'.repeat(100) }),
+  );
+  const answers = await Promise.all(sent);
+  const taken = answers.filter(({ status }) => status === 200);
+  expect(taken.map(({ body }) => body.record.world)).toEqual(Array(60).fill('W'.repeat(32)));
+  // The game keeps a record that comes back without a word.
+  expect(answers.filter(({ status, body }) => status === 503 && body === undefined)).toHaveLength(10);
 });
 
 it('refuses a record for good with a 200, and for a while with an empty body', async () => {

@@ -25,7 +25,10 @@ it('fills every list, with worlds that the editor could have made', async () => 
   const get = async (path: string) => (await signIn('admin').get(path)).body;
   const { worlds } = await get('/worlds/public');
   expect(worlds).toHaveLength(30);
-  for (const world of worlds) expect(readDesign(world).levels).toHaveLength(5);
+  for (const { worldId } of worlds) {
+    const { world } = await get(`/worlds/public?worldId=${worldId}`);
+    expect(readDesign(world).levels).toHaveLength(5);
+  }
   expect(worlds[0]).toMatchObject({ name: { en: 'Origami Realm' }, bgCustom: true, mapCustom: true });
 
   const { campaigns } = await get('/campaigns/public');

@@ -100,7 +100,7 @@ export function generateWorld(dice: Dice, number: number, creator: SeededPlayer)
 async function seedCampaigns(tx: Db, dice: Dice, [first, second]: SeededPlayer[], worldIds: string[]) {
   const texts = (name: string) => ({
     name: { en: name },
-    description: { en: 'Some favourite worlds, one after the other.' },
+    description: { en: 'Some favorite worlds, one after the other.' },
     endingText: { en: `That was ${name}. Thank you for playing!` },
   });
   const short = await writeCampaign(

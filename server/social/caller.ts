@@ -2,7 +2,7 @@ import type { FastifyRequest } from 'fastify';
 import { decodeJwt } from 'jose';
 import type { Caller } from '../accounts/callers';
 import { findPlayer, isAlive } from '../matches/rules/record';
-import { readListed } from '../matches/store';
+import { readOpen } from '../matches/store';
 import type { Services } from '../services';
 
 const REMEMBER_MS = 5 * 60_000;
@@ -18,7 +18,7 @@ export function createSocialCaller({ callers, db, clock, every }: Services): Soc
 
   /** A 401 would drop the player's match, so a token that ran out during it serves while they are alive in it. */
   const isPlayingSince = async (sub: string, expiredAt: number): Promise<boolean> =>
-    (await readListed(db, sub, clock())).some(({ challenge }) => {
+    (await readOpen(db, sub, clock())).some(({ challenge }) => {
       const player = findPlayer(challenge, sub);
       return (
         challenge.state === 'started' && (challenge.startedAt ?? 0) <= expiredAt && player && isAlive(player)

@@ -1,6 +1,5 @@
+import type { InvitationPolicy, OnlineVisibility } from '../../app/scripts/rules/player-choices';
 import type {
-  InvitationPolicy,
-  OnlineVisibility,
   Player,
   PlayerStatus,
   PresenceActivity,

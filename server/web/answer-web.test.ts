@@ -1,7 +1,7 @@
 import { once } from 'node:events';
 import { createServer, request } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { afterAll, beforeAll, expect, it } from 'vitest';
+import { afterAll, beforeAll, expect, it, onTestFinished } from 'vitest';
 import { createTestClient, startTestService, type TestService } from '../service.fixture';
 import { readWayBack } from './sign-in/way-back';
 
@@ -48,9 +48,16 @@ it('signs in by name, the administrator too, and lists names as text', async () 
 });
 
 it.each([
-  { origin: 'https://example.org' },
-  { origin: 'http://rebound.example.org', host: 'rebound.example.org' },
-])('gives no token to a foreign page: %o', async (headers) => {
+  [{ origin: 'https://example.org' }, 0],
+  [{ origin: 'http://rebound.example.org', host: 'rebound.example.org' }, 0],
+  [{ 'x-forwarded-for': '203.0.113.5' }, 0],
+  [{ via: '1.1 proxy' }, 0],
+  [{}, 1],
+])('gives no token to a foreign page, or by way of a proxy: %o, %i hops', async (foreign, proxyHops) => {
+  const { settings } = service.services;
+  onTestFinished(() => void Object.assign(settings, { proxyHops: 0 }));
+  Object.assign(settings, { proxyHops });
+  const headers = { origin, 'content-length': 16, ...foreign };
   const asking = request(`${origin}/auth/local`, { method: 'POST', headers }).end('{"name":"admin"}');
   const [response] = await once(asking, 'response');
   expect(response.resume().statusCode).toBe(403);

@@ -11,7 +11,7 @@ import {
 import { type Caller, requireOwner } from '../accounts/callers';
 import type { Db } from '../database/database';
 import { MIB } from '../http/api';
-import { contentId, text } from '../http/fields';
+import { contentId, few, text } from '../http/fields';
 import { notFound, parse, Refusal } from '../http/refusal';
 import { CAMPAIGN_BOARD_PREFIX, forgetContent } from '../scores/boards';
 import type { Services } from '../services';
@@ -26,11 +26,14 @@ import {
 } from './campaign-rows';
 import { drawCover } from './covers';
 import { cleanImage, deleteImages, reviewImage } from './images';
-import { admitDesigner } from './rights';
+import { admitDesigner, roomForDesigners } from './rights';
 import { cutTexts, isAmong, languageSchema, type Texts } from './texts';
 import { approvedWorlds, nextStamp, readCreator } from './world-rows';
 
-const ROOM_FOR_A_COVER = { bodyLimit: 25 * MIB };
+/** With its cover. */
+const MAX_CAMPAIGN_BYTES = 4 * MIB;
+/** Far more than a campaign can have, so that those learn their number who have chosen too many. */
+const MAX_SENT_WORLDS = 1000;
 const COVER_PREFIX = 'data:image/jpeg;base64,';
 
 const filled = (limit: number) => text(limit).refine(Boolean, 'must not be empty');
@@ -40,10 +43,10 @@ const campaignSchema = z.object({
   description: filled(WORLD_DESCRIPTION_MAX_LENGTH),
   endingText: text(CAMPAIGN_ENDING_MAX_LENGTH),
   language: languageSchema,
-  worldIds: z
-    .array(contentId)
-    .min(MIN_CAMPAIGN_WORLDS)
-    .refine((ids) => new Set(ids).size === ids.length, 'repeat a world'),
+  worldIds: few(MAX_SENT_WORLDS, z.array(contentId).min(MIN_CAMPAIGN_WORLDS)).refine(
+    (ids) => new Set(ids).size === ids.length,
+    'repeat a world',
+  ),
   coverMode: z.enum(['auto', 'custom', 'generic']).default('auto'),
   cover: z.unknown().optional(),
 });
@@ -58,6 +61,7 @@ function own(caller: Caller, campaign: CampaignRow | undefined): CampaignRow {
 
 export function registerCampaignRoutes(api: FastifyInstance, services: Services): void {
   const { database, db, outside, clock, log } = services;
+  const room = roomForDesigners(services, MAX_CAMPAIGN_BYTES);
 
   /** Inside a transaction, none of them can be withdrawn until it ends. */
   async function holdWorlds(tx: Db, worldIds: string[]) {
@@ -142,11 +146,11 @@ export function registerCampaignRoutes(api: FastifyInstance, services: Services)
     return { ok: true, campaignId };
   }
 
-  api.post('/editor/campaigns', ROOM_FOR_A_COVER, async (request) =>
+  api.post('/editor/campaigns', room, async (request) =>
     save(await admitDesigner(services, request), request.body),
   );
 
-  api.put('/editor/campaigns/:id', ROOM_FOR_A_COVER, async (request) => {
+  api.put('/editor/campaigns/:id', room, async (request) => {
     const caller = await admitDesigner(services, request);
     const { id } = parse(pathSchema, request.params);
     return save(caller, request.body, own(caller, await selectCampaign(db, id).executeTakeFirst()));

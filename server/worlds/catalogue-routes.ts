@@ -5,6 +5,7 @@ import { searchTerms } from '../../app/scripts/rules/search-text';
 import { avatarOf } from '../accounts/accounts';
 import { decodeCursor, pageOf } from '../http/cursor';
 import { contentId, identifier, text } from '../http/fields';
+import { JSON_TYPE, keepAnswer } from '../http/kept-answer';
 import { notFound, parse } from '../http/refusal';
 import type { Services } from '../services';
 import {
@@ -69,6 +70,17 @@ export function registerCatalogueRoutes(api: FastifyInstance, { db }: Services):
     );
   }
 
+  const answerAllWorlds = keepAnswer(
+    () =>
+      approvedWorlds(db)
+        .select(({ fn }) => [fn.countAll().as('count'), fn.sum('updatedAt').as('updatedAt')])
+        .executeTakeFirstOrThrow(),
+    async () => ({
+      ok: true,
+      worlds: (await newestWorlds.select(WORLD_HEAD).execute()).map(toWorldSummary),
+    }),
+  );
+
   async function listWorlds(query: ListQuery) {
     const size = sizeOf(query);
     const found = await newestWorlds
@@ -97,7 +109,7 @@ export function registerCatalogueRoutes(api: FastifyInstance, { db }: Services):
     return { ...campaign, worlds: worlds.map(toWorld) };
   }
 
-  api.get('/worlds/public', async (request) => {
+  api.get('/worlds/public', async (request, reply) => {
     const { worldId, profileIds, ...query } = parse(worldsQuery, request.query);
     if (profileIds) return { ok: true, profiles: await readProfiles(profileIds) };
     if (worldId) {
@@ -108,7 +120,7 @@ export function registerCatalogueRoutes(api: FastifyInstance, { db }: Services):
       return { ok: true, world: toWorld(world) };
     }
     if (Object.values(query).some(Boolean)) return listWorlds(query);
-    return { ok: true, worlds: (await newestWorlds.selectAll().execute()).map(toWorld) };
+    return reply.type(JSON_TYPE).send(await answerAllWorlds());
   });
 
   api.get('/campaigns/public', async (request) => {

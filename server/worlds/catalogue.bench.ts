@@ -71,6 +71,7 @@ async function report(): Promise<void> {
       await measure(guest, 'the first page of the catalogue', page),
       await measure(guest, 'the next page', `${page}&cursor=${nextCursor}`),
       await measure(guest, 'a search that finds nothing', `${page}&q=nowhere`),
+      await measure(guest, 'the whole catalogue (goal: under 100 ms)', '/worlds/public'),
     ];
     console.log(lines.join('\n'));
   } finally {

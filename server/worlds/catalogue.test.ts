@@ -1,10 +1,11 @@
 import sharp from 'sharp';
-import { afterEach, beforeEach, expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, it, onTestFinished } from 'vitest';
 import { selectCampaignCoverMaps } from '../../app/scripts/rules/worlds/campaign-cover';
 import { setSwitch } from '../outside/switches';
-import { startTestService, type TestService } from '../service.fixture';
+import { startTestService, TEST_EPOCH, type TestService } from '../service.fixture';
 import { composeCover } from './covers';
 import { readImage } from './images';
+import { readWorld, updateWorld } from './world-rows';
 import { designer, makeWorld, picture } from './worlds.fixture';
 
 let service: TestService;
@@ -52,13 +53,60 @@ it('pages through the approved worlds, also those of one moment, and searches as
     [],
   ]);
   expect(idsOf(await get(`/worlds/public?ids=${id},${hidden.id},gone`))).toEqual([id]);
-  expect((await get('/worlds/public')).worlds[0].levels).toHaveLength(3);
+  expect((await get(`/worlds/public?worldId=${id}`)).world.levels).toHaveLength(3);
   expect((await get('/worlds/public?profileIds=ana,nobody')).profiles).toEqual({
     ana: { avatar: '', provider: 'google' },
   });
   for (const query of ['cursor=x', 'ids=', 'limit=0', 'worldId=%00', 'ids=a%00']) {
     expect((await service.guest.get(`/worlds/public?${query}`)).status, query).toBe(400);
   }
+});
+
+it.each(['sqlite', 'postgres'] as const)(
+  'lists all worlds without their designs, and anew once one has changed, on %s',
+  async (database) => {
+    const own = await startTestService({ database });
+    onTestFinished(own.close);
+    const { db } = own.services;
+    const list = async () => (await own.guest.get('/worlds/public')).body.worlds;
+    expect(await list()).toEqual([]);
+    const { id } = await makeWorld(own, 'approved');
+    const [listed] = await list();
+    expect(listed).toMatchObject({ worldId: id, isSummary: true, levelCount: 3 });
+    expect([listed.levels, listed.cells]).toEqual([undefined, undefined]);
+    // As another process would, behind this one's back.
+    await updateWorld(db, await readWorld(db, id), { accent: '#123456' }, TEST_EPOCH);
+    expect(await list()).toMatchObject([{ accent: '#123456' }]);
+    await db.deleteFrom('world').execute();
+    expect(await list()).toEqual([]);
+  },
+);
+
+it('shows no picture that would tell its owner who looks', async () => {
+  const { db } = service.services;
+  const { id } = await makeWorld(service, 'approved');
+  const shown = async (picture: string) => {
+    // Stored before it was refused.
+    await db.updateTable('account').set({ picture }).where('sub', '=', 'ana').execute();
+    await updateWorld(db, await readWorld(db, id), { creatorPicture: picture }, TEST_EPOCH);
+    const { profiles } = await get('/worlds/public?profileIds=ana');
+    return [profiles.ana.avatar, (await get('/worlds/public')).worlds[0].creatorPicture];
+  };
+  for (const picture of [
+    'https://lh3.googleusercontent.com/a/ACg8=s96-c',
+    'https://avatars.steamstatic.com/fe_full.jpg',
+    'https://avatars.akamai.steamstatic.com/fe_full.jpg',
+    'data:image/jpeg;base64,/9j/4A==',
+  ])
+    expect(await shown(picture)).toEqual([picture, picture]);
+  for (const picture of [
+    'https://example.org/a.jpg',
+    'https://lh3.googleusercontent.com.example.org/a.jpg',
+    'https://lh3.googleusercontent.com@example.org/a.jpg',
+    'https://steamstatic.com:443@example.org/a.jpg',
+    'http://avatars.steamstatic.com/fe_full.jpg',
+  ])
+    expect(await shown(picture)).toEqual(['', '']);
 });
 
 it('shows a campaign at once, and holds its worlds until it is deleted', async () => {

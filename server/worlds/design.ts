@@ -15,9 +15,12 @@ import {
   LEVEL_RANGES,
   MAX_LEVEL_MISSIONS,
 } from '../../app/scripts/rules/worlds/world-limits';
-import { identifier } from '../http/fields';
+import { few, identifier } from '../http/fields';
 import { badRequest, parse } from '../http/refusal';
 import { sentTextSchema } from './texts';
+
+/** Those of deleted levels may still be among them. */
+const MAX_SENT_BOARDS = 1000;
 
 /** Boards by level id. */
 export type Cells = Record<string, AuthoredBoard>;
@@ -47,7 +50,7 @@ const cell = z.union([
     boardFlipIntervalMs: z.literal(['random', 30_000, 60_000, 90_000]).nullish(),
   }),
 ]);
-const board = z.record(z.string().regex(/^\d{1,2},\d{1,2}$/), cell);
+const board = few(BOARD_ROWS * MAX_BOARD_COLS, z.record(z.string().regex(/^\d{1,2},\d{1,2}$/), cell));
 
 const missions = z
   .array(
@@ -88,12 +91,11 @@ const level = settings.extend({
 });
 
 const designSchema = z.object({
-  levels: z
-    .array(level)
-    .min(EDITOR_MIN_WORLD_LEVELS)
-    .max(EDITOR_MAX_WORLD_LEVELS)
-    .refine((levels) => new Set(levels.map(({ id }) => String(id))).size === levels.length, 'repeat an id'),
-  cells: z.record(z.string(), board),
+  levels: few(EDITOR_MAX_WORLD_LEVELS, z.array(level).min(EDITOR_MIN_WORLD_LEVELS)).refine(
+    (levels) => new Set(levels.map(({ id }) => String(id))).size === levels.length,
+    'repeat an id',
+  ),
+  cells: few(MAX_SENT_BOARDS, z.record(z.string(), board)),
 });
 
 function assertShape(sent: unknown): asserts sent is Design {

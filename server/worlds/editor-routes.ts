@@ -5,45 +5,56 @@ import type { Caller } from '../accounts/callers';
 import type { Db } from '../database/database';
 import { MIB } from '../http/api';
 import { contentId } from '../http/fields';
-import { forbidden, parse } from '../http/refusal';
+import { forbidden, parse, Refusal } from '../http/refusal';
 import type { Services } from '../services';
 import { newestCampaigns, toCampaigns } from './campaign-rows';
 import { renewCoversWith } from './covers';
 import { deleteImages } from './images';
 import { changeVisibility, retireWorld } from './publication';
-import { admitDesigner, editRight, requireRight } from './rights';
+import { admitDesigner, editRight, requireRight, roomForDesigners } from './rights';
 import { changesContent, contentChanges, contentOfNewWorld, worldEditSchema } from './world-edits';
 import { moveWorld, nextOrder } from './world-order';
 import {
   insertWorld,
   readCreator,
   readWorld,
+  toListedWorld,
   toWorld,
-  toWorldWithoutBoards,
   updateWorld,
   WORLD_HEAD,
+  type WorldRow,
   withWorld,
 } from './world-rows';
 
-const ROOM_FOR_A_WORLD = { bodyLimit: 8 * MIB };
+/** As much as the editor imports. */
+const MAX_WORLD_BYTES = 2 * MIB;
 
 const pathSchema = z.object({ id: contentId });
 const createSchema = worldEditSchema.extend({ isCampaign: z.boolean().optional() });
 const updateSchema = worldEditSchema.extend({
   adminModeration: z.boolean().default(false),
+  /** That of the world as it was loaded. A save without one overwrites whatever is stored. */
+  contentRevision: z.int().min(0).optional(),
   order: z.int().min(0).max(1_000_000).optional(),
   isPublic: z.boolean().optional(),
   approved: z.boolean().optional(),
 });
 
+/** A save holds the whole world: one that began with an older state would take back what was saved since. */
+function requireLatest({ contentRevision }: WorldRow, loaded = contentRevision): void {
+  if (loaded < contentRevision) {
+    throw new Refusal(409, 'WORLD_CHANGED', 'This world was changed in the meantime.', { contentRevision });
+  }
+}
+
 async function listWorlds(db: Db, { sub, isAdmin }: Caller) {
   const worlds = db
     .selectFrom('world')
-    .select([...WORLD_HEAD, 'levels'])
+    .select(WORLD_HEAD)
     .orderBy('order')
     .orderBy('createdAt')
     .orderBy('worldId');
-  const list = async (query: typeof worlds) => (await query.execute()).map(toWorldWithoutBoards);
+  const list = async (query: typeof worlds) => (await query.execute()).map(toListedWorld);
   const campaigns = async (whose: '=' | '!=') =>
     toCampaigns(db, await newestCampaigns(db).where('userId', whose, sub).execute());
   return {
@@ -61,6 +72,7 @@ async function listWorlds(db: Db, { sub, isAdmin }: Caller) {
 
 export function registerEditorRoutes(api: FastifyInstance, services: Services): void {
   const { database, db, clock } = services;
+  const room = roomForDesigners(services, MAX_WORLD_BYTES);
 
   api.get('/editor/worlds', async (request) => listWorlds(db, await admitDesigner(services, request)));
 
@@ -71,7 +83,7 @@ export function registerEditorRoutes(api: FastifyInstance, services: Services): 
     return toWorld(world);
   });
 
-  api.post('/editor/worlds', ROOM_FOR_A_WORLD, async (request) => {
+  api.post('/editor/worlds', room, async (request) => {
     const { sub } = await admitDesigner(services, request);
     const sent = parse(createSchema, request.body);
     // The map, the cards and the legends know exactly eight official worlds.
@@ -87,7 +99,7 @@ export function registerEditorRoutes(api: FastifyInstance, services: Services): 
     return toWorld(world);
   });
 
-  api.put('/editor/worlds/:id', ROOM_FOR_A_WORLD, async (request) => {
+  api.put('/editor/worlds/:id', room, async (request) => {
     const caller = await admitDesigner(services, request);
     const sent = parse(updateSchema, request.body);
     const [before, after] = await withWorld(
@@ -96,7 +108,10 @@ export function registerEditorRoutes(api: FastifyInstance, services: Services): 
       async (world, tx) => {
         const isEdit = changesContent(sent);
         requireRight('read', caller, world);
-        if (isEdit) requireRight(editRight(sent.adminModeration), caller, world);
+        if (isEdit) {
+          requireRight(editRight(sent.adminModeration), caller, world);
+          requireLatest(world, sent.contentRevision);
+        }
         if (sent.order !== undefined) requireRight('reorder', caller, world);
         const changes = {
           ...(isEdit && contentChanges(world, sent)),

@@ -82,7 +82,13 @@ it('stores a design as it was sent, its texts by language, and counts its revisi
   const again = await service
     .as('ana')
     .put(path, { levels: world.levels, cells, accent: '#112233', bgKey: '../x' });
-  expect(again.body.world).toEqual({ ...world, accent: '#112233', updatedAt: world.updatedAt + 1 });
+  expect(again.body.world).toEqual({
+    ...world,
+    accent: '#112233',
+    updatedAt: world.updatedAt + 1,
+    contentRevision: 3,
+  });
+  expect((await service.as('ana').get('/editor/worlds')).body.worlds[0].levels).toHaveLength(3);
 });
 
 it('puts a world where its designer drops it, whatever the worlds of other tabs are numbered', async () => {
@@ -105,6 +111,44 @@ it('puts a world where its designer drops it, whatever the worlds of other tabs 
   ])
     expect((await ana.put(worlds[at].path, { order })).body.world.order).toBe(order);
   expect(await list()).toBe('ced');
+});
+
+it('refuses the save of a window that has not seen the latest one', async () => {
+  const { path } = await makeWorld(service, 'draft');
+  const ana = service.as('ana');
+  const { contentRevision } = (await ana.get(path)).body;
+  const renamed = (await ana.put(path, { name: 'New', contentRevision })).body.world;
+  // Neither of these is lost by saving the world as it was loaded.
+  await ana.put(path, { order: 5, contentRevision });
+  await upload(`${path}/background`, await picture('jpeg', 32, 20));
+
+  const old = await ana.put(path, { name: 'Garden', levels: LEVELS, contentRevision });
+  expect(old).toMatchObject({
+    status: 409,
+    body: { code: 'WORLD_CHANGED', contentRevision: renamed.contentRevision },
+  });
+  for (const revision of [renamed.contentRevision, undefined])
+    expect((await ana.put(path, { accent: '#112233', contentRevision: revision })).status).toBe(200);
+  expect((await ana.get(path)).body.name).toEqual(renamed.name);
+});
+
+it("keeps the other languages of a designer's text that is changed in one, until he deletes it", async () => {
+  const { path } = await makeWorld(service, 'draft');
+  const save = async (title: string, values: object, description: string) => {
+    const textEdits = [
+      { levelId: 'a', field: 'title', sourceLanguage: 'es', values },
+      { levelId: 'a', variant: 'coopConfig', field: 'hint', sourceLanguage: 'es', values },
+    ];
+    const levels = [{ ...LEVELS[0], title, coopConfig: { hint: title } }, ...LEVELS.slice(1)];
+    const sent = { name: title, description, levels, textEdits, language: 'en' };
+    return (await service.as('ana').put(path, sent)).body.world;
+  };
+  await save('One', { en: 'One', es: 'Uno' }, 'Green');
+  const world = await save('Dos', { es: 'Dos' }, '');
+  expect([world.levels[0].title, world.levels[0].coopConfig.hint]).toEqual(
+    Array(2).fill({ en: 'One', es: 'Dos' }),
+  );
+  expect([world.name, world.description]).toEqual([{ es: 'Garden', en: 'Dos' }, { en: '' }]);
 });
 
 it('keeps the other languages of an official text that is changed in one', async () => {
@@ -146,6 +190,8 @@ it('refuses what the editor cannot make, and changes nothing', async () => {
     board({ '13,8': 'bomb' }),
     board({ '13,0': 'constructor' }),
     board({ '13,0': 46 }),
+    // Far more than can be complained about one by one.
+    board(Object.fromEntries(Array.from({ length: 150_000 }, (_, index) => [index, {}]))),
     board({ '13,0': 'board_flip', '13,2': { type: 'board_flip' } }),
   ]) {
     expect
@@ -162,9 +208,11 @@ it('forgets the scores of a withdrawn world, which then needs a new approval', a
   const { id, path } = await makeWorld(service, 'approved');
   const scores = async () => (await service.guest.get(`/highscores/top?worldId=${id}`)).body.scores;
   await service.guest.post('/highscores', { worldId: id, score: 5, name: 'Bo', world: 1, level: 1 });
-  expect(await scores()).toHaveLength(1);
+  const promises = async () =>
+    (await service.guest.get(`/highscores/check?score=9&worldId=${id}`)).body.qualifies;
+  expect([(await scores()).length, await promises()]).toEqual([1, true]);
   await service.as('ana').put(path, { isPublic: false });
-  expect(await scores()).toEqual([]);
+  expect([await scores(), await promises()]).toEqual([[], false]);
   expect((await service.as('ana').put(path, { isPublic: true })).body.world.approved).toBe(false);
   expect((await service.guest.get(`/worlds/public?worldId=${id}`)).status).toBe(404);
 });

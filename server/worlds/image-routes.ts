@@ -6,7 +6,7 @@ import { parse, Refusal } from '../http/refusal';
 import type { Services } from '../services';
 import { renewCoversWith } from './covers';
 import { cleanImage, deleteImages, MAX_IMAGE_BYTES, reviewImage, storeImage } from './images';
-import { admitDesigner, editRight, requireRight } from './rights';
+import { admitDesigner, editRight, requireRight, roomForDesigners } from './rights';
 import { nextStamp, readWorld, updateWorld, type WorldRow, withWorld } from './world-rows';
 
 const PICTURES = {
@@ -63,7 +63,7 @@ export function registerImageRoutes(api: FastifyInstance, services: Services): v
   for (const kind of ['background', 'map'] as const) {
     const { key, stamp, wanted } = PICTURES[kind];
 
-    api.put(`/editor/worlds/:id/${kind}`, { bodyLimit: MAX_IMAGE_BYTES }, async (request) => {
+    api.put(`/editor/worlds/:id/${kind}`, roomForDesigners(services, MAX_IMAGE_BYTES), async (request) => {
       const { caller, set } = await admit(request, kind);
       const image = await cleanImage(kind, request.body);
       if (!image) throw new Refusal(400, 'INVALID_IMAGE', `The ${kind} must be ${wanted}.`);

@@ -6,7 +6,8 @@ import type { Db } from '../database/database';
 import type { Cells, Design } from './design';
 import { insertWorld, type NewWorld, newWorldRow, toWorldWithoutBoards, updateWorld } from './world-rows';
 
-const OFFICIAL_OWNER = 'campaign';
+/** Nobody can sign in by this id. */
+export const OFFICIAL_OWNER = 'campaign';
 const ONLY_ROW = 1;
 
 /** One world's levels and boards, out of data that holds its boards by "<world id>:<level id>". */

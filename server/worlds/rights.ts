@@ -26,6 +26,12 @@ export async function admitDesigner(
   return caller;
 }
 
+/** For a route of the editor that takes a large body. */
+export const roomForDesigners = (services: Services, bodyLimit: number) => ({
+  bodyLimit,
+  config: { admit: (request: FastifyRequest) => admitDesigner(services, request) },
+});
+
 /** The official worlds are the administrator's. */
 const owns = (caller: Caller, world: WorldRow) =>
   world.official ? caller.isAdmin : world.userId === caller.sub;

@@ -27,5 +27,9 @@ export function toTexts(sent: string | Texts, language: string, limit: number, s
   return isAmong(text, stored) ? stored : { [language]: text };
 }
 
+/** A text keeps its other languages. Who empties it has deleted it, in all of them. */
+export const mergeTexts = (stored: Texts | undefined, now: Texts): Texts =>
+  hasText(now) ? { ...stored, ...now } : now;
+
 export const searchTextOf = (name: Texts, creatorName: string): string =>
   foldForSearch([...Object.values(name), creatorName].join(' '));

@@ -14,9 +14,18 @@ import {
   WORLD_DESCRIPTION_MAX_LENGTH,
   WORLD_NAME_MAX_LENGTH,
 } from '../../app/scripts/rules/worlds/world-limits';
+import { few } from '../http/fields';
 import { badRequest } from '../http/refusal';
 import { type Design, levelIdSchema, readDesign } from './design';
-import { hasText, languageSchema, sentTextSchema, type Texts, textsSchema, toTexts } from './texts';
+import {
+  hasText,
+  languageSchema,
+  mergeTexts,
+  sentTextSchema,
+  type Texts,
+  textsSchema,
+  toTexts,
+} from './texts';
 import { designColumns, type WorldChanges, type WorldRow } from './world-rows';
 
 const DEFAULT_ACCENT = '#A050FF';
@@ -52,7 +61,7 @@ export const worldEditSchema = z.object({
   assetPack: z.enum([RANDOM_ASSET_PACK, ...COMMUNITY_ASSET_PACKS]).optional(),
   levels: z.unknown().optional(),
   cells: z.unknown().optional(),
-  textEdits: z.array(textEditSchema).max(MAX_TEXT_EDITS).default([]),
+  textEdits: few(MAX_TEXT_EDITS, z.array(textEditSchema)).default([]),
   language: languageSchema,
 });
 export type WorldEdit = z.output<typeof worldEditSchema>;
@@ -70,40 +79,40 @@ const typed = ({ textEdits }: WorldEdit, field: string, { levelId, variant }: Pa
 
 type TextHolder = LevelSettings & Pick<LevelEntry, 'title' | 'name' | 'label'>;
 
-/** `shipped` is what an official level said before: an edit in one language keeps its other two. */
+/** `stored` is what the level said before: an edit in one language keeps the other two. */
 function withTexts<Holder extends TextHolder>(
   holder: Holder,
   edit: WorldEdit,
   place: Partial<TextEdit>,
-  shipped?: TextHolder | null,
+  stored?: TextHolder | null,
 ): Holder {
   const texts = LEVEL_TEXT_LIMITS.flatMap(([field, limit]) => {
     const sent = holder[field];
     if (!sent) return [];
-    const before = shipped?.[field];
+    const before = stored?.[field];
     const now = toTexts(typed(edit, field, place) ?? sent, edit.language, limit);
-    return [[field, { ...(typeof before === 'object' && before), ...now }]];
+    return [[field, mergeTexts(typeof before === 'object' ? before : undefined, now)]];
   });
   return { ...holder, ...Object.fromEntries(texts) };
 }
 
 function designOf(edit: WorldEdit, stored?: WorldRow): Design {
-  const official: LevelEntry[] = stored?.official ? JSON.parse(stored.levels) : [];
+  const storedLevels: LevelEntry[] = JSON.parse(stored?.levels ?? '[]');
   const { levels, cells } = readDesign({
-    levels: edit.levels ?? JSON.parse(stored?.levels ?? '[]'),
+    levels: edit.levels ?? storedLevels,
     cells: edit.cells ?? JSON.parse(stored?.cells ?? '{}'),
   });
   function localize(level: LevelEntry): LevelEntry {
     const place = { levelId: level.id };
-    const shipped = official.find(({ id }) => sameEditorLevelId(id, level.id));
+    const before = storedLevels.find(({ id }) => sameEditorLevelId(id, level.id));
     return {
-      ...withTexts(level, edit, place, shipped),
+      ...withTexts(level, edit, place, before),
       ...(level.coopConfig && {
         coopConfig: withTexts(
           level.coopConfig,
           edit,
           { ...place, variant: 'coopConfig' },
-          shipped?.coopConfig,
+          before?.coopConfig,
         ),
       }),
     };
@@ -113,8 +122,8 @@ function designOf(edit: WorldEdit, stored?: WorldRow): Design {
 
 function textOf(edit: WorldEdit, field: 'name' | 'description', limit: number, stored?: WorldRow): Texts {
   const before = stored && JSON.parse(stored[field]);
-  const texts = toTexts(typed(edit, field) ?? edit[field] ?? before ?? '', edit.language, limit, before);
-  return stored?.official ? { ...before, ...texts } : texts;
+  const sent = typed(edit, field) ?? edit[field] ?? before ?? '';
+  return mergeTexts(before, toTexts(sent, edit.language, limit, before));
 }
 
 function settingsOf(edit: WorldEdit, stored?: WorldRow) {

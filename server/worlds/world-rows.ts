@@ -1,5 +1,5 @@
 import type { Insertable, Selectable, Updateable } from 'kysely';
-import { avatarOf, readAccount, shownName } from '../accounts/accounts';
+import { avatarOf, readAccount, showablePicture, shownName } from '../accounts/accounts';
 import type { Database, Db } from '../database/database';
 import type { WorldTable } from '../database/tables/worlds';
 import { notFound } from '../http/refusal';
@@ -57,7 +57,7 @@ function headOf({ official, approvedAt: _, extra, bgKey, bgTs, mapKey, mapTs, ..
     contentRevision: row.contentRevision,
     levelCount: row.levelCount,
     creatorName: row.creatorName,
-    creatorPicture: row.creatorPicture,
+    creatorPicture: showablePicture(row.creatorPicture),
     creatorCountry: row.creatorCountry,
     bgCustom: bgKey !== '',
     ...(bgKey && { bgKey, bgTs, bgExt: 'jpg' }),
@@ -67,6 +67,12 @@ function headOf({ official, approvedAt: _, extra, bgKey, bgTs, mapKey, mapTs, ..
 }
 
 export const toWorldSummary = (row: WorldHead) => ({ ...headOf(row), isSummary: true });
+
+/** For the designer's list, which counts the levels and reads nothing of them. */
+export const toListedWorld = (row: WorldHead) => ({
+  ...headOf(row),
+  levels: Array.from({ length: row.levelCount }, () => ({})),
+});
 
 export const toWorldWithoutBoards = (row: WorldHead & Pick<WorldRow, 'levels'>) => ({
   ...headOf(row),
@@ -96,6 +102,17 @@ export function withWorld<T>(
   );
 }
 
+/** What a save in the editor replaces. */
+const CONTENT = [
+  'name',
+  'description',
+  'accent',
+  'musicTheme',
+  'assetPack',
+  'levels',
+  'cells',
+] as const satisfies (keyof WorldChanges)[];
+
 /** The time of a row's next change: always later than its last, so that it can name a picture. */
 export const nextStamp = ({ updatedAt }: { updatedAt: number }, now: number): number =>
   Math.max(now, updatedAt + 1);
@@ -106,18 +123,13 @@ export async function updateWorld(
   changes: WorldChanges,
   now: number,
 ): Promise<WorldRow> {
-  const {
-    name = world.name,
-    creatorName = world.creatorName,
-    levels = world.levels,
-    cells = world.cells,
-  } = changes;
-  const isRedesigned = levels !== world.levels || cells !== world.cells;
+  const { name = world.name, creatorName = world.creatorName } = changes;
+  const isChanged = CONTENT.some((column) => (changes[column] ?? world[column]) !== world[column]);
   return tx
     .updateTable('world')
     .set({
       searchText: searchTextOf(JSON.parse(name), creatorName),
-      contentRevision: world.contentRevision + Number(isRedesigned),
+      contentRevision: world.contentRevision + Number(isChanged),
       updatedAt: nextStamp(world, now),
       ...changes,
     })

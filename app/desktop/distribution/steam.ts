@@ -1,3 +1,6 @@
+import { existsSync } from 'node:fs';
+import { homedir } from 'node:os';
+import { join } from 'node:path';
 import { messageOf } from '../helpers';
 import { APP_NAME } from '../settings';
 import { lookUpSteamAvatar } from './steam-avatar';
@@ -39,9 +42,13 @@ export interface Steam {
   getStatInt(name: unknown): Promise<number | null>;
 }
 
+/** On Linux, where Steam notes its process. Without it, the library tells at length what it looked for. */
+const STEAM_PROCESS_NOTE = join(homedir(), '.steam', 'steam.pid');
+
 /** Steam's overlay stays off: it hooks the process that draws, and that one is the browser's. */
 export async function initSteam(appId: number): Promise<SteamClient | null> {
   try {
+    if (process.platform === 'linux' && !existsSync(STEAM_PROCESS_NOTE)) throw new Error('it is not running');
     const { default: steamworks } = await import('steamworks.js');
     const client = steamworks.init(appId);
     console.log(`[Steam] OK (${appId}) — player:`, client.localplayer.getName());

@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { afterEach, expect, it, vi } from 'vitest';
 import { folderWith } from '../desktop.fixture';
 import { createStringEncryption } from '../shell/string-encryption';
-import { createDirectAccount } from './direct-account';
+import { createDirectAccount, type DirectAccount } from './direct-account';
 
 const user = { sub: 'ana' };
 const tokens = (n: number, expiresIn = 900) =>
@@ -70,12 +70,16 @@ it('keeps the account through an exchange that fails', async () => {
   expect(await account.getDirectAccessToken()).toBe('access-1');
 });
 
-it('stays signed out when a refresh ends after the sign-out', async () => {
+it.each<[string, (account: DirectAccount) => Promise<unknown>, path: string]>([
+  ['a refresh', (account) => account.refreshAccessToken(), '/auth/refresh'],
+  ['another sign-in', (account) => account.exchangeDirectGoogleCredential('google'), '/auth/session'],
+])('stays signed out when %s ends after the sign-out', async (_, begin, begun) => {
   const { account, backend, file } = await signedIn();
   backend.mockImplementationOnce(async () => {
     await account.signOutDirectSession();
     return tokens(2);
   });
-  expect([await account.refreshAccessToken(), existsSync(file)]).toEqual(['', false]);
-  expect(backend.mock.calls.map(([path]) => path)).toEqual(['/auth/refresh', '/auth/revoke', '/auth/revoke']);
+  await begin(account);
+  expect([await account.getDirectAccessToken(), existsSync(file)]).toEqual(['', false]);
+  expect(backend.mock.calls.map(([path]) => path)).toEqual([begun, '/auth/revoke', '/auth/revoke']);
 });

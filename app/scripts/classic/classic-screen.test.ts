@@ -16,6 +16,7 @@ const achievements = { scope: vi.fn(), recordClassicGameFinished: vi.fn(), unloc
 let screen: ClassicScreen;
 let sent: Record<string, unknown>[];
 let isAdmin: boolean;
+let isMenuSilent: boolean;
 
 const find = (selector: string) => document.querySelector<HTMLElement>(selector)!;
 const lastSent = (type: string) => sent.findLast((message) => message.type === `quorravel-classic-${type}`);
@@ -70,8 +71,12 @@ beforeEach(async () => {
     onRecord,
     recordPlayTime,
     stopAttractor: nothing,
-    pauseMusic: nothing,
-    resumeMusic: nothing,
+    pauseMusic() {
+      isMenuSilent = true;
+    },
+    resumeMusic() {
+      isMenuSilent = false;
+    },
     returnFocus: nothing,
   });
   screen.open();
@@ -135,10 +140,11 @@ test('a test play earns nothing, and ends with the administrators’ mode', asyn
   expect(achievements.unlockAchievement.mock.calls).toEqual([['CLASSIC_PORTAL_2']]);
 });
 
-test('a back key leaves nothing behind', async () => {
+test('a back key leaves nothing behind, and the menu has its music again', async () => {
+  expect(isMenuSilent).toBe(true);
   window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Backspace' }));
   await pass();
-  expect(screen.isOpen()).toBe(false);
+  expect([screen.isOpen(), isMenuSilent]).toEqual([false, false]);
   expect(document.querySelector('#classic-screen, .classic-open, style')).toBeNull();
   expect(vi.getTimerCount()).toBe(0);
 });

@@ -2,7 +2,7 @@ import type { SteamAchievements } from '../achievements/steam-achievements';
 import type { DesktopIdentityBridge } from '../auth/desktop-bridge';
 import type { NativeGamepadPresence } from '../input/gamepad/gamepad-presence-session';
 import type { DesktopFiles } from '../menu/file-browser/file-browser-types';
-import type { DisplayMode } from '../settings/settings-record';
+import type { DisplayMode } from '../rules/player-choices';
 import type { BuildInfo, DesktopUpdates } from './boot-loading';
 import type { ProxiedAnswer, ProxiedRequest } from './desktop-requests';
 

@@ -1,17 +1,15 @@
 import { writeStored } from '../i18n/languages';
 import type { KeyboardGuards } from '../input/keyboard-guards';
-import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
-import type { SettingsPersistence } from './settings-persistence';
 import {
   choiceOf,
-  DISPLAY_MODES,
   type DisplayMode,
-  INVITATION_POLICIES,
   type InvitationPolicy,
-  ONLINE_VISIBILITIES,
   type OnlineVisibility,
-  SETTING_KEYS,
-} from './settings-record';
+  PLAYER_CHOICES,
+} from '../rules/player-choices';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
+import type { SettingsPersistence } from './settings-persistence';
+import { SETTING_KEYS } from './settings-record';
 
 export interface SettingsDisplayControlsDeps
   extends Pick<RuntimeEnvironment, 'document' | 'window' | 'persistentStore'>,
@@ -65,11 +63,11 @@ export function createSettingsDisplayControls(deps: SettingsDisplayControlsDeps)
   }
 
   const markDisplayMode = (mode: DisplayMode = loadSettings().displayMode) =>
-    markChoice('display', DISPLAY_MODES, mode, false);
+    markChoice('display', PLAYER_CHOICES.displayMode, mode, false);
   const markVisibility = (visibility: OnlineVisibility = loadSettings().onlineVisibility) =>
-    markChoice('visibility', ONLINE_VISIBILITIES, visibility, true);
+    markChoice('visibility', PLAYER_CHOICES.onlineVisibility, visibility, true);
   const markInvitations = (policy: InvitationPolicy) =>
-    markChoice('invitations', INVITATION_POLICIES, policy, true);
+    markChoice('invitations', PLAYER_CHOICES.invitationPolicy, policy, true);
 
   function applyDisplayMode(mode: DisplayMode, userGesture: boolean): void {
     const isFullscreen = mode === 'fullscreen';
@@ -146,7 +144,7 @@ export function createSettingsDisplayControls(deps: SettingsDisplayControlsDeps)
     },
 
     setOnlineVisibility(wanted) {
-      const visibility = choiceOf(ONLINE_VISIBILITIES, wanted);
+      const visibility = choiceOf(PLAYER_CHOICES.onlineVisibility, wanted);
       if (!visibility) return;
       writeStored(persistentStore, SETTING_KEYS.onlineVisibility, visibility);
       markVisibility(visibility);
@@ -154,7 +152,7 @@ export function createSettingsDisplayControls(deps: SettingsDisplayControlsDeps)
     },
 
     setInvitationPolicy(wanted) {
-      const policy = choiceOf(INVITATION_POLICIES, wanted);
+      const policy = choiceOf(PLAYER_CHOICES.invitationPolicy, wanted);
       if (!policy) return;
       writeStored(persistentStore, SETTING_KEYS.invitationPolicy, policy);
       markInvitations(policy);

@@ -5,21 +5,13 @@ import type { ProfileStateSession } from '../auth/profile-state-session';
 import { type LanguagePreferences, storeTipsEnabled } from '../i18n/language-preferences';
 import { LANGUAGE_STORE_KEY, type LanguageCode, readStored, writeStored } from '../i18n/languages';
 import { isRecord } from '../rules/is-record';
+import { choiceOf, PLAYER_CHOICES } from '../rules/player-choices';
 import type { QuickMessage } from '../rules/versus/quick-messages';
 import type { VersusRules } from '../rules/versus/versus-rules';
 import { publishedLobby } from '../runtime/lobby-window';
 import type { RuntimeEnvironment, RuntimeWindow, TimerHandle } from '../runtime/runtime-environment-types';
 import { createPlayerPreferences, type MessageMode, type PreferenceNormalizers } from './player-preferences';
-import {
-  choiceOf,
-  DEFAULT_VOLUMES,
-  DISPLAY_MODES,
-  INVITATION_POLICIES,
-  ONLINE_VISIBILITIES,
-  readVolume,
-  SETTING_KEYS,
-  type SettingsRecord,
-} from './settings-record';
+import { DEFAULT_VOLUMES, readVolume, SETTING_KEYS, type SettingsRecord } from './settings-record';
 
 export interface SettingsPersistenceDeps {
   browser: Pick<RuntimeEnvironment, 'window' | 'persistentStore' | 'startTimeout' | 'cancelTimeout'>;
@@ -45,17 +37,7 @@ export interface SettingsPersistenceDeps {
 }
 
 /** As the profile keeps them: the fields and their order are the backend's. */
-export interface SettingsPayload
-  extends Pick<
-    SettingsRecord,
-    | 'musicVol'
-    | 'fxVol'
-    | 'language'
-    | 'tipsEnabled'
-    | 'displayMode'
-    | 'onlineVisibility'
-    | 'invitationPolicy'
-  > {
+export interface SettingsPayload extends SettingsRecord {
   versusRules: VersusRules;
   versusQuickMessages: QuickMessage[];
   coopQuickMessages: QuickMessage[];
@@ -95,6 +77,9 @@ export interface SettingsPersistence {
 }
 
 const SAVE_DELAY_MS = 450;
+
+/** The choices that are stored as they stand. */
+type StoredChoice = keyof typeof PLAYER_CHOICES & keyof typeof SETTING_KEYS;
 
 const messageModeOf = (mode: unknown): MessageMode => (mode === 'coop' ? 'coop' : 'versus');
 
@@ -144,9 +129,9 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
     fxVol: storedVolume('fxVol'),
     language: settingsLanguage(),
     tipsEnabled: session.language.tipsEnabled,
-    displayMode: storedChoice(SETTING_KEYS.displayMode, DISPLAY_MODES),
-    invitationPolicy: storedChoice(SETTING_KEYS.invitationPolicy, INVITATION_POLICIES),
-    onlineVisibility: storedChoice(SETTING_KEYS.onlineVisibility, ONLINE_VISIBILITIES),
+    displayMode: storedChoice(SETTING_KEYS.displayMode, PLAYER_CHOICES.displayMode),
+    invitationPolicy: storedChoice(SETTING_KEYS.invitationPolicy, PLAYER_CHOICES.invitationPolicy),
+    onlineVisibility: storedChoice(SETTING_KEYS.onlineVisibility, PLAYER_CHOICES.onlineVisibility),
   });
 
   function currentPayload(): SettingsPayload {
@@ -214,8 +199,8 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
     else session.language.language = language;
   }
 
-  function takeChoice(name: keyof typeof SETTING_KEYS, choices: readonly string[], value: unknown): void {
-    const choice = choiceOf(choices, value);
+  function takeChoice(name: StoredChoice, value: unknown): void {
+    const choice = choiceOf<string>(PLAYER_CHOICES[name], value);
     if (choice) writeStored(persistentStore, SETTING_KEYS[name], choice);
   }
 
@@ -231,9 +216,9 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
       session.language.tipsEnabled = Boolean(settings.tipsEnabled);
       storeTipsEnabled(persistentStore, session.language.tipsEnabled);
     }
-    takeChoice('displayMode', DISPLAY_MODES, settings.displayMode);
-    takeChoice('onlineVisibility', ONLINE_VISIBILITIES, settings.onlineVisibility);
-    takeChoice('invitationPolicy', INVITATION_POLICIES, settings.invitationPolicy);
+    takeChoice('displayMode', settings.displayMode);
+    takeChoice('onlineVisibility', settings.onlineVisibility);
+    takeChoice('invitationPolicy', settings.invitationPolicy);
     if (isRecord(settings.versusRules)) storeRules(settings.versusRules);
     takeMessages(settings);
     actions.applyI18n();

@@ -1,25 +1,11 @@
-import type { LanguageCode } from '../i18n/languages';
-
-export const DISPLAY_MODES = ['fullscreen', 'window'] as const;
-export const ONLINE_VISIBILITIES = ['everyone', 'friends', 'invisible'] as const;
-export const INVITATION_POLICIES = ['always', 'idle', 'never'] as const;
-
-export type DisplayMode = (typeof DISPLAY_MODES)[number];
-/** Who sees that the player is online. */
-export type OnlineVisibility = (typeof ONLINE_VISIBILITIES)[number];
-/** When others may invite the player to a game. */
-export type InvitationPolicy = (typeof INVITATION_POLICIES)[number];
+import type { PlayerChoices } from '../rules/player-choices';
 
 /** What the player has chosen on this machine. */
-export interface SettingsRecord {
+export interface SettingsRecord extends PlayerChoices {
   /** Volumes are whole, from 0 to 100. */
   musicVol: number;
   fxVol: number;
-  language: LanguageCode;
   tipsEnabled: boolean;
-  displayMode: DisplayMode;
-  invitationPolicy: InvitationPolicy;
-  onlineVisibility: OnlineVisibility;
 }
 
 export const SETTING_KEYS = {
@@ -31,12 +17,6 @@ export const SETTING_KEYS = {
 } as const;
 
 export const DEFAULT_VOLUMES = { musicVol: 25, fxVol: 50 } as const;
-
-/** The value when it is one of the choices. */
-export const choiceOf = <Choice extends string>(
-  choices: readonly Choice[],
-  value: unknown,
-): Choice | undefined => choices.find((choice) => choice === value);
 
 /** Takes a number's leading digits; what has none is the default. */
 export function readVolume(value: unknown, defaultVolume: number): number {

@@ -167,3 +167,7 @@ export const createWorldTables: MigrationStep = async (schema, kind) => {
     .addColumn('data', 'text', required)
     .execute();
 };
+
+/** Tells at a glance whether the catalogue has changed. */
+export const indexWorldChanges: MigrationStep = (schema) =>
+  schema.createIndex('world_by_change').on('world').columns(['approved', 'updatedAt']).execute();

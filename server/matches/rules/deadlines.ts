@@ -1,4 +1,4 @@
-import type { Match } from '../../../app/scripts/rules/wire/challenge';
+import type { Challenge, Match, MatchPlayer } from '../../../app/scripts/rules/wire/challenge';
 import { eliminate, finishMatch, forfeit } from './outcome';
 import { advance } from './play';
 import {
@@ -35,14 +35,15 @@ export function awaitedSign(record: ChallengeRecord, id: string): 'poll' | 'beat
 
 function holdDeadline(record: ChallengeRecord, match: Match, timings: MatchTimings): number {
   const times = livingPlayers(match).map(({ id }) => seatOf(record, id).timedOutAt ?? Infinity);
-  return Math.min(...times) + timings.timeoutHoldMs;
+  return Math.max(Math.min(...times), record.interruptedAt ?? 0) + timings.timeoutHoldMs;
 }
 
 function phaseDeadline(record: ChallengeRecord, match: Match, timings: MatchTimings): number {
   const { phase, chooseBy = Infinity } = match.world;
   if (phase === 'selecting') return chooseBy + timings.chooseGraceMs;
   if (phase === 'playing') return holdDeadline(record, match, timings);
-  return (record.preparingSince ?? 0) + (isGuideOpen(match) ? timings.guideMs : timings.prepareMs);
+  const since = Math.max(record.preparingSince ?? 0, record.interruptedAt ?? 0);
+  return since + (isGuideOpen(match) ? timings.guideMs : timings.prepareMs);
 }
 
 /** The next time at which something happens by itself, leases apart. */
@@ -78,11 +79,16 @@ export function endQuietly(record: ChallengeRecord, id: string, now: number): vo
   if (roster.every((playerId) => seatOf(record, playerId).endedQuietly)) finishMatch(record, match, now);
 }
 
+function beatDeadline({ launchAt = -Infinity }: Challenge, { beatAt }: Lease, timings: MatchTimings): number {
+  const deadline = beatAt + timings.beatLeaseMs;
+  return beatAt > launchAt ? deadline : Math.max(deadline, launchAt + timings.firstBeatMs);
+}
+
 function settleLeases(record: ChallengeRecord, match: Match, leases: Leases, { now, timings }: Moment): void {
   const silent = match.players.filter(({ id }) => {
     const lease = leases.get(id);
     if (!lease || awaitedSign(record, id) !== 'beat') return false;
-    if (record.challenge.gameMode === 'versus') return now >= lease.beatAt + timings.beatLeaseMs;
+    if (record.challenge.gameMode === 'versus') return now >= beatDeadline(record.challenge, lease, timings);
     // A page that still asks for its inbox and sends no heartbeats has ended the game in the regular way.
     if (lease.polledAt < lease.beatAt + timings.beatLeaseMs) {
       return now >= Math.max(lease.beatAt, lease.polledAt) + timings.coopSilenceMs;
@@ -91,6 +97,14 @@ function settleLeases(record: ChallengeRecord, match: Match, leases: Leases, { n
     return false;
   });
   if (silent.length === 0) return;
+  const { interruptedAt = -Infinity, challenge } = record;
+  const hasGivenUp = (player: MatchPlayer) =>
+    isAlive(player) && (leases.get(player.id)?.beatAt ?? 0) <= interruptedAt;
+  if (challenge.gameMode === 'versus' && silent.some(hasGivenUp)) {
+    // Not heard since the service was away.
+    closeChallenge(record, 'cancelled', now);
+    return;
+  }
   // Of those who fell silent together, the one who was heard last held out longest.
   silent.sort((first, second) => (leases.get(first.id)?.beatAt ?? 0) - (leases.get(second.id)?.beatAt ?? 0));
   forfeit(record, match, silent, 'disconnect', now);

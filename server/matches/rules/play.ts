@@ -14,6 +14,8 @@ import {
   conflict,
   findPlayer,
   isAlive,
+  isForgiven,
+  isHuman,
   isRace,
   livingPlayers,
   type Moment,
@@ -61,12 +63,16 @@ function giveUp(
   match: Match,
   player: MatchPlayer,
   cause: string | undefined,
-  now: number,
+  moment: Moment,
 ) {
   const reason = cause === 'abandon' ? cause : 'disconnect';
+  if (reason === 'disconnect' && isAlive(player) && isHuman(player) && isForgiven(record, moment)) {
+    closeChallenge(record, 'cancelled', moment.now);
+    return;
+  }
   // Who died in a race and then leaves gives up the saved mark.
   if (isRace(match) && !isAlive(player) && !hasForfeited(player)) player.reason = reason;
-  forfeit(record, match, [player], reason, now);
+  forfeit(record, match, [player], reason, moment.now);
 }
 
 function noteBotScores(record: ChallengeRecord, scores: Record<string, number> = {}): void {
@@ -80,12 +86,13 @@ function report(
   match: Match,
   player: MatchPlayer,
   told: PlayerReport,
-  now: number,
+  moment: Moment,
 ): void {
   const { world } = match;
+  const { now } = moment;
   if (told.action === 'heartbeat') return;
   if (told.action === 'forfeit') {
-    giveUp(record, match, player, told.cause, now);
+    giveUp(record, match, player, told.cause, moment);
     return;
   }
   if (told.action === 'eliminate') {
@@ -100,7 +107,7 @@ function report(
   }
   // Co-op partners settle their levels between them.
   if (world.phase !== 'playing' || record.challenge.gameMode === 'coop') return;
-  if (!isCurrentLevel(match, player, told.level)) return;
+  if (!isCurrentLevel(record.challenge, match, player, told.level, moment)) return;
   player.finishedLevels = told.level;
   if (told.action === 'level_finish') return;
   player.completedLevels = told.level;
@@ -151,7 +158,7 @@ export function actInMatch(
       }
       break;
     default:
-      report(record, match, ...readReport(record, player, action), moment.now);
+      report(record, match, ...readReport(record, player, action), moment);
   }
   advance(record, match, moment);
 }

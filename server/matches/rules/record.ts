@@ -49,6 +49,8 @@ export interface ChallengeRecord {
   preparingSince?: number;
   /** A world has been launched: from here on, who goes loses. */
   played?: boolean;
+  /** When the service came back from an absence during the match. */
+  interruptedAt?: number;
   closedAt?: number;
 }
 
@@ -101,8 +103,14 @@ export function isListedFor(record: ChallengeRecord, id: string): boolean {
 export function isEngaged(record: ChallengeRecord, id: string): boolean {
   const player = findPlayer(record.challenge, id);
   if (record.challenge.state !== 'started' || !player || !isAlive(player)) return false;
-  return isListedFor(record, id) && !record.seats.some((seat) => seat.endedQuietly);
+  return !record.seats.some((seat) => seat.endedQuietly);
 }
+
+/** A connection may have broken because the service was away. */
+export const isForgiven = (
+  { interruptedAt = -Infinity, challenge }: ChallengeRecord,
+  { now, timings }: Moment,
+): boolean => challenge.gameMode === 'versus' && now < interruptedAt + timings.forgivenMs;
 
 export function snapshotFor({ challenge }: ChallengeRecord, id: string): Challenge {
   if (!challenge.clearSelection || challenge.host.id === id) return challenge;

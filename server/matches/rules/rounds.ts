@@ -149,8 +149,15 @@ export function launchWhenReady(record: ChallengeRecord, match: Match, { now, ti
 }
 
 /** Levels are reported one after the other, and outside a race only once they are released. */
-export function isCurrentLevel(match: Match, player: MatchPlayer, level: number): boolean {
+export function isCurrentLevel(
+  { launchAt = Infinity }: Challenge,
+  match: Match,
+  player: MatchPlayer,
+  level: number,
+  { now, timings }: Moment,
+): boolean {
   const { levelCount = 0, readyLevel = 0 } = match.world;
+  if (now < launchAt + level * timings.fastestLevelMs) return false;
   return (
     level === player.completedLevels + 1 && level <= levelCount && (isRace(match) || level <= readyLevel + 1)
   );

@@ -10,9 +10,13 @@ export const MATCH_TIMINGS = Object.freeze({
   guideMs: 45_000,
   prepareMs: 45_000,
   launchMs: 5000,
+  /** Nobody completes a level in less. */
+  fastestLevelMs: 1000,
   nextLevelMs: 4000,
   /** Three heartbeats. */
   beatLeaseMs: 30_000,
+  /** A slow page sends nothing while it loads the game. */
+  firstBeatMs: 45_000,
   coopSilenceMs: 60_000,
   /** A deathmatch's clock runs out for everybody, but the reports don't arrive together. */
   timeoutHoldMs: 3000,
@@ -20,6 +24,10 @@ export const MATCH_TIMINGS = Object.freeze({
   inboxMs: 600_000,
   /** How often the deadlines are looked at and renewed leases are written. */
   sweepMs: 1000,
+  /** After a longer gap between two looks, the service was away. */
+  absenceMs: 5000,
+  /** A page that lost its connection meanwhile reports that within this time, and nobody loses for it. */
+  forgivenMs: 30_000,
 });
 
 export type MatchTimings = Record<keyof typeof MATCH_TIMINGS, number>;

@@ -5,7 +5,7 @@ import { nextDeadline } from './deadlines';
 import { isListedFor, type Lease, snapshotFor } from './record';
 import { openRoom } from './room';
 import { MATCH_TIMINGS as timings } from './timings';
-import { applyAction, applyRanks, applyTime, type Step } from './transition';
+import { applyAction, applyRanks, applyReturn, applyTime, type Step } from './transition';
 
 const DEATHMATCH = { missionsMode: 'deathmatch' };
 const FULL_RACE = { missionsMode: 'campaign', campaignRaceMode: 'full' };
@@ -76,8 +76,19 @@ function room(
       const { chooserId, round } = game.match.world;
       return game.act(chooserId!, { action: 'choose_world', round, worldId });
     },
-    complete: (id: string, level: number, score = 0) =>
-      game.wait(1).act(id, { action: 'level_complete', round: game.match.world.round, level, score }),
+    /** As soon as it can be. */
+    complete(id: string, level: number, score = 0) {
+      const earliest = (game.challenge.launchAt ?? 0) + level * timings.fastestLevelMs;
+      return game.wait(Math.max(1, earliest - moment.now)).report(id, level, score);
+    },
+    report: (id: string, level: number, score = 0) =>
+      game.act(id, { action: 'level_complete', round: game.match.world.round, level, score }),
+    /** The service was away for so long. */
+    miss(ms: number) {
+      moment.now += ms;
+      game.record = applyReturn(game.record, moment.now);
+      return game;
+    },
     die: (id: string, cause = 'overflow') => game.act(id, { action: 'eliminate', cause }),
     quit: (id: string) => game.act(id, { action: 'forfeit', cause: 'abandon' }),
     /** As "id:place:reason", best first. */
@@ -97,6 +108,8 @@ const playing = (...setup: Parameters<typeof room>): Game =>
     .start()
     .ready();
 const SILENT = { polledAt: 0, beatAt: 0 };
+/** Just after the launch. */
+const HEARD_ONCE = { polledAt: 0, beatAt: 5001 };
 
 describe('the room', () => {
   it.each<[string, string, Step, string]>([
@@ -216,7 +229,7 @@ describe('rounds', () => {
     const game = room(['b'], DUEL).start().choose(1).ready().complete('a', 1, 50);
     expect(game.match.world.readyLevel).toBeUndefined();
     game.complete('b', 1).complete('a', 2);
-    expect(game.match.world).toMatchObject({ readyLevel: 1, nextLevelAt: 4002 });
+    expect(game.match.world).toMatchObject({ readyLevel: 1, nextLevelAt: 10_001 });
     expect(game.complete('b', 2).match.world).toMatchObject({ phase: 'selecting', round: 1, completed: [1] });
     expect(() => game.choose(1)).toThrow();
     expect(game.choose(2).match.players[0].completedLevels).toBe(0);
@@ -230,7 +243,7 @@ describe('rounds', () => {
     ['a late ready', { action: 'ready_world', round: 1 }],
     ['a late choice', { action: 'choose_world', round: 0, worldId: 1 }],
   ])('changes nothing for %s', (_, step) => {
-    const game = playing(['b'], FULL_RACE).complete('a', 1, 10);
+    const game = playing(['b'], FULL_RACE).complete('a', 1, 10).wait(9000);
     const { record } = game;
     expect(game.act('a', step).record).toBe(record);
   });
@@ -259,8 +272,10 @@ describe('the end', () => {
     ['then the score', ['b'], DEATHMATCH, timeOut({ a: [5, 9], b: [5, 1] }), 'a:1: b:2:score'],
     ['else it is a draw', ['b'], DEATHMATCH, timeOut({ a: [5, 1], b: [5, 1] }), 'a:1:timeout b:1:timeout'],
     ['a lone timeout loses', ['b'], DEATHMATCH, timeOut({ a: [9, 9] }), 'b:1: a:2:timeout'],
-    ['silence loses', ['b'], DEATHMATCH, (g) => g.wait(30_000, { b: SILENT }), 'a:1: b:2:disconnect'],
-    ['two lost beats do not', ['b'], DEATHMATCH, (g) => g.wait(29_999, { b: SILENT }), undefined],
+    ['silence loses', ['b'], DEATHMATCH, (g) => g.wait(35_001, { b: HEARD_ONCE }), 'a:1: b:2:disconnect'],
+    ['two lost beats do not', ['b'], DEATHMATCH, (g) => g.wait(35_000, { b: HEARD_ONCE }), undefined],
+    ['nor does a page that still loads', ['b'], DEATHMATCH, (g) => g.wait(49_999, { b: SILENT }), undefined],
+    ['for 45 s', ['b'], DEATHMATCH, (g) => g.wait(50_000, { b: SILENT }), 'a:1: b:2:disconnect'],
     [
       'bots left over go by their scores',
       [JUNIOR, HAL],
@@ -273,7 +288,7 @@ describe('the end', () => {
       'and are lost when he falls silent',
       ['b', HAL],
       DEATHMATCH,
-      (g) => g.die('a').wait(30_000, { a: SILENT }),
+      (g) => g.die('a').wait(50_000, { a: SILENT }),
       `b:1: ${HAL}:2:disconnect a:3:overflow`,
     ],
     ['leaving a bot is no victory', [HAL], FULL_RACE, (g) => g.quit('a'), `${HAL}:1: a:2:abandon`],
@@ -283,6 +298,13 @@ describe('the end', () => {
       FULL_RACE,
       (g) => [1, 2, 3, 4, 5].map((n) => g.complete('b', n)),
       'b:1: a:2:score',
+    ],
+    [
+      'but not before it starts',
+      ['b'],
+      FULL_RACE,
+      (g) => [1, 2, 3, 4, 5].map((n) => g.report('b', n)),
+      undefined,
     ],
     [
       'a saved mark must be beaten',
@@ -318,6 +340,28 @@ describe('the end', () => {
     expect(game.places()).toBe(places);
     const [first, second] = game.match.result?.standings ?? [];
     expect(game.match.result?.winnerId).toBe(second?.placement === 1 ? undefined : first?.id);
+  });
+
+  const disconnect: Step = { action: 'forfeit', cause: 'disconnect' };
+  it.each<[string, string, (game: Game) => unknown]>([
+    ['cancelled', 'a broken connection', (g) => g.miss(10_000).wait(29_999).act('b', disconnect)],
+    ['finished', 'a later one', (g) => g.miss(10_000).wait(30_000).act('b', disconnect)],
+    ['finished', 'giving up', (g) => g.miss(10_000).quit('b')],
+    [
+      'cancelled',
+      'silence ever since',
+      (g) => g.miss(10_000).wait(50_000, { b: { polledAt: 0, beatAt: 10_000 } }),
+    ],
+    [
+      'finished',
+      'silence after a heartbeat',
+      (g) => g.miss(10_000).wait(50_000, { b: { polledAt: 0, beatAt: 10_001 } }),
+    ],
+    ['started', 'a timeout that others may share', (g) => g.die('b', 'timeout').miss(10_000).wait(2999)],
+  ])('after an absence of the service, the match is %s by %s', (state, _, play) => {
+    const game = playing(['b'], DEATHMATCH);
+    play(game);
+    expect(game.challenge.state).toBe(state);
   });
 
   it.each<[string[], Record<string, number>, number[]]>([

@@ -56,6 +56,12 @@ export const applyReset = (record: ChallengeRecord, playerId: string): Challenge
     if (draft.challenge.state !== 'waiting') seatOf(draft, playerId).hidden = true;
   });
 
+/** The service was away until now, and may have missed what the players sent. */
+export const applyReturn = (record: ChallengeRecord, now: number): ChallengeRecord =>
+  revise(record, (draft) => {
+    draft.interruptedAt = now;
+  });
+
 /** Who enters another room has left their co-op game behind. */
 export const applyMovingOn = (record: ChallengeRecord, playerId: string, now: number): ChallengeRecord =>
   revise(record, (draft) => endQuietly(draft, playerId, now));

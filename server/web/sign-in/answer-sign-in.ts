@@ -43,11 +43,19 @@ function send(response: ServerResponse, type: string, content: string | Buffer):
   return true;
 }
 
-/** The local sign-in asks for no password. It answers this machine only, and no foreign name that points at it. */
+/** By one of these, a proxy tells that it asks for somebody else. */
+const FORWARDING_HEADER = /^(via|forwarded|x-forwarded(-.+)?|x-real-ip|(true|cf)-(client|connecting)-ip)$/;
+
+/**
+ * The local sign-in asks for no password. It answers this machine only: no foreign name that points at it, and nobody
+ * who comes by way of a proxy on it.
+ */
 function localIdentityFor({ settings, outside }: Services, { socket, headers }: IncomingMessage) {
   const isFromHere =
     /^(::1$|(::ffff:)?127\.)/.test(socket.remoteAddress ?? '') && isLocalPage(`http://${headers.host}`);
-  return isFromHere && !settings.googleClientId ? outside.localIdentity : undefined;
+  const isForwarded =
+    settings.proxyHops > 0 || Object.keys(headers).some((name) => FORWARDING_HEADER.test(name));
+  return isFromHere && !isForwarded && !settings.googleClientId ? outside.localIdentity : undefined;
 }
 
 async function readJson(request: IncomingMessage): Promise<unknown> {

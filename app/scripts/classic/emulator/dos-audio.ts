@@ -12,6 +12,8 @@ export interface DosAudio {
 }
 
 const USUAL_RATE = 44_100;
+/** Hz; a constant level has none. */
+const LOWEST_TONE = 20;
 
 /** The DOS game's sound, as loud as the game's music, and silent while the app is in the background. */
 export async function createDosAudio(
@@ -22,9 +24,15 @@ export async function createDosAudio(
   const app = window.parent;
   const context = new window.AudioContext({ latencyHint: 'interactive' });
   const gain = context.createGain();
+  // The emulated speaker doesn't rest at zero, and a change of volume would make that heard as a click.
+  const levelled = context.createBiquadFilter();
+  levelled.type = 'highpass';
+  levelled.frequency.value = LOWEST_TONE;
+  levelled.connect(gain);
   const sourceRate = () => instance.soundFrequency() || USUAL_RATE;
   const outlet =
-    (await createWorkletOutlet(window, context, gain, sourceRate())) ?? createBufferedOutlet(context, gain);
+    (await createWorkletOutlet(window, context, levelled, sourceRate())) ??
+    createBufferedOutlet(context, levelled);
   const life = new AbortController();
   const { signal } = life;
   let isMuted = muted;

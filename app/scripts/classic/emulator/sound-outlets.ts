@@ -1,4 +1,4 @@
-/** The two ways from the emulator's chunks of sound to the gain. */
+/** The two ways from the emulator's chunks of sound to the page. */
 import type { FrameWindow } from './dos-engine';
 import processorAddress from './sound-processor.ts?worker&url';
 
@@ -14,7 +14,7 @@ const FRESH_LEAD_SECONDS = 0.06;
 export async function createWorkletOutlet(
   window: FrameWindow,
   context: AudioContext,
-  gain: GainNode,
+  target: AudioNode,
   firstRate: number,
 ): Promise<SoundOutlet | null> {
   if (!context.audioWorklet) return null;
@@ -39,7 +39,7 @@ export async function createWorkletOutlet(
       outputChannelCount: [1],
     });
     announce(firstRate);
-    node.connect(gain);
+    node.connect(target);
   } catch (failure) {
     close();
     console.warn('Classic audio worklet unavailable; using buffered mono audio', failure);
@@ -56,7 +56,7 @@ export async function createWorkletOutlet(
 }
 
 /** Schedules the chunks back to back on the audio clock. */
-export function createBufferedOutlet(context: AudioContext, gain: GainNode): SoundOutlet {
+export function createBufferedOutlet(context: AudioContext, target: AudioNode): SoundOutlet {
   const scheduled = new Set<AudioBufferSourceNode>();
   let nextStart = 0;
 
@@ -66,7 +66,7 @@ export function createBufferedOutlet(context: AudioContext, gain: GainNode): Sou
       buffer.getChannelData(0).set(samples);
       const source = context.createBufferSource();
       source.buffer = buffer;
-      source.connect(gain);
+      source.connect(target);
       source.onended = () => {
         source.disconnect();
         scheduled.delete(source);

@@ -220,6 +220,7 @@ export type CardEffectsPorts = Pick<
   | '_worldRunContent'
   | '_xpFlowSession'
   | '_xpState'
+  | 'document'
   | 'getCampaignWorldDef'
   | 'localeForLang'
   | 'refreshBrickRewardOverlays'

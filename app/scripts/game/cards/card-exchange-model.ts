@@ -30,15 +30,17 @@ export function createVersusCardExchangeModel(deps: VersusCardExchangeModelDeps)
     const card = typeof id === 'string' ? findCard(deps.getCardDefs(), id) : undefined;
     if (!card || card.inventory || card.collectible) return null;
 
+    // A parsed object may carry a `valueOf` of its own, and `Number` throws on it.
+    if (typeof levelsRemaining !== 'number') return null;
     const longest = deps.duration(card);
-    const levels = Math.floor(Number(levelsRemaining));
+    const levels = Math.floor(levelsRemaining);
     if (longest === 0 ? levels !== 0 : !(levels >= 1 && levels <= longest)) return null;
 
     const normalized: ExchangedCard = { id: card.id, levelsRemaining: levels };
     if (secondsRemaining !== undefined) {
-      const seconds = Number(secondsRemaining);
-      if (!(seconds >= 0 && seconds <= cardSecondsAgainstClock(card))) return null;
-      normalized.secondsRemaining = seconds;
+      if (typeof secondsRemaining !== 'number') return null;
+      if (!(secondsRemaining >= 0 && secondsRemaining <= cardSecondsAgainstClock(card))) return null;
+      normalized.secondsRemaining = secondsRemaining;
     }
     if (pendingActivation === true) normalized.pendingActivation = true;
     return normalized;

@@ -92,6 +92,7 @@ export function createCardSessionAttacks(
     random: Math.random,
     levelCount: () => api.campaignTotalLevels(),
     boardCanStart: () => api._versusWallAttackCanStart(),
+    setRunning: (running: boolean) => api._playGate.setRunning(running),
     activatePendingCards: () => api._activatePendingCards(),
     applyLevelStartCardEffects: () => api._applyLevelStartCardEffects(),
     reportError: (error: unknown) => console.error('Versus level shift failed', error),

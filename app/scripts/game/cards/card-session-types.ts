@@ -51,6 +51,7 @@ export type CardSessionPorts = Pick<
   | '_restoreFailedVersusBoardExchange'
   | '_restoreFailedVersusCardExchange'
   | '_restoreFailedVersusInventoryExchange'
+  | '_playGate'
   | '_runMode'
   | '_runProgress'
   | '_setBlockVisualRotation'

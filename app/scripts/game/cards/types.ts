@@ -1,3 +1,4 @@
+import type { CardAttackKind } from '../../versus/attacks/attack-packets';
 import type { BlockType } from '../board/types';
 import type { PieceDetails } from '../piece/types';
 
@@ -68,7 +69,7 @@ export interface CardDefinition {
   worldKey?: string;
   achievementId?: string;
   secretHint?: LocalizedText;
-  attackKind?: string;
+  attackKind?: CardAttackKind;
   attackTitle?: string;
   skipAttackFlight?: boolean;
   /** Draws what varies from offer to offer; merged into the offered copy. */

@@ -1,4 +1,5 @@
 import type { LanguageCode } from '../../i18n/languages';
+import { PLAYER_CHOICES } from '../player-choices';
 
 /** What a player says with one move: as typed, or in each language. */
 export type QuickMessage = string | Record<LanguageCode, string>;
@@ -14,7 +15,7 @@ const DEFAULT_MESSAGES: Readonly<Record<LanguageCode, readonly string[]>> = {
   es: ['¡Buena suerte!', '¡Buena jugada!', '¡Ups!', '¡Bien jugado!'],
   'zh-CN': ['祝你好运！', '漂亮！', '哎呀！', '打得好！'],
 };
-export const VERSUS_QUICK_MESSAGE_LANGUAGES = ['en', 'es', 'zh-CN'] as const;
+export const VERSUS_QUICK_MESSAGE_LANGUAGES = PLAYER_CHOICES.language;
 // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what has to go
 const CONTROL_CHARACTERS = /[\u0000-\u001f\u007f]/g;
 

@@ -1,9 +1,8 @@
 /** What goes to and comes from `/social`, apart from the challenges. */
+import type { InvitationPolicy } from '../player-choices';
 import type { VersusBotLevel } from '../versus/versus-bots';
 
 export type PlayerStatus = 'available' | 'playing' | 'offline' | 'private';
-export type InvitationPolicy = 'always' | 'idle' | 'never';
-export type OnlineVisibility = 'everyone' | 'friends' | 'invisible';
 export type Friendship = 'incoming' | 'outgoing' | 'accepted' | 'none';
 
 /** Another player, as the one who asks may see them. */

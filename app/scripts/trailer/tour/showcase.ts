@@ -35,7 +35,9 @@ export function createTrailerShowcase(api: TrailerTourPorts): TrailerTour {
   }
 
   async function playEditor(context: TourContext): Promise<void> {
-    const world = (await (catalogue ?? loadCatalogue())).find(isOrigami);
+    const listed = (await (catalogue ?? loadCatalogue())).find(isOrigami);
+    if (!context.isCurrent()) return;
+    const { world } = listed ? await api.fetchCommunityWorlds(`?worldId=${listed.worldId}`) : {};
     if (!context.isCurrent()) return;
     if (!world) throw new Error('Origami Realm is not available in the public catalog');
     markStage(document, 'editor-loading');

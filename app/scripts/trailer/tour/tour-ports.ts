@@ -8,7 +8,7 @@ import type { CreateBotRunner } from '../../versus/bots/runtime/bot-runtime-host
 import type { ToldRank } from '../../versus/stream/live-rank-session';
 import type { StreamCaptures, VersusStreamBridge } from '../../versus/stream/stream-types';
 
-/** A world of the public catalogue, with its levels and boards. */
+/** A world of the public catalogue. */
 export type TourWorld = EditorWorld & { worldId: string };
 
 export interface TourPagePorts {
@@ -75,7 +75,8 @@ export interface ScreenStagePorts extends TourPagePorts {
 }
 
 export interface TrailerTourPorts extends VersusStagePorts, EditorStagePorts, ScreenStagePorts {
-  fetchCommunityWorlds(): Promise<{ worlds?: TourWorld[] }>;
+  /** The public catalogue's worlds without their levels; with a world's id in the query, that one whole. */
+  fetchCommunityWorlds(query?: string): Promise<{ worlds?: TourWorld[]; world?: TourWorld }>;
   communityBackground(world: TourWorld): string;
   communityMap(world: TourWorld): string;
   preloadEditor(): Promise<unknown>;

@@ -1,5 +1,6 @@
+import type { AttackKind } from './attack-packets';
 import type { VersusAttackSessionState } from './attack-session-state';
-import type { LevelBoundAttackKind, VersusAttackRuntimeState } from './attack-state';
+import type { VersusAttackRuntimeState } from './attack-state';
 import type { TimedAttackEffects } from './timed-attack-effects';
 
 /** An attack as it arrived; which other fields it has depends on its kind. */
@@ -80,9 +81,11 @@ export function createVersusAttackEffectDispatcher(deps: AttackDispatcherDeps): 
     ({ capacity }) =>
       deps.stealMissionProgress(kind, Math.min(limit, Math.max(0, Number(capacity) || 0)));
 
-  const effects: Readonly<Record<string, Effect | undefined>> = {
-    // Nobody may reach an inherited member by naming it.
-    __proto__: null as never,
+  const effects: Readonly<Record<AttackKind, Effect | null>> = {
+    // Takes its toll on arrival.
+    deathmatch_damage: null,
+    // Has an animation of its own, which swaps the cards.
+    card_exchange: null,
     steal_xp: () => deps.stealXP(),
     steal_item: () => deps.stealItem(),
     steal_card: () => deps.stealCard(),
@@ -122,13 +125,15 @@ export function createVersusAttackEffectDispatcher(deps: AttackDispatcherDeps): 
       deps.startWall();
       return true;
     },
-  } satisfies Partial<Record<LevelBoundAttackKind, Effect>> & Record<string, Effect>;
+  };
+  const effectOf = (kind: string): Effect | null =>
+    Object.hasOwn(effects, kind) ? effects[kind as AttackKind] : null;
 
   return {
     apply(payload, { from = '' } = {}) {
       if (!deps.isVersus() && !deps.isInferno()) return false;
       const guard = payload.kind.startsWith('steal_') ? deps.useStealGuard() : null;
-      return guard ?? effects[payload.kind]?.(payload, from) ?? false;
+      return guard ?? effectOf(payload.kind)?.(payload, from) ?? false;
     },
   };
 }

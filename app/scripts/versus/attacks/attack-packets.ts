@@ -33,6 +33,8 @@ export type AttackBody =
   | { kind: 'wallup'; wallRows: string[][] };
 
 export type AttackKind = AttackBody['kind'];
+/** What a card sends. The packets of an invasion go their own way. */
+export type CardAttackKind = AttackKind | 'invasion_open';
 export type CheckedAttack = AttackBody & { id: string };
 
 export interface AttackSource {

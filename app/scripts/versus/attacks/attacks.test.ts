@@ -1,7 +1,8 @@
 import { describe, expect, test } from 'vitest';
 import { drawBoard } from '../../game/board/board-drawing.fixture';
 import { seededRandom } from '../../rules/seeded-random';
-import { createVersusAttackRuntimeState } from './attack-state';
+import { ATTACK_DURATIONS } from './attack-packets';
+import { createVersusAttackRuntimeState, LEVEL_GENERATION_FIELDS } from './attack-state';
 import { createAttacksBench } from './attacks.fixture';
 import {
   normalizeVersusWallAttackRows,
@@ -39,6 +40,21 @@ describe('attacks that last', () => {
     expect(state.applyTimed(kind, generation, seconds, { ...VERSUS, active })).toBe(false);
   });
 
+  test.each([
+    ['fall_speed', 'resetFallSpeed'],
+    ['reverse', 'resetReverse'],
+    ['time_speed', 'resetTimeSpeed'],
+    ['hide_next', 'resetHideNext'],
+  ] as const)('%s that was on its way when a level ended is void in the next one', (kind, endLevel) => {
+    const state = createVersusAttackRuntimeState();
+    const strike = (generation: number) =>
+      state.applyTimed(kind, generation, ATTACK_DURATIONS[kind][0], VERSUS);
+    const onItsWay = state[LEVEL_GENERATION_FIELDS[kind]];
+    state[endLevel]();
+    expect(strike(onItsWay)).toBe(false);
+    expect(strike(state[LEVEL_GENERATION_FIELDS[kind]])).toBe(true);
+  });
+
   test('survival covers the next pieces for ten of them, however long they take', () => {
     const state = createVersusAttackRuntimeState();
     Object.assign(state, { hideNextActive: true, hideNextTurnsRemaining: 10 });
@@ -64,6 +80,7 @@ describe('the rows of a rising wall', () => {
     ['four rows', { wallRows: Array(4).fill(['brick', 'brick', 'brick']) }],
     ['a row of two', { wallRows: [['brick', 'brick']] }],
     ['a block that no wall has', { wallRows: [['brick', 'circle', 'brick']] }],
+    ['an object that is no text', { wallRows: [[{ toString: 1 }, 'brick', 'brick']] }],
     ['an unsettled row', { wallRows: [['random', 'random', 'random']] }],
     ['nothing', {}],
   ])('a message with %s is refused', (_, payload) => {

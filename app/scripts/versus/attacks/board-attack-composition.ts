@@ -253,9 +253,7 @@ export function createBoardAttacks(
       return run.versus && challenge?.state === 'started' && !challenge.match?.result;
     },
     completeMissions: (reason) => api._completeFinishedMissionsBeforeResume(reason),
-    resume() {
-      run.running = true;
-    },
+    resume: () => void api._playGate.setRunning(true),
     startNextAttacks,
   });
 

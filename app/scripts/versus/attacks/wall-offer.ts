@@ -1,5 +1,6 @@
 import type { CardOfferDetails } from '../../game/cards/types';
 import type { RandomSource } from '../../rules/seeded-random';
+import { textOf } from '../stream/wire-values';
 
 export interface WeightedWallOption<Value = string | number> {
   value: Value;
@@ -91,7 +92,7 @@ export function prepareVersusWallCardOffer(
   };
 }
 
-const textRow = (row: unknown): string[] => (Array.isArray(row) ? row.map(String) : []);
+const textRow = (row: unknown): string[] => (Array.isArray(row) ? row.map(textOf) : []);
 const isPayloadRow = (row: readonly string[]): boolean =>
   row.length > 0 && row.every((id) => VERSUS_WALL_PAYLOAD_ID_SET.has(id));
 

@@ -198,6 +198,13 @@ describe('card exchange', () => {
     expect([ana.ids(), ben.ids(), count('img')]).toEqual([['luck', 'slow'], ['luck', 'luck'], 0]);
   });
 
+  it.each(['levelsRemaining', 'secondsRemaining'])('survives a reply whose %s is no number', (field) => {
+    const { session, ids } = owner('luck');
+    session.startSender('a1', [card('luck')]);
+    const crafted = { ...card('slow'), [field]: { toString: 1, valueOf: 1 } };
+    expect([session.completeSender('a1', [crafted]), ids()]).toEqual([false, []]);
+  });
+
   it('restores once, and leaves nothing behind when it is dropped', async () => {
     const { session, ids } = owner('luck');
     const pending = { attackId: 'a1', outgoingCards: [card('luck')] };

@@ -1,6 +1,7 @@
 import { isRecord } from '../../rules/is-record';
 import { isBotId } from '../../rules/versus/versus-bots';
 import type { AttackNoticeMessage } from '../../rules/wire/socket';
+import type { CardAttackKind } from '../attacks/attack-packets';
 import type { BoardPublishers } from './peers/board-publishers';
 import type { StreamMatch } from './stream-match';
 import type { AttackPacket, OutgoingAttack, VersusStream, VersusStreamBridge } from './stream-types';
@@ -8,32 +9,36 @@ import type { WatchedRival } from './watched-rival';
 
 const SENT_ATTACKS_KEPT = 256;
 
+const IS_PUBLIC: Readonly<Record<CardAttackKind, boolean>> = {
+  deathmatch_damage: false,
+  deathmatch_flail: true,
+  wallup: true,
+  invasion_open: true,
+  steal_xp: true,
+  steal_item: true,
+  steal_card: true,
+  fall_speed: true,
+  reverse: true,
+  time_speed: true,
+  shrink_zone: true,
+  hide_next: true,
+  mess: true,
+  parasite_swarm: true,
+  object_exchange: true,
+  card_exchange: true,
+  board_exchange: true,
+  level_back: true,
+  random_teleport: true,
+  hallucinations: true,
+  piece_rain: true,
+  board_flip: true,
+  steal_mission_score: true,
+  steal_mission_combo: true,
+};
 /** The attacks that every player of the match is told of. */
-export const PUBLIC_ATTACK_KINDS: ReadonlySet<string> = new Set([
-  'deathmatch_flail',
-  'wallup',
-  'invasion_open',
-  'steal_xp',
-  'steal_item',
-  'steal_card',
-  'fall_speed',
-  'reverse',
-  'time_speed',
-  'shrink_zone',
-  'hide_next',
-  'mess',
-  'parasite_swarm',
-  'object_exchange',
-  'card_exchange',
-  'board_exchange',
-  'level_back',
-  'random_teleport',
-  'hallucinations',
-  'piece_rain',
-  'board_flip',
-  'steal_mission_score',
-  'steal_mission_combo',
-]);
+export const PUBLIC_ATTACK_KINDS: ReadonlySet<string> = new Set(
+  Object.entries(IS_PUBLIC).flatMap(([kind, isPublic]) => (isPublic ? kind : [])),
+);
 
 export interface AttackTrafficDeps {
   bridge: VersusStreamBridge;

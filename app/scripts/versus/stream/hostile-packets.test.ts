@@ -3,7 +3,7 @@ import { seededRandom } from '../../rules/seeded-random';
 import { decodeBoard, encodeBoard, validEntity } from './board-codec';
 import type { BoardStreamState } from './board-frame';
 import { interpolateEntity } from './entity-motion';
-import { normalizeIntel } from './intel-check';
+import { type IntelCardDefs, normalizeIntel } from './intel-check';
 import { block, frameOf, matchOf, playing } from './stream.fixture';
 
 beforeEach(() => void vi.useFakeTimers());
@@ -58,7 +58,7 @@ it('keeps a watcher in step with a random board, and takes nothing undrawable of
 });
 
 it('lets only known names and plain numbers of corrupted intel through', () => {
-  const cards = [
+  const cards: IntelCardDefs = [
     { id: 'luck', asset: 'a' },
     { id: 'wall', asset: 'b', attackKind: 'wallup', inventory: true, consumable: true },
   ];

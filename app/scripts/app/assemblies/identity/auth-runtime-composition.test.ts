@@ -72,6 +72,16 @@ test('the web keeps a player whose token has grown old, and asks for a new one w
   expect([auth._identity.googleToken, auth._isGoogleSessionValid()]).toEqual([`${token}2`, true]);
 });
 
+test('Versus asks for a new credential when the old one was refused, and ends with a sign-in that is given up', async () => {
+  const { auth, log, dialog } = createAuthBench({ stored: remembered, answer: () => 401 });
+  await auth._rememberedSessionLoader.restore();
+  dialog.signIn = async () => false;
+  log.length = 0;
+  expect(await auth._authenticateVersusSession()).toBe(false);
+  expect(log).toContain('dialog');
+  expect(log).not.toContain(ACCOUNT_CHECK);
+});
+
 test('a remembered player without a token is signed in, and only the account is checked', async () => {
   const { auth, log } = createAuthBench({ stored: { qv_user: ada } });
   await auth._rememberedSessionLoader.restore();

@@ -339,7 +339,10 @@ export function createAuthRuntimeComposition(
   async function authenticateVersusSession(returnFocusElement?: Element | null): Promise<boolean> {
     if (!credentials.isGoogleSessionValid() && !(await api.openAuthModal(returnFocusElement))) return false;
     // A credential that the backend has refused is renewed here: the check itself opens no sign-in.
-    await backend.authHeader({ interactive: true }).catch(() => {});
+    const { Authorization } = await backend
+      .authHeader({ interactive: true })
+      .catch(() => ({ Authorization: '' }));
+    if (!Authorization) return false;
     return online.validate({ force: true });
   }
 

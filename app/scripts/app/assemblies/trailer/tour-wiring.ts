@@ -91,7 +91,8 @@ export function tourPorts(game: GamePorts): TrailerTourPorts {
       game.showStartScreen({ playMusic: true });
       return game.openOnlineScreen();
     },
-    fetchCommunityWorlds: async () => (await game.fetch(`${game.EDITOR_API}/worlds/public`)).json(),
+    fetchCommunityWorlds: async (query = '') =>
+      (await game.fetch(`${game.EDITOR_API}/worlds/public${query}`)).json(),
     communityBackground: game.communityBackgroundUrl,
     communityMap: game.communityMapUrl,
 

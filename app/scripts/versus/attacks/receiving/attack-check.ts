@@ -6,6 +6,7 @@ import { numberOf, textOf } from '../../stream/wire-values';
 import {
   ATTACK_DURATIONS,
   type AttackBody,
+  type AttackKind,
   countUpTo,
   FLAIL_PERCENTS,
   MAX_DEATHMATCH_DAMAGE,
@@ -48,7 +49,8 @@ function missionTheft({ capacity: sent }: UncheckedPacket, { attackKind, limit }
 
 /** Builds a rival's attack anew from the fields that its kind has. Null when it has no place in this match. */
 export function checkAttack(packet: UncheckedPacket, deps: AttackCheckDeps): AttackBody | null {
-  const kind = textOf(packet.kind);
+  // No more than a claim: a rival may send any text.
+  const kind = textOf(packet.kind) as AttackKind;
   switch (kind) {
     case 'steal_xp':
     case 'steal_item':
@@ -104,6 +106,7 @@ export function checkAttack(packet: UncheckedPacket, deps: AttackCheckDeps): Att
       return wallRows && { kind, wallRows };
     }
     default:
+      kind satisfies never;
       return null;
   }
 }
