@@ -1,5 +1,5 @@
 // Plays the campaign's levels with a simple player, and prints how often and how fast it wins:
-//   node tools/launch.mjs try-levels [levels, as 1-10,33] [--games 5] [--player newcomer] [--coop] [--ends]
+//   node tools/launch.mjs try-levels [levels, as 1-10,33] [--games 5] [--player steady|newcomer] [--coop] [--ends]
 //     [--pages 4] [--campaign draft.json]
 import { readFileSync } from 'node:fs';
 import { availableParallelism } from 'node:os';

@@ -230,22 +230,24 @@ export function drawDemon(pose: DemonPose) {
       ]),
     ),
     fire ? fireball(sheet, fire) : '',
+    // The game brightens him behind the board's dark plane: what is orange here would be olive there.
     hit
       ? path(
-          star(middle[0] - 20, middle[1] - 10, 11, 330 * hit, 90 * hit, 14),
+          star(middle[0] - 20, middle[1] - 10, 11, 330 * hit, 100 * hit, 14),
           sheet.radial([
-            [0, '#ffffff'],
-            [0.4, '#fff3c0', 0.9],
-            [1, '#ff9a3a', 0],
+            [0, '#ff6a1c'],
+            [0.5, '#ff5210', 0.95],
+            [1, '#ff3000', 0],
           ]),
-          { filter: blur(sheet, 5) },
+          { filter: blur(sheet, 4) },
         ) +
           path(
-            circle(middle[0] - 20, middle[1] - 10, 190 * hit),
+            circle(middle[0] - 20, middle[1] - 10, 170 * hit),
             sheet.radial([
-              [0, '#ffffff'],
-              [0.45, '#ffffff'],
-              [1, '#ffe9b0', 0],
+              [0, '#ff7c2c'],
+              [0.35, '#ff6a1c'],
+              [0.7, '#ff5210', 0.9],
+              [1, '#ff3000', 0],
             ]),
           )
       : '',

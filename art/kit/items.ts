@@ -26,6 +26,7 @@ import {
   wood,
 } from './materials';
 import { rivet, sparkle, treasure } from './motifs';
+import type { Point } from './place';
 import { circle, cog, corners, crack, polygon, ring, roundRect, smooth, softPolygon, star } from './shapes';
 import { group, path, round, type Sheet, scatter } from './svg';
 
@@ -532,6 +533,49 @@ function steel(sheet: Sheet) {
   );
 }
 
+/** A split that runs from a blow to a place on the rim, and narrows on its way. */
+function split([x, y]: Point, [toX, toY]: Point, width: number, seed: number) {
+  const next = scatter(seed);
+  const length = Math.hypot(toX - x, toY - y);
+  const [acrossX, acrossY] = [(y - toY) / length, (toX - x) / length];
+  const steps = 5;
+  const course = Array.from({ length: steps + 1 }, (_, i) => {
+    const t = i / steps;
+    const off = i === 0 || i === steps ? 0 : (next() - 0.5) * 0.26 * length;
+    return {
+      x: x + (toX - x) * t + acrossX * off,
+      y: y + (toY - y) * t + acrossY * off,
+      half: width * (1 - 0.7 * t),
+    };
+  });
+  const side = (way: number) =>
+    course.map((at) => [at.x + acrossX * at.half * way, at.y + acrossY * at.half * way]);
+  return polygon([...side(1), ...side(-1).reverse()]);
+}
+
+const BLOW = [148, 112];
+/** Cracks from the blow to every side, and two corners that have come off. */
+const SPLITS = [
+  split(BLOW, [22, -12], 8, 3),
+  split(BLOW, [270, 62], 9, 8),
+  split(BLOW, [204, 268], 10, 9),
+  split(BLOW, [-12, 188], 10, 5),
+  polygon([
+    [-6, -6],
+    [50, -6],
+    [36, 22],
+    [14, 28],
+    [-6, 56],
+  ]),
+  polygon([
+    [262, 196],
+    [232, 204],
+    [222, 236],
+    [196, 262],
+    [262, 262],
+  ]),
+].join('');
+
 /**
  * Bricks in running bond.
  * @param options side: the colour of the block's unseen sides; mark: it stands for any colour
@@ -544,7 +588,7 @@ function brick(
     mark = false,
   }: { side?: string; damaged?: boolean; mark?: boolean } = {},
 ) {
-  const face = shade(side, 0.19, 0.92);
+  const face = shade(side, damaged ? 0.24 : 0.2, 1.08);
   const next = scatter(damaged ? 5 : 3);
   const rows = [
     [-40, 82, 172, 300],
@@ -556,60 +600,32 @@ function brick(
       const left = edges[i];
       const y = row * 86 - (row === 0 ? 20 : 0);
       const height = row === 1 ? 80 : 100;
+      const tone = shade(face, (next() - 0.5) * 0.06);
       return path(
-        roundRect(left + 4, y + 3, right - left - 8, height, 9),
-        shade(face, (next() - 0.5) * 0.07),
+        roundRect(left + 4, y + 3, right - left - 8, height, 12),
+        sheet.linear([shade(tone, 0.07), tone, shade(tone, -0.07)], { angle: 70 }),
       );
     }),
   );
   const relief = body(sheet, TILE, { colour: shade(side, -0.05), bevel: 4 });
+  // Glazed: the other blocks are glossy, too.
   const wall = group(stones, {
     filter: surface(sheet, {
-      bevel: 6,
-      height: 1.2,
-      grain: damaged ? 0.5 : 0.26,
-      octaves: 4,
+      bevel: 9,
+      height: 1.5,
+      grain: 0.06,
+      octaves: 2,
+      shine: 0.5,
+      gloss: 46,
       seed: 8,
       margin: 0.02,
     }),
   });
-  const lines = [
-    [20, -6, 92, 96, 3],
-    [92, 96, 60, 180, 4],
-    [92, 96, 178, 128, 7],
-    [178, 128, 262, 92, 8],
-    [178, 128, 204, 262, 9],
-    [60, 180, -6, 214, 5],
-    [60, 180, 96, 262, 6],
-  ];
-  const cracks = lines
-    .map(([a, b, c, d, seed]) => crack(a, b, c, d, seed, { steps: 5, rough: 0.12 }))
-    .join('');
-  const gaps = [
-    polygon([
-      [-4, -4],
-      [46, -4],
-      [30, 20],
-      [14, 24],
-      [-4, 50],
-    ]),
-    polygon([
-      [260, 150],
-      [226, 168],
-      [236, 196],
-      [260, 206],
-    ]),
-    polygon([
-      [84, 260],
-      [104, 230],
-      [136, 238],
-      [150, 260],
-    ]),
-  ].join('');
   const breaks = damaged
-    ? path(gaps, shade(side, -0.12)) +
-      group(path(cracks, 'none', { stroke: shade(face, 0.2), width: 5, opacity: 0.55 }), { x: 3, y: 3 }) +
-      path(cracks, 'none', { stroke: shade(side, -0.16), width: 7 })
+    ? [
+        path(SPLITS, shade(face, 0.26), { opacity: 0.6 }),
+        group(path(SPLITS, shade(side, -0.17)), { x: -3, y: -4 }),
+      ].join('')
     : '';
   const sign = mark
     ? path(lettering('?', { font: 'nunito-900', size: 170, x: C, y: 188, align: 'middle' }).d, '#ffffff', {

@@ -5,13 +5,11 @@
 
 import { type DemonPose, drawDemon, STANDING } from '../kit/demon';
 import { DEMON_SIZE } from '../kit/demon/colours';
-import { glow } from '../kit/light';
-import type { Point } from '../kit/place';
-import { corners } from '../kit/shapes';
-import { createSheet, group, path } from '../kit/svg';
+import { GEM_SIZE, ruby } from '../kit/demon/gem';
+import { createSheet } from '../kit/svg';
+import { triumphPanel } from '../kit/worlds/parts';
 
 const FOLDER = 'levels/campaign/inferno/demon';
-const GEM_SIZE = 512;
 
 /** Where the gem is once he has fallen. */
 const FALLEN_GEM = [0.33 * DEMON_SIZE, 0.564 * DEMON_SIZE];
@@ -332,51 +330,9 @@ const animations = {
   ko: { frames: 7, draw: (i: number) => breathing(poseAt(FALL, i), i / 8, 0.2) },
 };
 
-/** A ruby, cut to eight sides, with all that he has taken burning inside. */
 function gem() {
   const sheet = createSheet(GEM_SIZE, GEM_SIZE);
-  const middle = GEM_SIZE / 2;
-  const outer = corners(middle, middle, 8, 206, -90 + 22.5);
-  const girdle = corners(middle, middle, 8, 146, -90);
-  const table = corners(middle, middle, 8, 92, -90 + 22.5);
-  const tone = ([ax, ay]: Point, [bx, by]: Point) => {
-    const a = Math.atan2((ay + by) / 2 - middle, (ax + bx) / 2 - middle);
-    return Math.cos(a + Math.PI * 0.75);
-  };
-  const face = (points: Point[], level: number) => {
-    const ramp = ['#5c0320', '#a80a30', '#e0163f', '#ff4a62', '#ff9a9a', '#ffe3dc'];
-    const at = Math.min(ramp.length - 1.01, Math.max(0, level * (ramp.length - 1)));
-    const d = `M${points.map((p) => p.map((v) => v.toFixed(1)).join(' ')).join('L')}Z`;
-    return path(d, sheet.linear([ramp[Math.floor(at) + 1], ramp[Math.floor(at)]], { angle: 65 }), {
-      stroke: ramp[Math.floor(at)],
-      width: 1.5,
-    });
-  };
-  const faces = outer.flatMap((corner, i) => {
-    const next = outer[(i + 1) % 8];
-    const knee = girdle[(i + 1) % 8];
-    const kneeBefore = girdle[i];
-    const lit = tone(corner, next);
-    const top = [table[i], table[(i + 1) % 8]];
-    return [
-      face([corner, next, knee], 0.44 + 0.34 * lit),
-      face([kneeBefore, corner, knee], 0.36 + 0.42 * tone(corner, knee)),
-      face([knee, top[0], top[1]], 0.5 + 0.3 * lit),
-      face([corner, knee, table[i], kneeBefore], 0.4 + 0.4 * tone(corner, corner)),
-    ];
-  });
-  const heart = path(
-    `M${table.map((p) => p.join(' ')).join('L')}Z`,
-    sheet.radial(['#fff6dc', '#ffb05a', '#ff3d5e', '#c00d38'], {
-      cx: 0.5,
-      cy: 0.5,
-      r: 0.6,
-      fx: 0.38,
-      fy: 0.36,
-    }),
-    { stroke: '#ffd0c4', width: 3 },
-  );
-  sheet.add(group([...faces, heart].join(''), { filter: glow(sheet, '#ff1f4b', 15, { strength: 0.8 }) }));
+  sheet.add(ruby(sheet));
   return sheet.toString();
 }
 
@@ -384,6 +340,7 @@ const number = (i: number) => String(i).padStart(2, '0');
 
 export const pictures = Object.fromEntries([
   [`${FOLDER}/gem.png`, { width: GEM_SIZE, height: GEM_SIZE, svg: gem }],
+  [`${FOLDER}/defeated.png`, { width: 1200, height: 1000, svg: () => triumphPanel(ruby) }],
   ...Object.entries(animations).flatMap(([name, { frames, draw }]) =>
     Array.from({ length: frames }, (_, i) => [
       `${FOLDER}/${name}_${number(i)}.png`,

@@ -292,6 +292,9 @@ const seasoned: TrialPlayer = {
   },
 };
 
+/** Plays as well, but takes the time that most people take, and makes their mistakes. */
+const steady: TrialPlayer = { ...seasoned, thinkMs: 1500, moveMs: 220, slips: 0.08 };
+
 /** Has never played: puts a piece where most like ones lie, when it sees them, and anything else anywhere. */
 const newcomer: TrialPlayer = {
   thinkMs: 1300,
@@ -315,5 +318,5 @@ const newcomer: TrialPlayer = {
   },
 };
 
-export const TRIAL_PLAYERS = { seasoned, newcomer };
+export const TRIAL_PLAYERS = { seasoned, steady, newcomer };
 export type TrialPlayerName = keyof typeof TRIAL_PLAYERS;

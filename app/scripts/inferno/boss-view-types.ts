@@ -34,6 +34,8 @@ export interface InfernoBossView {
   /** No blur, whatever the focus. */
   setSharp(): void;
   update(state: { health: number; maxHealth: number }): void;
+  /** Lets a piece behind the name and the health bar be seen. */
+  setHealthClear(enabled: boolean): void;
   fadeHealth(): void;
   showAttackCard(card: BossAttackCard | null): void;
   clearAttackCard(): void;

@@ -224,6 +224,7 @@ export function createInfernoBossView(deps: InfernoBossViewDeps): InfernoBossVie
     },
 
     update,
+    setHealthClear: (enabled) => void elements?.health.classList.toggle('is-clear', enabled),
     fadeHealth: () => elements?.health.classList.add('is-fading'),
 
     showAttackCard(presentation) {

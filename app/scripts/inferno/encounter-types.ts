@@ -58,6 +58,7 @@ export interface InfernoEncounterDeps extends Pick<RuntimeEnvironment, 'startTim
   /** True when the player has turned the attack against the boss. */
   interceptAttack?(kind: InfernoAttackKind): boolean;
   applyVariety(variety: InfernoVariety): void;
+  isPieceBehindHealth(): boolean;
   /** Halts play, and lets it go on after every scene but the last. */
   showStory(scene: InfernoStoryName, complete: () => void): void;
   cancelStory?(): void;

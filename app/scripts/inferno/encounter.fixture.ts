@@ -18,6 +18,7 @@ const UNSEEN_BOSS: InfernoBossView = {
   setCinematic: nothing,
   setSharp: nothing,
   update: nothing,
+  setHealthClear: nothing,
   fadeHealth: nothing,
   showAttackCard: nothing,
   clearAttackCard: nothing,
@@ -107,6 +108,7 @@ export function fightBench({
       encounter.damage(250);
       return true;
     },
+    isPieceBehindHealth: () => false,
     applyVariety: ({ specialSpawnPercents }) => log.push(`portals ${specialSpawnPercents.portal ?? 0}`),
     showStory(scene, complete) {
       log.push(`story ${scene}`);

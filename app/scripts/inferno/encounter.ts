@@ -268,6 +268,7 @@ export function createInfernoRuntimeDomain(deps: InfernoEncounterDeps): Readonly
 
     tick(deltaSeconds) {
       if (!session.active || is('finale')) return;
+      bossView.setHealthClear(deps.isPieceBehindHealth());
       const fallMs = session.tick(deltaSeconds);
       if (fallMs !== undefined) deps.setDropMs(fallMs);
       syncMissions();

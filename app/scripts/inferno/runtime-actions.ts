@@ -59,6 +59,7 @@ export interface InfernoRuntimeActionsDeps
     | '_hudAwards'
     | '_infernoIntro'
     | '_invalidateAdminBotPlanAfterBoardChange'
+    | '_playGate'
     | '_pushedBoardState'
     | '_runMode'
     | '_runProgress'
@@ -148,8 +149,7 @@ export function createInfernoRuntimeActions(api: InfernoRuntimeActionsDeps): Inf
       api._infernoIntro.show(() => {
         if (!api._runMode.inferno) return;
         complete();
-        // The pause menu may have opened just before the boss spoke.
-        if (name !== 'finale' && !api._runMode.paused) api._runMode.running = true;
+        if (name !== 'finale') api._playGate.setRunning(true);
       }, STORY_SCENES[name]);
     },
 

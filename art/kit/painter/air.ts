@@ -1,24 +1,11 @@
 /** What happens between the eye and the land: vapour, rays, bloom and dusk. */
 import { rgb } from '../colour';
-import {
-  blurred,
-  type Canvas,
-  clamp,
-  fractal,
-  H,
-  lay,
-  length,
-  noise,
-  pixelAt,
-  ramp,
-  UNIT,
-  W,
-} from './canvas';
+import { blurred, type Canvas, clamp, fractal, H, lay, length, noise, pixelAt, ramp, W } from './canvas';
 import type { Rays, Vapour } from './scene';
 
 function densityOf({ banks, size = 130, stretch = 1, seed = 1 }: Vapour) {
   const density = new Float32Array(W * H);
-  for (const [cx, cy, rx, ry] of banks.map((bank) => bank.map((n) => n / UNIT))) {
+  for (const [cx, cy, rx, ry] of banks) {
     for (let y = Math.max(0, Math.ceil(cy - ry * 1.5)); y < Math.min(H, cy + ry * 1.5); y++) {
       for (let x = Math.max(0, Math.ceil(cx - rx * 1.5)); x < Math.min(W, cx + rx * 1.5); x++) {
         density[y * W + x] = Math.max(density[y * W + x], 1 - length((x - cx) / rx, (y - cy) / ry) / 1.5);
@@ -27,11 +14,7 @@ function densityOf({ banks, size = 130, stretch = 1, seed = 1 }: Vapour) {
   }
   for (let at = 0; at < W * H; at++) {
     if (density[at] === 0) continue;
-    const billow = fractal(
-      ((at % W) * UNIT) / size / stretch + seed * 31,
-      (Math.floor(at / W) * UNIT) / size,
-      5,
-    );
+    const billow = fractal((at % W) / size / stretch + seed * 31, Math.floor(at / W) / size, 5);
     density[at] = Math.max(
       0,
       Math.min(density[at], 0.7) - 0.3 + (billow - 0.5) * 1.5 * ramp(0, 0.3, density[at]),
@@ -46,7 +29,7 @@ export function paintVapour(canvas: Canvas, layer: Vapour) {
   const lit = rgb(layer.lit);
   const shade = layer.shade && rgb(layer.shade);
   const density = densityOf(layer);
-  const step = size / UNIT / 7;
+  const step = size / 7;
   const tone = [0, 0, 0];
   for (let y = 0, at = 0; y < H; y++) {
     for (let x = 0; x < W; x++, at++) {
@@ -73,6 +56,8 @@ export function paintVapour(canvas: Canvas, layer: Vapour) {
 export function paintRays({ colour, open, light }: Canvas, { strength }: Rays) {
   const count = 1440;
   const reach = 1100;
+  /** They are soft: a look at every other pixel is enough. */
+  const stride = 2;
   const beams = new Float32Array(count * reach);
   for (let ray = 0; ray < count; ray++) {
     const dx = Math.cos((ray / count) * 2 * Math.PI);
@@ -80,14 +65,18 @@ export function paintRays({ colour, open, light }: Canvas, { strength }: Rays) {
     const streak = 0.15 + 1.2 * ramp(0.35, 0.75, fractal(dx * 7 + 20, dy * 7 + 20, 2));
     let carried = 1;
     for (let r = 0; r < reach; r++) {
-      carried += (open[pixelAt(light.x + dx * r, light.y + dy * r)] - carried) * 0.007;
-      beams[ray * reach + r] = carried * streak * ramp(0, 110, r) * Math.exp(-r / light.reach / 1.25);
+      carried += (open[pixelAt(light.x + dx * r * stride, light.y + dy * r * stride)] - carried) * 0.007;
+      beams[ray * reach + r] =
+        carried * streak * ramp(0, 110, r) * Math.exp((-r * stride) / light.reach / 1.25);
     }
   }
   for (let y = 0, at = 0; y < H; y++) {
     for (let x = 0; x < W; x++, at++) {
-      const ray = Math.floor((Math.atan2(y - light.y, x - light.x) / (2 * Math.PI) + 1) * count) % count;
-      const beam = beams[ray * reach + Math.min(reach - 1, length(x - light.x, y - light.y) | 0)] * strength;
+      const turn = (Math.atan2(y - light.y, x - light.x) / (2 * Math.PI) + 1) * count;
+      const out = Math.min(reach - 1, (length(x - light.x, y - light.y) / stride) | 0);
+      const ray = beams[(Math.floor(turn) % count) * reach + out];
+      const next = beams[(Math.floor(turn + 1) % count) * reach + out];
+      const beam = (ray + (next - ray) * (turn % 1)) * strength;
       for (let c = 0, i = at * 3; c < 3; c++, i++)
         colour[i] += beam * light.colour[c] * (1 - clamp(colour[i]));
     }

@@ -3,10 +3,8 @@ import { rgb } from '../colour';
 import { scatter } from '../svg';
 import { type Distance, type Scene, STAGE } from './scene';
 
-/** Stage units to a pixel: under the game's blur nobody misses the rest. */
-export const UNIT = 2;
-export const W = STAGE.width / UNIT;
-export const H = STAGE.height / UNIT;
+/** A pixel for each stage unit: the maps and the ending show a backdrop as it is. */
+export const { width: W, height: H } = STAGE;
 
 export interface Canvas {
   /** Red, green and blue of each pixel, from 0 to 1 and beyond. */
@@ -94,9 +92,9 @@ function blurDown(from: Float32Array, to: Float32Array, r: number) {
 
 const halfBlurred = new Float32Array(W * H);
 
-/** A soft copy of one value per pixel; the radius is in stage units. */
+/** A soft copy of one value per pixel, each mixed with those that far around it. */
 export function blurred(plane: Float32Array, radius: number) {
-  const r = Math.max(1, Math.round(radius / UNIT));
+  const r = Math.max(1, Math.round(radius));
   const result = new Float32Array(W * H);
   for (const source of [plane, result]) {
     blurAcross(source, halfBlurred, r);
@@ -107,7 +105,7 @@ export function blurred(plane: Float32Array, radius: number) {
 
 /** How much of the air's colour a layer has in a row of pixels. */
 export const hazeAt = ({ depth, mist }: Distance, y: number) =>
-  mist ? depth + (1 - depth) * 0.85 * ramp(mist[0], mist[1], y * UNIT) : depth;
+  mist ? depth + (1 - depth) * 0.85 * ramp(mist[0], mist[1], y) : depth;
 
 /** Lays a colour over a pixel, paled by the air before it. */
 export function lay(canvas: Canvas, at: number, tone: ArrayLike<number>, opacity: number, haze: number) {
@@ -132,7 +130,7 @@ export function createCanvas({ sky, light }: Scene): Canvas {
     const above = stops[Math.floor(along)];
     const below = stops[Math.floor(along) + 1];
     for (let x = 0; x < W; x++) {
-      const away = length(x * UNIT - light.x, y * UNIT - light.y);
+      const away = length(x - light.x, y - light.y);
       const halo = halos[Math.min(halos.length - 1, Math.round(away))];
       const disc = light.disc ? ramp(light.disc + 3, light.disc - 3, away) : 0;
       for (let c = 0, i = (y * W + x) * 3; c < 3; c++, i++) {
@@ -146,6 +144,6 @@ export function createCanvas({ sky, light }: Scene): Canvas {
     colour,
     air,
     open: new Float32Array(W * H).fill(1),
-    light: { x: light.x / UNIT, y: light.y / UNIT, reach: light.reach / UNIT, colour: tint },
+    light: { x: light.x, y: light.y, reach: light.reach, colour: tint },
   };
 }

@@ -1,18 +1,5 @@
 /** Coloured drawings become figures in the round: each part swells between its creases, under the scene's own light. */
-import {
-  blurred,
-  type Canvas,
-  clamp,
-  fractal,
-  H,
-  hazeAt,
-  lay,
-  length,
-  pixelAt,
-  ramp,
-  UNIT,
-  W,
-} from './canvas';
+import { blurred, type Canvas, clamp, fractal, H, hazeAt, lay, length, pixelAt, ramp, W } from './canvas';
 import { creasesOf, withoutInk } from './ink';
 import type { Figures } from './scene';
 import type { Rasterize } from './things';
@@ -27,10 +14,10 @@ function planeOf(pixels: Uint8Array, channel: number) {
 function castShadows({ colour, light }: Canvas, body: Float32Array, foot: number) {
   for (let y = Math.ceil(foot); y < H; y++) {
     const reach = y - foot;
-    const strength = 0.6 * ramp(95, 10, reach);
+    const strength = 0.6 * ramp(190, 20, reach);
     for (let x = 0; x < W; x++) {
       const slant = 0.9 + (x - light.x) / W;
-      const dark = strength * body[pixelAt(x - reach * slant, foot - 3 - reach * 2.6)];
+      const dark = strength * body[pixelAt(x - reach * slant, foot - 6 - reach * 2.6)];
       for (let c = 0, i = (y * W + x) * 3; c < 3; c++, i++) colour[i] *= 1 - dark;
     }
   }
@@ -46,25 +33,25 @@ export function paintFigures(canvas: Canvas, layer: Figures, rasterize: Rasteriz
   const crease = blurred(parts, 4 * size);
   const swell = blurred(parts, 11 * size);
   const body = blurred(alpha, 30 * size);
-  if (foot) castShadows(canvas, crease, foot / UNIT);
+  if (foot) castShadows(canvas, crease, foot);
 
-  const heightAt = (at: number) => size * (2.4 * crease[at] + 13 * swell[at] + 46 * body[at]);
+  const heightAt = (at: number) => size * (4.8 * crease[at] + 26 * swell[at] + 92 * body[at]);
   const tone = [0, 0, 0];
   for (let y = 0, at = 0; y < H; y++) {
     const haze = hazeAt(layer, y);
-    const grounded = foot ? 1 - 0.4 * ramp(foot - 170 * size, foot, y * UNIT) : 1;
+    const grounded = foot ? 1 - 0.4 * ramp(foot - 170 * size, foot, y) : 1;
     for (let x = 0; x < W; x++, at++) {
       if (alpha[at] === 0) continue;
-      const wear = fractal(x / 9, y / 9, 3);
+      const wear = fractal(x / 18, y / 18, 4);
       const east = (heightAt(pixelAt(x + 1, y)) - heightAt(pixelAt(x - 1, y))) / 2;
       const south = (heightAt(pixelAt(x, y + 1)) - heightAt(pixelAt(x, y - 1))) / 2;
-      const slope = 0.62 * east + 0.66 * south + 0.5 * (wear - fractal((x - 1.5) / 9, (y - 1.5) / 9, 3));
+      const slope = 0.62 * east + 0.66 * south + 0.5 * (wear - fractal((x - 3) / 18, (y - 3) / 18, 4));
       const sun = clamp((slope + 0.42) / Math.sqrt(1 + east * east + south * south)) * grounded;
       // Little of the sky reaches into a crease.
       const open = grounded * (1 - 0.9 * Math.max(0, edge[at] - crease[at])) * (0.86 + 0.28 * wear);
 
       const away = length(light.x - x, light.y - y) + 1;
-      const beyond = edge[pixelAt(x + ((light.x - x) / away) * 3.5, y + ((light.y - y) / away) * 3.5)];
+      const beyond = edge[pixelAt(x + ((light.x - x) / away) * 7, y + ((light.y - y) / away) * 7)];
       const shine = 0.5 * clamp(edge[at] - beyond) * grounded + 0.2 * sun ** 6;
       const brightest = Math.max(pixels[at * 4], pixels[at * 4 + 1], pixels[at * 4 + 2]) / 255 / alpha[at];
       const burning = embers * ramp(0.8, 1, brightest);

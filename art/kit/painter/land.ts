@@ -1,6 +1,6 @@
 /** Land and what lies level on it: heights seen from a little above, water and lava. */
 import { rgb } from '../colour';
-import { type Canvas, clamp, fractal, H, hazeAt, lay, length, noise, pixelAt, ramp, UNIT, W } from './canvas';
+import { type Canvas, clamp, fractal, H, hazeAt, lay, length, noise, pixelAt, ramp, W } from './canvas';
 import type { Massif, Plain } from './scene';
 
 /** A massif is this many rows deep, each of them `ROW` stage units. */
@@ -68,80 +68,102 @@ export function paintMassif(canvas: Canvas, layer: Massif) {
   const heights = new Float32Array(W * ROWS);
   const depthOf = (row: number) => (row - ROWS * 0.7) * ROW;
   for (let row = 0; row < ROWS; row++) {
-    for (let x = 0; x < W; x++) heights[row * W + x] = heightAt(layer, x * UNIT, depthOf(row));
+    for (let x = 0; x < W; x++) heights[row * W + x] = heightAt(layer, x, depthOf(row));
   }
 
   const tone = [0, 0, 0];
+  const between = [0, 0, 0];
   // From the front row back, each column fills only what shows above the rows before.
   const skyline = new Int16Array(W).fill(H);
+  /** What each column has shown last: the row, where exactly it begins on the picture, and its colour. */
+  const lastRow = new Int16Array(W).fill(-2);
+  const crest = new Float32Array(W);
+  const crestTone = new Float32Array(W * 3);
   for (let row = 0; row < ROWS - 1; row++) {
     const z = depthOf(row);
     let shadowTop = -1000;
     for (let x = 0; x < W; x++) {
       const at = row * W + x;
       const height = heights[at];
-      shadowTop = Math.max(shadowTop - SUN_SLOPE * UNIT, height);
-      const top = Math.max(0, Math.round((layer.foot - z * TILT - height) / UNIT));
+      shadowTop = Math.max(shadowTop - SUN_SLOPE, height);
+      const exactTop = layer.foot - z * TILT - height;
+      const top = Math.max(0, Math.ceil(exactTop));
       if (top >= skyline[x]) continue;
-      const east = (x ? height - heights[at - 1] : heights[at + 1] - height) / UNIT;
+      const east = x ? height - heights[at - 1] : heights[at + 1] - height;
       const north = (heights[at + W] - height) / ROW;
       const upright = 1 / Math.sqrt(1 + east * east + north * north);
       const sun =
         clamp((0.95 * east + 0.05 * north + 0.42) * upright) * (1 - 0.8 * ramp(0, 26, shadowTop - height));
       const covered = layer.cover ? ramp(0.5, 0.68, upright + height / 4000) : 0;
-      const heat = layer.form === 'volcano' ? heatAt(layer, x * UNIT, z) : 0;
+      const heat = layer.form === 'volcano' ? heatAt(layer, x, z) : 0;
+      for (let c = 0; c < 3; c++) {
+        const dark = shade[c] * (0.7 + 0.45 * upright) + covered * cover[c] * 0.2;
+        tone[c] = dark + (lit[c] + (cover[c] - lit[c]) * covered - dark) * sun;
+      }
+      heatUp(tone, heat);
+      // A slope runs on from the row before; behind a ridge, another begins.
+      const runsOn = lastRow[x] === row - 1;
+      const span = skyline[x] - top + 1;
       for (let y = top; y < skyline[x] && row > 0; y++) {
-        const strata = layer.form === 'mesas' ? 1 + 0.5 * (1 - upright) * (noise(x / 90, y / 3.5) - 0.5) : 1;
-        for (let c = 0; c < 3; c++) {
-          const dark = shade[c] * (0.7 + 0.45 * upright) + covered * cover[c] * 0.2;
-          tone[c] = (dark + (lit[c] + (cover[c] - lit[c]) * covered - dark) * sun) * strata;
-        }
-        heatUp(tone, heat);
-        lay(canvas, y * W + x, tone, ramp(0, 24, row), hazeAt(layer, y) * (1 - heat));
+        const before = runsOn ? (y - top) / span : 0;
+        const strata = layer.form === 'mesas' ? 1 + 0.5 * (1 - upright) * (noise(x / 180, y / 7) - 0.5) : 1;
+        for (let c = 0; c < 3; c++)
+          between[c] = (tone[c] + (crestTone[x * 3 + c] - tone[c]) * before) * strata;
+        lay(canvas, y * W + x, between, ramp(0, 24, row), hazeAt(layer, y) * (1 - heat));
       }
       skyline[x] = top;
+      lastRow[x] = row;
+      crest[x] = exactTop;
+      crestTone.set(tone, x * 3);
     }
+  }
+  // Where land meets sky, the pixel above has its share of both.
+  for (let x = 0; x < W; x++) {
+    const y = skyline[x] - 1;
+    if (y < 0 || y > H - 2) continue;
+    for (let c = 0; c < 3; c++) tone[c] = crestTone[x * 3 + c];
+    lay(canvas, y * W + x, tone, clamp(skyline[x] - crest[x]) * ramp(0, 24, lastRow[x]), hazeAt(layer, y));
   }
 }
 
 export function paintWater(canvas: Canvas, plain: Plain) {
-  const shore = Math.round(plain.y / UNIT);
+  const shore = Math.round(plain.y);
   const deep = rgb(plain.colour);
   const { colour, light } = canvas;
   const tone = [0, 0, 0];
   for (let y = shore; y < H; y++) {
     const near = (y - shore) / (H - shore);
     for (let x = 0; x < W; x++) {
-      const ripple = fractal((x - W / 2) / (16 + near * 50), 26 / (near + 0.45), 2) - 0.5;
+      const ripple = fractal((x - W / 2) / (32 + near * 100), 26 / (near + 0.45), 2) - 0.5;
       const mirrored = pixelAt(
-        x + ripple * (4 + near * 26),
-        Math.min(shore - 1, shore - (y - shore) * 1.7 + ripple * 16),
+        x + ripple * (8 + near * 52),
+        Math.min(shore - 1, shore - (y - shore) * 1.7 + ripple * 32),
       );
       const glitter =
-        ramp(0.05, 0.35, ripple) * (0.07 + 0.55 * ramp(40 + near * 60, 0, Math.abs(x - light.x)));
+        ramp(0.05, 0.35, ripple) * (0.07 + 0.55 * ramp(80 + near * 120, 0, Math.abs(x - light.x)));
       for (let c = 0; c < 3; c++) {
         const seen = colour[mirrored * 3 + c];
         tone[c] = seen + (deep[c] - seen) * (0.15 + near * 0.55) + glitter * light.colour[c];
       }
-      lay(canvas, y * W + x, tone, ramp(-1, 5, y - shore), 0);
+      lay(canvas, y * W + x, tone, ramp(-2, 10, y - shore), 0);
     }
   }
 }
 
 export function paintLava(canvas: Canvas, plain: Plain) {
-  const shore = Math.round(plain.y / UNIT);
+  const shore = Math.round(plain.y);
   const crust = rgb(plain.colour);
   const tone = [0, 0, 0];
   for (let y = shore; y < H; y++) {
     const near = (y - shore) / (H - shore);
     const far = 1 / (near + 0.3);
     for (let x = 0; x < W; x++) {
-      const u = ((x - W / 2) * far) / 95;
+      const u = ((x - W / 2) * far) / 190;
       const crack = ramp(0.1, 0, Math.abs(fractal(u, far * 5, 3) - 0.5));
       const heat = crack * (0.55 + 0.55 * noise(u * 0.6 + 30, far * 2)) + 0.4 * (1 - near) ** 4;
       for (let c = 0; c < 3; c++) tone[c] = crust[c] * (0.5 + noise(u * 7, far * 30));
       heatUp(tone, heat);
-      lay(canvas, y * W + x, tone, ramp(0, 12, y - shore), 0.5 * (1 - near) ** 5);
+      lay(canvas, y * W + x, tone, ramp(0, 24, y - shore), 0.5 * (1 - near) ** 5);
     }
   }
 }

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { path } from '../svg';
-import { UNIT, W } from './canvas';
+import { W } from './canvas';
 import { painting } from './paint';
 import { figures, type Layer, massif, things, water } from './scene';
 
@@ -15,7 +15,7 @@ const under = (...layers: Layer[]) =>
 /** How red the picture is at a place of the stage. */
 function rednessOf(...layers: Layer[]) {
   const pixels = under(...layers).pixels();
-  return (x: number, y: number) => pixels[((y / UNIT) * W + x / UNIT) * 3];
+  return (x: number, y: number) => pixels[(y * W + x) * 3];
 }
 
 const wall = (x: number, depth: number) =>

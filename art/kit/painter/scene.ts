@@ -1,7 +1,7 @@
 /**
  * A backdrop is described, not drawn: a sky, one light, and layers from back to front. `paint.ts` turns that into
  * pixels. Places and lengths are those of the 1920 × 1080 stage. Frame and panels leave two strips free, x 280 to 600
- * and 1320 to 1490: that is where a scene's subject stands. The game blurs it a little, so light and outline count.
+ * and 1320 to 1490: that is where a scene's subject stands. Play blurs it a little, the maps show it as it is.
  */
 import type { Point } from '../place';
 import type { Sheet } from '../svg';

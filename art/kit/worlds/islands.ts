@@ -23,6 +23,8 @@ export interface Land {
   shore?: string;
   /** Light in the cracks of the rock. */
   veins?: string;
+  /** The air under it: the rock takes on its colour, and its tips are lost in it. */
+  air?: string;
 }
 
 export const ISLAND = { width: 600, height: 600 };
@@ -69,6 +71,28 @@ function lip(
     return [x + Math.cos(a) * rx, y + Math.sin(a) * ry];
   });
   return smooth([...front, ...back], 0.9);
+}
+
+/** The haze that drifts before the lowest rock. */
+function haze(
+  sheet: Sheet,
+  air: string,
+  { x, y, rx, ry }: { x: number; y: number; rx: number; ry: number },
+  depth: number,
+  seed: number,
+) {
+  const next = scatter(seed + 15);
+  const puff = sheet.radial([
+    [0, mix(air, '#ffffff', 0.16), 0.36],
+    [0.5, air, 0.2],
+    [1, air, 0],
+  ]);
+  return Array.from({ length: 9 }, (_, i) => {
+    const across = (i / 8) * 2 - 1;
+    const sink = 0.78 - 0.4 * across * across - next() * 0.08;
+    const size = rx * (0.26 + next() * 0.1);
+    return path(circle(x + across * rx * 0.55, y + ry * 0.4 + depth * sink, size * 1.5, size * 0.42), puff);
+  }).join('');
 }
 
 /** Rock, its edge and its top. */
@@ -120,6 +144,19 @@ function body(
           cracks.replaceAll(/stroke-width="[\d.]+"/g, `stroke-width="${round(2 * scale)}"`),
         { clip: sheet.clip(rock) },
       ),
+    land.air &&
+      path(
+        rock,
+        sheet.linear(
+          [
+            [0, land.air, 0],
+            [0.4, land.air, 0.16],
+            [0.75, land.air, 0.32],
+            [1, land.air, 0.64],
+          ],
+          { angle: 90 },
+        ),
+      ) + haze(sheet, land.air, top, depth, seed),
     path(
       lip(top, 24 * scale, seed),
       sheet.linear([shade(land.lip ?? land.ground, -0.04), shade(land.lip ?? land.ground, -0.17)], {

@@ -157,7 +157,8 @@ export function packTheme(pack: Pack): Theme {
   const emblem = (sheet: Sheet) => group(inked(sheet, sign(sheet), 6, edge), { scale: 0.94 });
   const small = (sheet: Sheet) => inked(sheet, charm(sheet), 5, edge);
   const rock = pack.rock ?? mix(walls.colour, '#4a4254', 0.4);
-  const land = { rock, ground };
+  // The map shows these worlds before the stars.
+  const land = { rock, ground, air: mix(pack.sky[pack.sky.length - 1], '#5c3cb0', 0.66) };
 
   const map = (sheet: Sheet) =>
     island(

@@ -2,7 +2,7 @@
 import { fade, mix, shade, tones } from '../colour';
 import { lettering } from '../lettering';
 import { metal } from '../materials';
-import { gemstone, leaf, sparkle } from '../motifs';
+import { gemstone, leaf, rays, sparkle } from '../motifs';
 import type { Point } from '../place';
 import { circle, crack, polygon, ring, roundRect } from '../shapes';
 import { createSheet, group, path, type Sheet } from '../svg';
@@ -213,11 +213,29 @@ const mourning = (sheet: Sheet) =>
     { margin: 0.02 },
   );
 
+/** A line that runs out to both sides, with a small stone on its middle. */
+function rule(sheet: Sheet, y: number, half: number, colour: string, edge: string) {
+  const t = tones(colour);
+  const line = (width: number, fill: string) =>
+    path(`M${600 - half} ${y}L600 ${y - width}L${600 + half} ${y}L600 ${y + width}Z`, fill);
+  const stone = path(
+    polygon([
+      [578, y],
+      [600, y - 15],
+      [622, y],
+      [600, y + 15],
+    ]),
+    sheet.linear([t.pale, colour, t.dark]),
+    { stroke: edge, width: 5 },
+  );
+  return line(6, edge) + line(2.6, t.light) + stone;
+}
+
 /**
- * The panel over a lost game, with its lettering in the upper fifth and a calm field below.
- * @param options text: inferno's also stands over a won game
+ * The panel over a lost game. Its lettering fills the upper fifth; cause, count and the word to go on stand in the
+ * field below, and the world mourns on the broad beam under it.
  */
-export function lostPanel(world: World & { logo: Lettering }, { text = true }: { text?: boolean } = {}) {
+export function lostPanel(world: World & { logo: Lettering }) {
   const sheet = createSheet(1200, 1000);
   const sombre = {
     ...world,
@@ -246,35 +264,87 @@ export function lostPanel(world: World & { logo: Lettering }, { text = true }: {
       opacity: 0.75,
     }),
   );
+  const box = { x: 62, y: 108, w: 1076, h: 860 };
+  const beam = 138;
   sheet.add(
     group(
-      panel(
-        sheet,
-        sombre,
-        { x: 62, y: 108, w: 1076, h: 860 },
-        { rim: [72, 60, 64, 60], r: 48, corner: 1.6, emblem: 0, trim: 10, seed: 6 },
-      ),
+      panel(sheet, sombre, box, {
+        rim: [72, 60, beam, 60],
+        r: 48,
+        corner: 1.6,
+        emblem: 0,
+        trim: 10,
+        seed: 6,
+      }) + footPiece(sheet, sombre, { x: 600, y: box.y + box.h - beam / 2 }, beam),
       { filter: mourning(sheet) },
     ),
     path(
-      roundRect(122, 180, 956, 724, 30),
-      sheet.radial(
-        [
-          [0, '#c01f38', 0.2],
-          [1, '#c01f38', 0],
-        ],
-        { cx: 0.5, cy: 0, r: 0.7 },
-      ),
+      circle(600, 500, 440, 190),
+      sheet.radial([
+        [0, '#e0304a', 0.5],
+        [0.5, '#a81c34', 0.22],
+        [1, '#a81c34', 0],
+      ]),
     ),
-    text
-      ? blockLetters(sheet, word.d, {
-          face: letterFace(sheet, dull, word.d),
-          side,
-          edge: world.edge,
-          depth: 13,
-          rim: 22,
-        }) + group(splits, { clip: sheet.clip(word.d) })
-      : group(world.emblem(sheet), { x: 600, y: 112, scale: 1.05 }),
+    rule(sheet, 672, 330, mix(world.trim, '#d04a5a', 0.5), world.edge),
+    blockLetters(sheet, word.d, {
+      face: letterFace(sheet, dull, word.d),
+      side,
+      edge: world.edge,
+      depth: 13,
+      rim: 22,
+    }),
+    group(splits, { clip: sheet.clip(word.d) }),
+  );
+  return sheet.toString();
+}
+
+/** The panel over the beaten boss: gold, laurels, and his gem as its crown. The count stands under the gem. */
+export function triumphPanel(gem: (sheet: Sheet) => string) {
+  const sheet = createSheet(1200, 1000);
+  const gold = '#f2b21c';
+  const t = tones(gold);
+  const edge = '#3a1604';
+  const box = { x: 70, y: 150, w: 1060, h: 800 };
+  const inner = { x: box.x + 62, y: box.y + 62, w: box.w - 124, h: box.h - 124 };
+  const outline = roundRect(box.x, box.y, box.w, box.h, 74);
+  const opening = roundRect(inner.x, inner.y, inner.w, inner.h, 40);
+  const ground = sheet.radial(
+    [
+      [0, '#a42a5c'],
+      [0.42, '#5c1650'],
+      [1, '#1c0a2e'],
+    ],
+    { cx: 0.5, cy: 0.12, r: 0.95 },
+  );
+  const studs = [0, 1, 2, 3].map((i) => {
+    const [x, y] = [i % 2 ? box.x + box.w - 40 : box.x + 40, i < 2 ? box.y + 40 : box.y + box.h - 40];
+    return metal(sheet, circle(x, y, 62), { colour: gold, bevel: 16 }) + gemstone(sheet, x, y, 28, '#e0163f');
+  });
+  sheet.add(
+    path(outline, 'none', { stroke: '#05030c', width: 30, opacity: 0.35 }),
+    path(outline, edge, { stroke: edge, width: 16 }),
+    metal(sheet, `${outline}${opening}`, { colour: gold, bevel: 20, rule: 'evenodd' }),
+    path(opening, ground, { stroke: edge, width: 10 }),
+    group(rays(sheet, 600, 164, 900, '#ffd98a', { count: 22, opacity: 0.42 }), { clip: sheet.clip(opening) }),
+    path(opening, 'none', { stroke: t.pale, width: 4 }),
+    rule(sheet, 684, 330, gold, edge),
+    ...studs,
+    ...[-1, 1].map((side) => group(laurel(sheet, 0, 0, side, gold), { x: 600, y: 160, scale: 1.54 })),
+    path(
+      circle(600, 510, 470, 190),
+      sheet.radial([
+        [0, '#1c0a2e', 0.72],
+        [0.6, '#1c0a2e', 0.5],
+        [1, '#1c0a2e', 0],
+      ]),
+    ),
+    path(circle(600, 164, 146), '#4a0a30'),
+    metal(sheet, ring(600, 164, 156, 126), { colour: gold, bevel: 12 }),
+    group(gem(sheet), { x: 600 - 256 * 0.62, y: 164 - 256 * 0.62, scale: 0.62 }),
+    sparkle(498, 74, 46),
+    sparkle(1064, 214, 34),
+    sparkle(146, 884, 30),
   );
   return sheet.toString();
 }

@@ -64,7 +64,7 @@ export const routePictures = {
   'levels/campaign/step_mistery.png': {
     ...STEP,
     palette: true,
-    svg: () => step({ rock: '#35255f', ground: '#5a45a4', lip: '#463488' }, veil('#b49cff')),
+    svg: () => step({ rock: '#35255f', ground: '#5a45a4', lip: '#463488', air: '#5a45a8' }, veil('#b49cff')),
   },
   'levels/campaign/step_dark.png': {
     ...STEP,

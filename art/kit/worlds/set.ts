@@ -35,7 +35,6 @@ export function worldPictures(
       sheet.add(draw(sheet));
       return sheet.toString();
     };
-  const inferno = folder.endsWith('inferno');
   const places = textPlaces(folder);
   const tallPanel = { width: 800, height: 1280, svg: () => missionPanel(theme, places) };
   const table = {
@@ -52,7 +51,7 @@ export function worldPictures(
     'stats.png': tallPanel,
     'inventory.png': { width: 800, height: 800, svg: () => inventoryPanel(theme, places) },
     'level_completed.png': { width: 1200, height: 900, svg: () => wonBanner(theme) },
-    'gameover.png': { width: 1200, height: 1000, svg: () => lostPanel(theme, { text: !inferno }) },
+    'gameover.png': { width: 1200, height: 1000, svg: () => lostPanel(theme) },
     'map.png': { ...ISLAND, svg: onSheet(ISLAND, theme.map) },
     ...(onRoute && {
       'map_dark.png': { ...ISLAND, svg: onSheet(ISLAND, (sheet) => inDarkness(sheet, theme.map(sheet))) },

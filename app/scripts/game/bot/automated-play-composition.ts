@@ -83,6 +83,7 @@ export function createAutomatedPlayComposition(api: AutomatedPlayPorts): Automat
     opponentPressure: () => situation.opponentPressure(),
     visualCurrentRow: () => api.visualCurrentRow(),
     horizontalRepeatMs: () => api.HORIZONTAL_REPEAT_INTERVAL_MS,
+    controlsReversed: () => api._versusHorizontalInputDirection(1) < 0,
   });
   const invasion = createInvasionPilot({
     ...hands,

@@ -42,6 +42,7 @@ function createScene(own: Partial<BotMovementDeps> = {}, level: BotLevel = 'expe
     opponentPressure: () => 0,
     visualCurrentRow: () => piece.row,
     horizontalRepeatMs: () => 120,
+    controlsReversed: () => false,
     moveLeft() {
       note('left');
       piece.col--;
@@ -80,6 +81,12 @@ test.each<[BotLevel, string[]]>([
 ])('the %s takes its time between two steps', (level, moves) => {
   const chooseTarget = () => ({ ...({} as BotChoice), col: 3, row: 13 });
   expect(createScene({ chooseTarget }, level).play(0.4)).toEqual(moves);
+});
+
+test('reversed controls mislead each piece once', () => {
+  const chooseTarget = () => ({ ...({} as BotChoice), col: 2, row: 13 });
+  const { play } = createScene({ chooseTarget, controlsReversed: () => true });
+  expect(play(0.4)).toEqual(['left 0.0', 'right 0.1', 'right 0.3']);
 });
 
 test.each<[BotLevel, number]>([

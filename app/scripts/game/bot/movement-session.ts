@@ -20,6 +20,8 @@ export interface BotMovementDeps {
   random(): number;
   /** From 0 to 1. */
   opponentPressure(): number;
+  /** An attack has swapped left and right. */
+  controlsReversed(): boolean;
   /** The row in which the piece is seen. */
   visualCurrentRow(): number;
   /** How often a held key moves a piece. */
@@ -64,6 +66,9 @@ export function createAdminBotMovementSession(deps: BotMovementDeps): BotMovemen
   /** The block on which the piece is to land, as it was when the bot chose it, and where the piece was then. */
   let footing: { row: number; col: number; type: BlockType | undefined; seenFromRow: number } | null = null;
 
+  /** The piece that reversed controls have sent the wrong way: once for each, then the bot has understood. */
+  let misled: FallingPiece | null = null;
+
   function drawDropDelay(): number {
     const { least, spread } = deps.trailerCapture() ? TRAILER_DROP_DELAY : DROP_DELAY;
     const haste = deps.trailerCapture() ? 1 : 1 - PRESSURE_SHARE * deps.opponentPressure();
@@ -97,7 +102,9 @@ export function createAdminBotMovementSession(deps: BotMovementDeps): BotMovemen
   }
 
   function stepToward(col: number, piece: FallingPiece): void {
-    if (piece.col < col) deps.moveRight();
+    const isMisled = deps.controlsReversed() && misled !== piece;
+    if (isMisled) misled = piece;
+    if (piece.col < col !== isMisled) deps.moveRight();
     else deps.moveLeft();
     plan.moveCd = (deps.horizontalRepeatMs() / 1000) * deps.skill().moveIntervalScale;
   }

@@ -188,6 +188,8 @@ test.each<[InventoryItem, Partial<BotOwnState>, BotRival | null, typeof CALM, nu
     73,
   ],
   [cardItem('vs_magic_mirror'), {}, RIVAL, CALM, 0],
+  [cardItem('vs_reverse'), {}, { ...RIVAL, occupied: 6 }, CALM, 50],
+  [cardItem('vs_reverse_90'), {}, { ...RIVAL, occupied: 6 }, CALM, 50],
   [
     cardItem('card_dm_health_rare'),
     { isDeathmatch: true, deathmatchHealth: 90, deathmatchMaxHealth: 100 },

@@ -207,6 +207,24 @@ test.each([
   expect(choice?.col === 1).toBe(goes);
 });
 
+test.each([
+  ['only a cascade', [mission({ kind: 'combo' })], false],
+  ['a cascade and links', [mission({ kind: 'combo' }), mission({ kind: 'simple' })], true],
+  ['nothing', [], true],
+])('with room on the board and %s asked for, the expert clears a lone pair: %o', (_, missions, clears) => {
+  const choice = chooseAdminBotTarget({
+    ...evaluate('. . . . . .\n. b a . c .'),
+    current: { type: typeOf('a'), row: 0, col: 2 },
+    missions,
+    level: 'expert',
+    random: () => 0.99,
+    upcomingChoices: () => [],
+    rowsPerStep: 0,
+    opponentPressure: 0,
+  });
+  expect(Boolean(choice?.links)).toBe(clears);
+});
+
 test('the expert stops dropping its pieces on a crowded board, unless a mission waits', () => {
   const crowded = drawnBoard('a b\nc d\ne f');
   expect(takesItsTime(crowded, [])).toBe(true);

@@ -15,7 +15,7 @@ import { largePatternScore } from './link-shapes';
 import { adminBotLookaheadScore, WASTED_LINK_COST } from './lookahead';
 import { adminBotPredictionForStrategy, type BotPrediction } from './mission-goals';
 import { createAdminBotMissionPlanner } from './mission-planner';
-import { asPassedBy, waryScore, withoutItemAt } from './wary-judgement';
+import { asPassedBy, savesForCascade, type WaryView, waryScore, withoutItemAt } from './wary-judgement';
 
 /** How many of the best landings are judged by the pieces to come as well. */
 export const ADMIN_BOT_LOOKAHEAD_ROOT_WIDTH = 4;
@@ -113,7 +113,13 @@ export function chooseAdminBotTarget(view: BotView): BotChoice | NoLandingChoice
   const reservations = planner.reservations(landings);
   const patternBefore = largePatternScore(grid, upcoming, planner.goals);
   const rotation = current._rotation ?? 0;
-  const waryView = { grid: way, start: current, rowsPerStep: view.rowsPerStep, nextType: upcoming[0] };
+  const waryView: WaryView = {
+    grid: way,
+    start: current,
+    rowsPerStep: view.rowsPerStep,
+    nextType: upcoming[0],
+    savesForCascade: savesForCascade(grid, view.missions),
+  };
 
   function judge(landing: BotLanding): Candidate {
     const { row, col, horizontalMoves } = landing;

@@ -193,6 +193,9 @@ const flailValue = ({ state, rival }: RivalContext): number => {
   return isWeak ? 80 : 60;
 };
 
+/** A timed attack is worth the same whether it lasts 30, 60 or 90 seconds. */
+const SECONDS = /_(?:60|90)$/;
+
 const idOf = (item: InventoryItem): string => (typeof item === 'string' ? item : (item as CardItem).cardId);
 
 export function createAdminBotValuation(deps: BotValuationDeps): BotValuation {
@@ -242,7 +245,7 @@ export function createAdminBotValuation(deps: BotValuationDeps): BotValuation {
       if (!rival) return 0;
       if (id.startsWith('card_dm_spiked_flail_')) return flailValue({ ...context, rival });
       if (id.startsWith('vs_invasion_')) return context.state.isSkullNext ? INVASION_VALUE : 0;
-      return RIVAL_CARD_VALUES[id]?.({ ...context, rival }) ?? 0;
+      return RIVAL_CARD_VALUES[id.replace(SECONDS, '')]?.({ ...context, rival }) ?? 0;
     },
   });
 }

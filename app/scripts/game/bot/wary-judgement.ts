@@ -25,6 +25,8 @@ export interface WaryView {
   rowsPerStep: number;
   /** Undefined while it is hidden. */
   nextType: BlockType | undefined;
+  /** Only cascades are still asked for, and there is room to build one. */
+  savesForCascade: boolean;
 }
 
 /** More than a landing at the very top costs. */
@@ -39,15 +41,26 @@ const NEXT_PIECE_LINKS = 200;
 const PORTALS_CLEARED = 1000;
 const SOLID = imaginedCell(STEEL_BLOCK_TYPE);
 const PER_CLEARED_CELL = 200;
+/** A link without a cascade takes away what the next cascade is built from. */
+const SPENT_LINK_COST = 600;
 const PER_HEIGHT_SQUARED = 5;
 
 /** From this share of taken slots on, a board fills faster than it clears. */
 const CROWDED_SHARE = 0.2;
 
-/** With no mission to hurry for, every piece that comes sooner only fills a crowded board sooner. */
-export function takesItsTime(grid: Grid, missions: readonly Mission[]): boolean {
+function isCrowded(grid: Grid): boolean {
   const slots = grid.flat();
-  return !missions.some(isPendingMission) && slots.filter(Boolean).length > CROWDED_SHARE * slots.length;
+  return slots.filter(Boolean).length > CROWDED_SHARE * slots.length;
+}
+
+/** With no mission to hurry for, every piece that comes sooner only fills a crowded board sooner. */
+export const takesItsTime = (grid: Grid, missions: readonly Mission[]): boolean =>
+  !missions.some(isPendingMission) && isCrowded(grid);
+
+/** Who clears pair after pair never has the blocks for a cascade. */
+export function savesForCascade(grid: Grid, missions: readonly Mission[]): boolean {
+  const pending = missions.filter(isPendingMission);
+  return pending.length > 0 && pending.every(({ kind }) => kind === 'combo') && !isCrowded(grid);
 }
 
 /** The board as the way of this piece: a portal comes to rest on another, and the two clear. */
@@ -92,8 +105,9 @@ function outlook(board: Grid, col: number, { rowsPerStep, nextType }: WaryView):
 }
 
 /** What the landing does to the room on the board. */
-function room({ row }: GridPosition, { board, matches }: BotSimulationResult): number {
+function room({ row }: GridPosition, { board, matches, waves }: BotSimulationResult, view: WaryView): number {
   if (matches.length === 0) return -PER_HEIGHT_SQUARED * (board.length - row) ** 2;
+  if (view.savesForCascade && waves === 1) return -SPENT_LINK_COST;
   const cleared = matches.reduce((cells, { size }) => cells + size, 0);
   return (
     PER_CLEARED_CELL * cleared + (matches.some(({ type }) => type === PORTAL_TYPE) ? PORTALS_CLEARED : 0)
@@ -115,5 +129,5 @@ export function waryScore(
   // Ice takes the piece elsewhere, so nothing comes of what it would do here.
   if (slidesOff(grid, landing)) return Math.min(0, score) - SLIDE_COST - risk;
   const item = grid[landing.row][landing.col] ? ITEM_WORTH : 0;
-  return score + item + room(landing, result) + outlook(result.board, landing.col, view) - risk;
+  return score + item + room(landing, result, view) + outlook(result.board, landing.col, view) - risk;
 }

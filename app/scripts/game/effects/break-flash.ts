@@ -1,6 +1,6 @@
 import { AdditiveBlending, Color, DataTexture, LinearFilter, Sprite, SpriteMaterial } from 'three';
 
-/** The light that a block gives off in the moment in which it breaks; it falls on its neighbours. */
+/** The light that a block gives off as it breaks. It falls on its neighbours, and colours the stone that flies. */
 export interface BreakFlash {
   create(color: number): Sprite;
   /** `progress` is that of the whole break, from 0 to 1. */
@@ -8,12 +8,14 @@ export interface BreakFlash {
 }
 
 const SIZE = 64;
-/** The light is gone long before the last shard. */
-const LIGHT_SHARE = 0.5;
+/** The flash itself is over by then. */
+const FLASH_SHARE = 0.5;
+/** What glows on until the last shard is gone. */
+const GLOW = 0.8;
 const START_SCALE = 1.9;
 const GROWTH = 0.7;
 /** How far the block's colour is bleached. */
-const HEAT = 0.25;
+const HEAT = 0.1;
 /** Over the shards, which come out of the light. */
 const RENDER_ORDER = 8;
 
@@ -54,10 +56,9 @@ export function createBreakFlash(): BreakFlash {
       return flash;
     },
     advance(flash, progress) {
-      const rest = Math.max(0, 1 - progress / LIGHT_SHARE);
-      flash.material.opacity = rest ** 2;
+      const rest = Math.max(0, 1 - progress / FLASH_SHARE);
+      flash.material.opacity = Math.max(rest ** 2, GLOW * (1 - progress));
       flash.scale.setScalar(START_SCALE + GROWTH * (1 - rest ** 2));
-      flash.visible = rest > 0;
     },
   };
 }

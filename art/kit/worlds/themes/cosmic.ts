@@ -29,7 +29,7 @@ const constellation = (x: number, y: number, seed: number, scale = 1) => {
 };
 
 const WALL = { colour: '#3c2a9c', second: '#7a5ce8', joint: 'facets' as const };
-const LAND = { rock: '#4a3a9c', ground: '#8a74f0', lip: '#6a54d8', veins: '#7fe0ff' };
+const LAND = { rock: '#4a3a9c', ground: '#8a74f0', lip: '#6a54d8', veins: '#7fe0ff', air: '#7a4cc0' };
 
 const map = (sheet: Sheet) =>
   island(

@@ -96,7 +96,7 @@ const pyramid = (sheet: Sheet, w: number, h: number) => {
   );
 };
 
-const LAND = { rock: '#b67a44', ground: '#f2cf86', lip: '#e3b062' };
+const LAND = { rock: '#b67a44', ground: '#f2cf86', lip: '#e3b062', air: '#e0946c' };
 
 const map = (sheet: Sheet) =>
   island(

@@ -16,7 +16,7 @@ const emblem = (sheet: Sheet) =>
     )
     .join('') + mushroom(sheet, 0, 84, 150, { colour: '#ef4a34' });
 
-const LAND = { rock: '#7a6048', ground: '#5db045', lip: '#4f9c3c' };
+const LAND = { rock: '#7a6048', ground: '#5db045', lip: '#4f9c3c', air: '#3f9c7c' };
 
 /** An old tree with a lit door, above a pond. */
 const map = (sheet: Sheet) =>

@@ -54,7 +54,7 @@ const WALL = {
   over: gleams,
 };
 
-const LAND = { rock: '#5f9fd0', ground: '#eaf6ff', lip: '#f6fbff' };
+const LAND = { rock: '#5f9fd0', ground: '#eaf6ff', lip: '#f6fbff', air: '#6fb0dc' };
 
 const map = (sheet: Sheet) =>
   island(

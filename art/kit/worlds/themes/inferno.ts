@@ -63,7 +63,7 @@ const WALL = {
   gap: '#ff3c14',
   surface: { bevel: 9, grain: 0.6, shine: 0.25, gloss: 16 },
 };
-const LAND = { rock: '#35202a', ground: '#4c2c34', lip: '#c8260c', veins: '#ff6a1e' };
+const LAND = { rock: '#35202a', ground: '#4c2c34', lip: '#c8260c', veins: '#ff6a1e', air: '#c0341a' };
 
 const map = (sheet: Sheet) =>
   island(

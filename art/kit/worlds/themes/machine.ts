@@ -38,7 +38,7 @@ const WALL = {
   gap: '#23140c',
   surface: { mottle: 0.16, mottleFrequency: 0.02, shine: 0.4 },
 };
-const LAND = { rock: '#5a4a44', ground: '#b08250', lip: '#8a5a34' };
+const LAND = { rock: '#5a4a44', ground: '#b08250', lip: '#8a5a34', air: '#b07a48' };
 
 const map = (sheet: Sheet) =>
   island(

@@ -70,7 +70,7 @@ const barnacles = (_sheet: Sheet, { x, y, w, h }: Box, next: () => number) =>
     );
   }).join('');
 
-const LAND = { rock: '#3f8a94', ground: '#ffe3a4', lip: '#34c6c4', shore: '#5fe6dc' };
+const LAND = { rock: '#3f8a94', ground: '#ffe3a4', lip: '#34c6c4', shore: '#5fe6dc', air: '#1f84b8' };
 
 const map = (sheet: Sheet) =>
   island(

@@ -86,7 +86,7 @@ const WALL = {
   gap: '#322a1e',
   surface: { bevel: 8, grain: 0.6 },
 };
-const LAND = { rock: '#7d715c', ground: '#86a552', lip: '#6f9044' };
+const LAND = { rock: '#7d715c', ground: '#86a552', lip: '#6f9044', air: '#7fb08c' };
 
 const map = (sheet: Sheet) =>
   island(

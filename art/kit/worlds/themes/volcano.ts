@@ -86,7 +86,7 @@ const cone = (sheet: Sheet, w: number, h: number, smoke = true) => {
 const emblem = (sheet: Sheet) =>
   group(cone(sheet, 190, 128, false), { y: 78 }) + flame(sheet, -4, -32, 46, { halo: false });
 
-const LAND = { rock: '#4a2f34', ground: '#6a4446', lip: '#ff7a1e', veins: '#ffb02e' };
+const LAND = { rock: '#4a2f34', ground: '#6a4446', lip: '#ff7a1e', veins: '#ffb02e', air: '#b8401e' };
 
 const map = (sheet: Sheet) =>
   island(

@@ -11,6 +11,7 @@ export const actionCallsOfTheLaunch = [
   '_iceInputLocked',
   '_isSkullLethalVictim',
   '_normalizedBlockRotation',
+  '_versusHorizontalInputDirection',
   'cellKey',
   'currentFallCellsPerSecond',
   'hideLevelCompleteBanner',
