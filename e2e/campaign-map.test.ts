@@ -113,6 +113,14 @@ describe('in practice', () => {
     expect(await facts()).toMatchObject({ pawn: 1, open: null, kind: 'world' });
   });
 
+  test('the pawn comes back from the boss, also onto a map that was opened at his card', async () => {
+    await open(64, { mode: 'practice', selectedWorldId: 9, selectionKind: 'world' });
+    const isSeen = () => page.locator('.campaign-player-pawn').isVisible();
+    expect([(await facts()).world, await isSeen()]).toEqual([9, false]);
+    await press('ArrowLeft');
+    expect([(await facts()).pawn, await isSeen()]).toEqual([64, true]);
+  });
+
   test('a locked step takes the pawn but opens nothing', async () => {
     await open(3, { mode: 'practice' });
     await page.locator('[data-global-level="6"] .campaign-level-step').dispatchEvent('click');

@@ -3,6 +3,7 @@ import type { GamePorts } from '../app/scripts/app/ports/game-ports';
 import type { BoardCell } from '../app/scripts/game/board/types';
 import type { CoopPacket } from '../app/scripts/game/coop/wire/packets';
 import type { PlainItemKind } from '../app/scripts/inventory/types';
+import { blockIdToIndex } from '../app/scripts/rules/block-table';
 import { seededRandom } from '../app/scripts/rules/seeded-random';
 import { quiet } from '../tools/level-trial/quiet';
 import { createTrialClock } from '../tools/level-trial/trial-clock';
@@ -312,13 +313,17 @@ const CROSSINGS = {
 
 export type Crossing = keyof typeof CROSSINGS;
 
-/** One player overflows while the other gets something. Answers what each of them sees a while later. */
-async function dieDuring({ crossing, dying }: { crossing: Crossing; dying: number }) {
+async function untilBothPlay(): Promise<void> {
   await start({ level: 1, seed: 1, pieces: 0 });
   for (let frames = 0; !players.every(({ game }) => game._gameBoard.current); frames++) {
     if (frames > 1000) throw new Error('The game does not start');
     await frame(false);
   }
+}
+
+/** One player overflows while the other gets something. Answers what each of them sees a while later. */
+async function dieDuring({ crossing, dying }: { crossing: Crossing; dying: number }) {
+  await untilBothPlay();
   CROSSINGS[crossing](players[1 - dying].game);
   clock.frame(FRAME_MS);
   players[dying].game.triggerGameOver();
@@ -334,7 +339,69 @@ async function dieDuring({ crossing, dying }: { crossing: Crossing; dying: numbe
   }));
 }
 
+export interface TwoLinks {
+  /** Who links first. What hangs over that link falls long enough for the other to link, too. */
+  first: number;
+  /** So long after the first, the other lets go of the piece. */
+  delayMs: number;
+  /** How many blocks the second link has. */
+  size: number;
+}
+
+/** Lays out the same few blocks on both boards, and nothing else. */
+function layOut(cells: readonly (readonly [row: number, col: number, block: string])[]): void {
+  for (const { game } of players) {
+    const { grid } = game._gameBoard;
+    for (const row of grid) row.fill(null);
+    for (const [row, col, block] of cells) {
+      const type = blockIdToIndex(block);
+      const obj = game.createBlockGroup(type);
+      obj.position.copy(game.cellPos(row, col));
+      grid[row][col] = { type, obj };
+    }
+    for (const mission of game._missionState.currentMissions) mission.count = 99;
+    game._xpState.threshold = 1e6;
+  }
+}
+
+function drop({ game }: Player, block: string, col: number): void {
+  const { current } = game._gameBoard;
+  if (!current) throw new Error('No piece to drop');
+  Object.assign(current, { type: blockIdToIndex(block), col });
+  game.hardDrop();
+}
+
+/**
+ * The first player links two circles, and a drop that falls after them links with another. Meanwhile the second
+ * links diamonds. Answers what each page has counted, and whose jackpot it shows.
+ */
+async function linkTogether({ first, delayMs, size }: TwoLinks) {
+  await untilBothPlay();
+  const last = players[0].game._boardDimensions.cols - 1;
+  const diamonds = Array.from({ length: size - 1 }, (_, at) => [13, last - 1 - at, 'diamond'] as const);
+  layOut([[13, 1, 'circle'], [3, 1, 'drop'], [13, 2, 'drop'], ...diamonds]);
+  const before = players.map(({ game }) => game._runProgress.score);
+  drop(players[first], 'circle', 0);
+  for (const end = clock.now + delayMs; clock.now < end; ) await frame(false);
+  drop(players[1 - first], 'diamond', last);
+
+  const owners = new Set<number>();
+  for (let end = clock.now + 4000; clock.now < end; ) {
+    await frame(false);
+    for (const { game } of players) {
+      if (!game._coopModal.active) continue;
+      owners.add(game._coopModal.active.owner);
+      end = clock.now + 1000;
+    }
+  }
+  return {
+    points: players.map(({ game }, at) => game._runProgress.score - before[at]),
+    jackpotsOf: [...owners],
+  };
+}
+
 export type PlayOnWire = typeof play;
+export type LinkOnWire = typeof linkTogether;
 export type DieOnWire = typeof dieDuring;
 
-Object.assign(window, { playOnWire: play, dieOnWire: dieDuring });
+Object.assign(window, { playOnWire: play, dieOnWire: dieDuring, linkOnWire: linkTogether });

@@ -3,13 +3,14 @@ import { beforeAll, expect, test } from 'vitest';
 import type { PlainItemKind } from '../app/scripts/inventory/types';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
-import type { Crossing, DieOnWire, PlayOnWire } from './coop-wire.fixture';
+import type { Crossing, DieOnWire, LinkOnWire, PlayOnWire } from './coop-wire.fixture';
 import { enterMenu, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
 
 declare global {
   interface Window {
     playOnWire: PlayOnWire;
     dieOnWire: DieOnWire;
+    linkOnWire: LinkOnWire;
   }
 }
 
@@ -67,6 +68,24 @@ test.each<[PlainItemKind, number]>([
   expect(end, story).toBe('advanced');
   expect(rests).toBeGreaterThan(3);
   expect(Math.min(...itemsUsed)).toBeGreaterThan(0);
+  expect(errors).toEqual([]);
+});
+
+test('a link that joins the cascade of the other player counts alone, and alike on both pages', async () => {
+  const games = [0, 1].flatMap((first) => [0, 60, 300].map((delayMs) => ({ first, delayMs, size: 2 })));
+  for (const game of games) {
+    const { points } = await page.evaluate((links) => window.linkOnWire(links), game);
+    // Two links of the first player's, four times their worth, and one of the second's.
+    expect({ ...game, points }).toEqual({ ...game, points: Array(2).fill(4 * (30 + 40) + 50) });
+  }
+  expect(errors).toEqual([]);
+});
+
+test.each([0, 1])('a link of four wins its jackpot in the cascade of player %i, too', async (first) => {
+  const { jackpotsOf } = await page.evaluate((links) => window.linkOnWire(links), {
+    ...{ first, delayMs: 300, size: 4 },
+  });
+  expect(jackpotsOf).toEqual([1 - first]);
   expect(errors).toEqual([]);
 });
 

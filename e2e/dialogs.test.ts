@@ -81,6 +81,12 @@ describe('an open dialog takes every key, and', () => {
       },
     },
     {
+      // The rest is for the side menu of the match, which the game's own keys reach.
+      open: '<div id="jackpot-overlay" class="active"></div>',
+      answers: { isVersusPauseOpen: true },
+      keys: { Space: 'jackpotStopNextReel', ArrowDown: 'game ArrowDown', Escape: 'game Escape' },
+    },
+    {
       open: '<div id="creator-level-hint-overlay" class="active"></div>',
       keys: { ArrowDown: 'continueCreatorLevelHint', x: 'continueCreatorLevelHint' },
     },

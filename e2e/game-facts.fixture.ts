@@ -16,12 +16,15 @@ const plain = (value: unknown) =>
   );
 
 /** All that a player meets in a game whose first piece has just begun to fall. */
-export function factsOf(game: GamePorts): object {
-  // The pieces are drawn by lot.
-  const { nextType, nextTypeLucky, nextDetails, ...run } = game._interruptedGameFields.capture();
+export function factsOf(game: GamePorts) {
+  const captured = game._interruptedGameFields.capture();
+  // The pieces are drawn by lot, and so is what the boss asks for and does.
+  const { nextType, nextTypeLucky, nextDetails, currentMissions, infernoBossState, ...run } = captured;
   const { _xpState: experience, document } = game;
   return {
     run: plain(run),
+    missions: game._runMode.inferno ? [] : plain(currentMissions),
+    boss: game._runMode.inferno && [game._inferno.phase, game._inferno.health],
     speeds: [game.normalFallCellsPerSecond(), game.boardGravityCellsPerSecond()],
     board: game._gameBoard.grid.map((row) => row.map((cell) => cell?.type ?? cell?.kind ?? '.').join(' ')),
     cards: plain(game._cardState.activeCards),
@@ -33,3 +36,5 @@ export function factsOf(game: GamePorts): object {
     friendsSee: game._socialPresenceActivity(),
   };
 }
+
+export type GameFacts = ReturnType<typeof factsOf>;

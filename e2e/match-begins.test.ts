@@ -1,52 +1,232 @@
+import { randomUUID } from 'node:crypto';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { launchMatch } from '../server/online-play.fixture';
+import type { RuntimeWindow } from '../app/scripts/runtime/runtime-environment-types';
+import { act } from '../server/online-play.fixture';
 import { installFirstContent } from '../server/worlds/first-content';
+import { cell, designerAt, openNewWorld, tile } from './editor-level.fixture';
 import { useOnlineGame } from './online.fixture';
 import type { PlayerPage } from './online-game.fixture';
-import { PATIENCE, SLOW_TEST_MS } from './played-game.fixture';
+import { NOTICE, type OnlineWindow, press, winLevel } from './online-match.fixture';
+import { PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
 
-const online = useOnlineGame({ prepare: installFirstContent, timings: { launchMs: 300, beatLeaseMs: 600_000 } });
+// Ben's client is only a line to the service, which sends no heartbeats.
+const timings = { launchMs: 300, firstBeatMs: 600_000, beatLeaseMs: 600_000 };
+const online = useOnlineGame({ prepare: installFirstContent, timings });
 
-async function beginMatch(player: PlayerPage): Promise<void> {
-  await launchMatch(online().as('Ben'), online().as('Ana'), player.sub);
+/** Ben invites the player to a deathmatch. */
+async function invite(player: PlayerPage): Promise<string> {
+  const id = randomUUID();
+  const room = { participants: [player.sub], gameMode: 'versus', rules: { missionsMode: 'deathmatch' } };
+  expect((await act(online().as('Ben'), id, 'create', room)).status).toBe(200);
+  return id;
 }
 
-const steered = async (page: Page) => {
-  await page.waitForFunction(() => {
-    const { _runMode: mode, _gameBoard: board } = window.QuorravelTest.game;
-    return mode.versus && mode.running && board.current;
-  }, null, { timeout: 30_000 });
-  const col = await page.evaluate(() => window.QuorravelTest.game._gameBoard.current!.col);
-  await page.keyboard.press('ArrowLeft');
-  await page.waitForTimeout(300);
-  const now = await page.evaluate(() => ({ col: window.QuorravelTest.game._gameBoard.current?.col, over: window.QuorravelTest.game._hasBlockingOverlayOpen(), ids: [...document.querySelectorAll('.active,.open')].map((e) => e.id).filter(Boolean) }));
-  return { from: col, ...now };
-};
+/** The player accepts by mouse, whatever is open, and the match begins. */
+async function accept({ page }: PlayerPage, id: string): Promise<void> {
+  const ben = online().as('Ben');
+  await press(page, `${NOTICE} [data-action="accept"]`);
+  await page.waitForSelector(`${NOTICE}[data-view="room"]`, PATIENCE);
+  await act(ben, id, 'start');
+  await act(ben, id, 'ready_world', { round: 1 });
+}
 
-test('probe', async () => {
-  const openers: Record<string, () => unknown> = {
-    nothing() {},
-    settings() { window.QuorravelTest.game.openSettings('menu'); },
-    quit() { (window.QuorravelTest.game as any).openAuthModal(); },
-    inventory() { (document.querySelector('#btn-inventory') as any)?.click(); },
-    rankings() { window.QuorravelTest.game.openRankings(); },
-    map() { window.QuorravelTest.game.openCampaignWorldsScreen({ allowBackToMain: true }); },
-    credits() { window.QuorravelTest.game.openCredits(); },
-    community() { window.QuorravelTest.game.openOnlineScreen(); },
-    upgrades() { void window.QuorravelTest.game.showPracticeUpgradesDialog(1); },
-  };
+const column = (page: Page) => page.evaluate(() => window.QuorravelTest.game._gameBoard.current?.col);
+
+/** Nothing stands over the match, and the first arrow key is the piece's. */
+async function steer(page: Page): Promise<void> {
+  await page.waitForFunction(
+    () => {
+      const { _runMode: mode, _gameBoard: board } = window.QuorravelTest.game;
+      return mode.versus && mode.running && board.current;
+    },
+    null,
+    PATIENCE,
+  );
+  expect(await page.evaluate(() => window.QuorravelTest.game._hasBlockingOverlayOpen())).toBe(false);
+  const start = (await column(page))!;
+  await page.keyboard.press('ArrowLeft');
+  await expect.poll(() => column(page), PATIENCE).toBe(start - 1);
+}
+
+async function win(page: Page, id: string): Promise<void> {
+  await act(online().as('Ben'), id, 'forfeit', { cause: 'abandon' });
+  await page.waitForSelector('#versus-match-result.is-visible', PATIENCE);
+  await page.keyboard.press('Enter');
+}
+
+async function playMatch(player: PlayerPage): Promise<void> {
+  const id = await invite(player);
+  await accept(player, id);
+  await steer(player.page);
+  await win(player.page, id);
+}
+
+const startLevel = (page: Page, startLevel: number, tipsEnabled: boolean) =>
+  page.evaluate(
+    ([startLevel, tipsEnabled]) => {
+      const { game } = window.QuorravelTest;
+      game._languagePreferences.tipsEnabled = tipsEnabled;
+      void game._launchPreparedGameplay({ startLevel });
+    },
+    [startLevel, tipsEnabled] as const,
+  );
+
+test("a match takes the editor's place, whatever is open there, and the design stays", {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const player = await online().open('Ana', {
+    window: { viewport: { width: 640, height: 360 }, reducedMotion: 'reduce' },
+  });
+  const { page, errors } = player;
+  const { click, design, drag } = designerAt(page);
+  await openNewWorld(page);
+  await page.keyboard.press('Escape');
+  await page.waitForSelector('#editor-tutorial-layer', { state: 'hidden' });
+  await click('.editor-tab[data-tab="palette"]');
+  await drag(tile(-1), cell(13, 0));
+
+  await page.evaluate(() => {
+    const { game } = window.QuorravelTest;
+    const clickOn = (selector: string) => document.querySelector<HTMLElement>(selector)!.click();
+    clickOn('#btn-editor-tutorial');
+    clickOn('#btn-editor-volver');
+    clickOn('.editor-level-item .hint');
+    (window as unknown as RuntimeWindow)._openMissionWizard!(() => {});
+    void game.showPracticeUpgradesDialog(1);
+    void game.showImageModerationDialog({});
+    game._openVirtualKeyboard(document.querySelector('#editor-level-hint-input')!);
+  });
+  for (const open of [
+    '#editor-tutorial-layer.is-visible',
+    '#editor-exit-dialog.open',
+    '#editor-level-hint-dialog.open',
+    '#mission-wizard.mw-active',
+    '#practice-upgrades-modal.active',
+    '#image-moderation-dialog.open',
+    '#virtual-keyboard-overlay.active',
+  ])
+    await page.waitForSelector(open, { ...PATIENCE, state: 'attached' });
+
+  await playMatch(player);
+  await page.waitForSelector('#start-screen.level-open #editor-tutorial-layer.is-visible', PATIENCE);
+  expect(await design()).toMatchObject({ board: { '13,0': 'brick' }, dirty: true });
+  expect(errors).toEqual([]);
+});
+
+const untilGameIsBack = (page: Page) =>
+  page.waitForFunction(
+    () => {
+      const { versus, paused } = window.QuorravelTest.game._runMode;
+      return !versus && paused;
+    },
+    null,
+    PATIENCE,
+  );
+
+test('a match takes the place of a hint, and the game goes on after it', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
   const player = await online().open('Ana');
-  const { page } = player;
-  for (const [name, open] of Object.entries(openers)) {
-    const t = Date.now();
-    await page.evaluate(open);
-    await page.waitForTimeout(600);
-    await beginMatch(player);
-    const seen = await steered(page).catch((error) => String(error).slice(0, 200));
-    console.log(name, Date.now() - t, JSON.stringify(seen), JSON.stringify(player.errors.splice(0)));
-    if (typeof seen === 'string') await page.screenshot({ path: `/tmp/h43/${name}.png` });
-    await page.evaluate(() => window.QuorravelTest.game.showStartScreen());
-    await page.waitForTimeout(500);
+  const { page, errors } = player;
+  await startLevel(page, 1, true);
+  await page.waitForSelector('[id$="-intro-overlay"].active', PATIENCE);
+  await playMatch(player);
+  await untilGameIsBack(page);
+  await page.evaluate(() => window.QuorravelTest.game.hidePauseMenu());
+  await untilPieceFalls(page);
+  expect(errors).toEqual([]);
+});
+
+test('a card that paid for a choice, and a record, come back after a match', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const player = await online().open('Ana');
+  const { page, errors } = player;
+  const items = () => page.evaluate(() => window.QuorravelTest.game._inventoryState.visible.length);
+
+  await startLevel(page, 1, false);
+  await untilPieceFalls(page);
+  await page.evaluate(() => window.QuorravelTest.game._awardUpgradeCard({ silent: true }));
+  await page.keyboard.press('1');
+  await page.waitForSelector('#xp-modal.active', PATIENCE);
+  expect(await items()).toBe(0);
+  await playMatch(player);
+  await untilGameIsBack(page);
+  expect(await items()).toBe(1);
+
+  await page.evaluate(() => {
+    const { game } = window.QuorravelTest;
+    game.hidePauseMenu();
+    game._runProgress.score = 5000;
+    game.triggerGameOver();
+  });
+  await page.waitForSelector('#gameover-img-overlay.active-overlay', PATIENCE);
+  await page.keyboard.press('Enter');
+  await page.waitForSelector('#hs-modal.active', PATIENCE);
+  await playMatch(player);
+  await page.waitForSelector('#hs-modal.active', PATIENCE);
+  expect(errors).toEqual([]);
+});
+
+test('a level on its way begins neither in the menu nor in a match', { timeout: SLOW_TEST_MS }, async () => {
+  const player = await online().open('Ana');
+  const { page, errors } = player;
+  const PICTURES = /\.(png|jpe?g|webp)/;
+
+  /** Wins a world's last level, and answers while the next world's pictures are awaited behind the cover. */
+  async function departForNextWorld(): Promise<() => Promise<void>> {
+    await startLevel(page, 20, false);
+    await untilPieceFalls(page);
+    await winLevel(page);
+    await page.waitForSelector('#level-complete-hint:not([hidden])', PATIENCE);
+    await page.keyboard.press('Space');
+    await page.waitForSelector('.campaign-worlds-open .is-auto-continue:not(.is-loading-art)', PATIENCE);
+    let letPicturesCome = () => {};
+    const wait = new Promise<void>((resolve) => (letPicturesCome = resolve));
+    const isAwaited = page.waitForRequest(PICTURES, PATIENCE);
+    await page.route(PICTURES, async (route) => {
+      await wait;
+      await route.continue();
+    });
+    await page.waitForSelector('.campaign-map-level-title', PATIENCE);
+    await isAwaited;
+    return async () => {
+      letPicturesCome();
+      await page.unrouteAll({ behavior: 'wait' });
+    };
   }
-}, SLOW_TEST_MS);
+
+  const letPicturesCome = await departForNextWorld();
+  await page.evaluate(() => window.QuorravelTest.game.showStartScreen());
+  await letPicturesCome();
+  await page.waitForTimeout(1000);
+  expect(await page.locator('#start-menu').isVisible()).toBe(true);
+  expect(await column(page)).toBeUndefined();
+
+  const letThemComeAgain = await departForNextWorld();
+  const id = await invite(player);
+  await accept(player, id);
+  await letThemComeAgain();
+  await steer(page);
+  await page.waitForTimeout(1000);
+  const run = await page.evaluate(() => {
+    const { _runMode: mode, _runProgress: progress } = window.QuorravelTest.game;
+    return [mode.versus, progress.level];
+  });
+  expect(run).toEqual([true, 1]);
+  expect(errors).toEqual([]);
+});
+
+test('who accepts on the title plays on', { timeout: SLOW_TEST_MS }, async () => {
+  const player = await online().open('Ana');
+  const { page, errors } = player;
+  const id = await invite(player);
+  await page.reload();
+  await accept(player, id);
+  await steer(page);
+  const isConnected = () =>
+    page.evaluate(() => (window as unknown as OnlineWindow).QuorravelVersusLobby.connected());
+  await expect.poll(isConnected, PATIENCE).toBe(true);
+  expect(errors).toEqual([]);
+});

@@ -217,7 +217,8 @@ function createMenuBench(language: keyof typeof TRANSLATIONS = 'en', given: Part
     getControlInputSource: () => facts.inputSource,
     setCursorHidden: note('setCursorHidden'),
     loadSettings: () => ({ displayMode: facts.displayMode }),
-    getAudioCtx() {},
+    // Some browsers let sound begin only while the player's own event lasts.
+    getAudioCtx: () => note('getAudioCtx')(window.event?.type ?? 'too late'),
     playMainMenuMusic: note('playMainMenuMusic'),
     refreshHighscoresInBackground() {},
     scheduleAttractor() {},

@@ -78,6 +78,9 @@ describe('the selection', () => {
   test('goes round the first layer', async () => {
     expect(await walk('Left Right Right Up')).toEqual(['editor', 'play', 'inventario', 'inventario']);
     expect(await take()).toEqual(['move', 'move', 'move']);
+    // The number pad without its numbers.
+    await page.keyboard.press('Numpad4');
+    expect([await selected(), await take()]).toEqual(['play', ['move']]);
   });
 
   test('moves by rows behind PLAY, and every way back closes the layer', async () => {
@@ -259,7 +262,12 @@ describe('the title', () => {
     await page.keyboard.press('a');
     await page.keyboard.press('Enter');
     await page.waitForSelector('#start-screen:not(.splash)');
-    expect(await take()).toEqual(['onMainMenuReady', 'setCursorHidden false', 'playMainMenuMusic']);
+    expect(await take()).toEqual([
+      'getAudioCtx keydown',
+      'onMainMenuReady',
+      'setCursorHidden false',
+      'playMainMenuMusic',
+    ]);
     expect(await page.locator('.splash-prompt').count()).toBe(0);
     expect(await page.evaluate(() => window.enterMainMenuFromSplash!())).toBe(false);
   });
@@ -307,6 +315,15 @@ test('the campaign map has its own keys', async () => {
     'startSelectedCampaignWorld',
     'closeCampaignWorldsScreen',
   ]);
+
+  // While its pictures load, nobody has seen it.
+  await page.evaluate(() => {
+    const map = '<section id="campaign-worlds-screen" class="is-loading-art"></section>';
+    document.getElementById('start-screen')!.insertAdjacentHTML('beforeend', map);
+  });
+  for (const key of ['Enter', 'ArrowUp', 'Escape']) await page.keyboard.press(key);
+  expect(await take()).toEqual(['closeCampaignWorldsScreen']);
+
   await open({ isPractice: true });
   await openMap();
   for (const key of ['0', 'ArrowRight', 'ArrowDown', 'PageDown', 'Enter', 'g'])

@@ -128,6 +128,18 @@ test(
       return (await game._authenticatedJsonWrite(`${game.EDITOR_API}/user/collectibles`, write)).status;
     });
     expect([queued, await playerOf(page)]).toEqual([202, cleo.sub]);
+    await page.evaluate(() => {
+      const record = {
+        sequence: 1,
+        player: 1,
+        score: 70,
+        world: 1,
+        level: 2,
+        initials: 'CLE',
+        cause: 'overflow',
+      };
+      window.QuorravelTest.game.submitClassicRecord({ ...record, durationSeconds: 60 });
+    });
 
     await answer(await popupOf(page, () => chooseMode(page, '6')), `[data-sub="${cleo.sub}"]`);
     await page.waitForSelector('#start-screen.versus-lobby-open', PATIENCE);
@@ -135,6 +147,9 @@ test(
     expect((await online().as('Cleo').get('/user/profile')).body.state.ownedCards).toEqual([
       'legendary_yeti',
     ]);
+    await expect.poll(() => waitingRecords(page), PATIENCE).toBe(0);
+    const board = await online().as('Cleo').get('/highscores/top?worldId=classic');
+    expect(board.body.scores).toMatchObject([{ score: 70, userSub: cleo.sub }]);
   },
   SLOW_TEST_MS,
 );
@@ -142,8 +157,15 @@ test(
 test(
   'progress and a record made offline arrive once, and are there in a second browser',
   async () => {
-    const { page, errors } = await online().open('Dora');
+    let isAway = false;
+    const { page, errors } = await online().open('Dora', {
+      prepare: (context) =>
+        context.route('**/assets/mainmenu/**', (route) =>
+          isAway ? route.abort('connectionrefused') : route.continue(),
+        ),
+    });
     await online().stopService();
+    isAway = true;
 
     await chooseMode(page, '2');
     await startFromMap(page);
@@ -159,11 +181,15 @@ test(
     await page.keyboard.press('Enter');
     await expect.poll(() => waitingRecords(page), PATIENCE).toBe(1);
     expect(await waitingWrites(page)).toBeGreaterThan(0);
+    const missingPictures = () => page.locator('.sim-icon.is-missing').count();
+    await expect.poll(missingPictures, PATIENCE).toBeGreaterThan(0);
 
     // Records go as soon as the service answers again, the profile's writes with the next start.
     await online().restartService();
+    isAway = false;
     await page.evaluate(() => dispatchEvent(new Event('online')));
     await expect.poll(() => waitingRecords(page), PATIENCE).toBe(0);
+    await expect.poll(missingPictures, PATIENCE).toBe(0);
     await restart(page);
     await expect.poll(() => waitingWrites(page), PATIENCE).toBe(0);
     await restart(page);

@@ -26,6 +26,8 @@ export interface AchievementsScreenDeps {
 export interface AchievementsScreen {
   open(): void;
   close(): void;
+  /** The menu itself ends. */
+  dispose(): void;
 }
 
 interface OpenScreen {
@@ -224,22 +226,28 @@ export function createAchievementsScreen(deps: AchievementsScreenDeps): Achievem
     document.getElementById('start-center')?.toggleAttribute('inert', isInert);
   }
 
-  function close(): void {
+  function dispose(): void {
     if (!screen) return;
     const { view, listeners } = screen;
     screen = null;
     scroll.stop();
     listeners.abort();
-    deps.playConfirm();
     document.getElementById('start-screen')?.classList.remove(OPEN_MARK);
     view.section.remove();
     setMenuInert(false);
+  }
+
+  function close(): void {
+    if (!screen) return;
+    deps.playConfirm();
+    dispose();
     deps.resetAttractor();
     deps.returnFocus();
   }
 
   return Object.freeze({
     close,
+    dispose,
     open() {
       const startScreen = document.getElementById('start-screen');
       if (screen || !startScreen) return;

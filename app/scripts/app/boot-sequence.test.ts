@@ -31,6 +31,7 @@ function setup(changes: Partial<BootSequenceDeps> = {}) {
     leaveTitle: say('leave title'),
     isMobile: () => false,
     isDesktop: () => false,
+    isInRoom: () => false,
     isBotRunner: () => false,
     isRunning: () => false,
     isDesktopSignInPageRequest: () => false,

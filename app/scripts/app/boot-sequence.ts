@@ -30,6 +30,8 @@ export interface BootSequenceDeps
   leaveTitle: (departure: Promise<void>) => void;
   isMobile: () => boolean;
   isDesktop: () => boolean;
+  /** The player has entered a match's room meanwhile. */
+  isInRoom: () => boolean;
   isBotRunner: () => boolean;
   isRunning: () => boolean;
   /** The page was opened in the system's browser to sign in to the desktop game. */
@@ -172,7 +174,7 @@ export function createBootSequence(deps: BootSequenceDeps): BootSequence {
     startSignInProbe(120, true);
   }
 
-  function enterDesktopMenu() {
+  function enterMenuAtOnce() {
     deps.requestFrame(() => {
       if (released) return;
       window.enterMainMenuFromSplash?.('desktop_boot');
@@ -221,7 +223,7 @@ export function createBootSequence(deps: BootSequenceDeps): BootSequence {
     deps.markPreloadComplete?.();
     if (!deps.isBotRunner()) {
       if (!deps.isRunning()) deps.releaseGameplayStage();
-      if (deps.isDesktop()) enterDesktopMenu();
+      if (deps.isDesktop() || deps.isInRoom()) enterMenuAtOnce();
     }
     title?.release();
     deps.startLoop();

@@ -3,6 +3,7 @@ import { createDemoBoardEvaluation } from '../game/bot/demo-board-evaluation';
 import { createCoopHelperMailbox } from '../game/coop/dialogs/helper-mailbox';
 import { createCoopMissionPlayerCards } from '../game/coop/mission-player-cards';
 import { createCoopRuntimeState } from '../game/coop/runtime-state';
+import { createPlayGate } from '../game/engine/play-gate';
 import { createRunModeState } from '../game/engine/run-mode-state';
 import type { SoloResumeRuntime } from '../game/outcome/solo-save/solo-resume-runtime';
 import { createSpawnRuntimeComposition } from '../game/piece/spawn/spawn-runtime-composition';
@@ -155,6 +156,7 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
     _directAccess: createDirectAccessState(),
     IS_MOBILE_CLIENT: document.documentElement.classList.contains('is-mobile'),
   });
+  publish({ _playGate: createPlayGate(game) });
   publish(createKeyboardPorts(game));
   publish(createTrailerPorts(game));
   const platform = createRuntimePlatform({

@@ -63,6 +63,7 @@ export interface RuntimeDisposerDeps {
     legendaryCollection: { clearAdminPreview(): void };
     attractor: Releasable;
     carousel: Disposable;
+    cubes: Releasable;
     errorLog: Disposable;
     splash: { release(options: { removeEntry: boolean }): void };
     music: Releasable;
@@ -92,6 +93,7 @@ export interface RuntimeDisposerDeps {
   };
   actions: {
     resetCampaignWorldsScreenState(): void;
+    closePracticeUpgrades(): void;
     closeRankings(): void;
     closeInventory(): void;
     closeOnline(): void;
@@ -123,6 +125,7 @@ export function createRuntimeDisposer(deps: RuntimeDisposerDeps): () => void {
     if (window.QuorravelBot === app.botDebug) delete window.QuorravelBot;
 
     actions.resetCampaignWorldsScreenState();
+    actions.closePracticeUpgrades();
     actions.closeRankings();
     actions.closeInventory();
     actions.closeOnline();
@@ -155,6 +158,7 @@ export function createRuntimeDisposer(deps: RuntimeDisposerDeps): () => void {
     menu.credits.release();
     menu.errorLog.dispose();
     menu.carousel.dispose();
+    menu.cubes.release();
     app.adminAccess.release();
     app.adminShortcuts.release();
     app.zoomGuards.release();

@@ -46,8 +46,10 @@ export interface AppFocusSession {
   restoreAudio(): boolean;
   /** Tries a few times more to bring the sound back. */
   scheduleAudioRecovery(): void;
-  /** The pause menu closes and brings the music back itself. */
+  /** The player closes the pause menu, which brings the music back itself. */
   clearPausedFlag(): void;
+  /** The player has turned to something else, and hasn't come back. */
+  isAway(): boolean;
   release(): void;
 }
 
@@ -57,6 +59,7 @@ const EDITOR_SCREENS = ['editor-open', 'worlds-open', 'level-open'];
 export function createAppFocusSession(deps: AppFocusSessionDeps): AppFocusSession {
   const { document, music, audio, readState } = deps;
   let audioPausedByFocusLoss = false;
+  let away = false;
 
   const startScreen = () => document.getElementById('start-screen');
   const startScreenHas = (name: string) => startScreen()?.classList.contains(name) ?? false;
@@ -78,6 +81,7 @@ export function createAppFocusSession(deps: AppFocusSessionDeps): AppFocusSessio
 
   function clearPausedFlag(): void {
     audioPausedByFocusLoss = false;
+    away = false;
   }
 
   function shouldResumeMusic(): boolean {
@@ -119,6 +123,7 @@ export function createAppFocusSession(deps: AppFocusSessionDeps): AppFocusSessio
 
   return {
     loseFocus() {
+      away = true;
       deps.releaseInput();
       if (audio.context() && !music.isPaused()) audioPausedByFocusLoss = true;
       recovery.cancel();
@@ -129,6 +134,7 @@ export function createAppFocusSession(deps: AppFocusSessionDeps): AppFocusSessio
       if (running && !versus && !coop && !adminBot && !demo) deps.showPauseMenu();
     },
     gainFocus() {
+      away = false;
       if (!resumeDemoMusic()) restoreAudio();
       recovery.schedule();
       deps.checkAndRefreshToken();
@@ -138,6 +144,7 @@ export function createAppFocusSession(deps: AppFocusSessionDeps): AppFocusSessio
     restoreAudio,
     scheduleAudioRecovery: recovery.schedule,
     clearPausedFlag,
+    isAway: () => away,
     release: recovery.cancel,
   };
 }

@@ -16,7 +16,9 @@ export interface AuthBenchOptions {
   /** The page's address from the question mark on. */
   search?: string;
   /** The backend's answer to "METHOD /path": a record for a success, or a status. None is no network. */
-  answer?(request: string, body: Record<string, unknown>): object | number;
+  answer?(request: string, body: Record<string, unknown>): object | number | Promise<object>;
+  /** The rest of the game, where the test has more of it than notes. */
+  game?: Partial<AuthRuntimePorts>;
 }
 
 const nothing = () => {};
@@ -44,6 +46,7 @@ export function createAuthBench({
   botRunner = false,
   search = '',
   answer = () => ({}),
+  game,
 }: AuthBenchOptions = {}) {
   const log: string[] = [];
   const note =
@@ -79,7 +82,7 @@ export function createAuthBench({
   const fetch = async (url: string, { method = 'GET', body }: RequestInit = {}) => {
     const request = `${method} ${url.replace('https://api', '')}`;
     log.push(request);
-    const result = answer(request, body ? JSON.parse(String(body)) : {});
+    const result = await answer(request, body ? JSON.parse(String(body)) : {});
     return Response.json(typeof result === 'number' ? {} : result, {
       status: typeof result === 'number' ? result : 200,
     });
@@ -159,11 +162,13 @@ export function createAuthBench({
     _menuAttractor: { returnAfterLogin: nothing },
     _mergeConfirmedUserProgress: note('progress'),
     _applyRemoteSettings: note('settings'),
+    _watchSettingsChoices: () => () => null,
     _scheduleUserSettingsSave: note('save settings'),
     _applyEditorAccessPayload: nothing,
     _applyEditorTermsStatus: nothing,
     _unlockLegendaryHunterIfComplete: note('cards'),
     _gameplayHelperSession: { clearPresented: nothing },
+    ...game,
   } as unknown as AuthRuntimePorts;
 
   const parts = {

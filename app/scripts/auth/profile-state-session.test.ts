@@ -19,6 +19,7 @@ function profile(user: PlayerRecord, state: ProfileState | null, cached: Record<
     awardLegendaryHunter: vi.fn(),
     flushStats: vi.fn(),
     scheduleSettingsSave: vi.fn(),
+    watchSettings: () => () => null,
   };
   const { store, read } = createStoreDouble(cached);
   const remember = vi.fn();

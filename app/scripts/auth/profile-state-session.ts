@@ -36,6 +36,8 @@ export interface ProfileStateHooks {
   /** Sends the play statistics that wait. */
   flushStats(): void;
   scheduleSettingsSave(): void;
+  /** Called when a profile is asked for: what it returns answers the player's settings that are newer than that. */
+  watchSettings(): () => object | null;
 }
 
 export interface ProfileStateSessionDeps extends ProfileStateHooks {
@@ -120,10 +122,17 @@ export function createProfileStateSession(deps: ProfileStateSessionDeps): Profil
   }
 
   /** Takes the profile out of an answer for that player, with what the backend can't know of yet. */
-  function receive(answer: ProfileAnswer, sub: string, isLoad: boolean): ProfileState | null {
+  function receive(
+    answer: ProfileAnswer,
+    sub: string,
+    isLoad: boolean,
+    newerSettings: () => object | null,
+  ): ProfileState | null {
     const state = isRecord(answer.state)
       ? withQueuedWrites<ProfileState>(answer.state, deps.queuedWrites(), sub)
       : null;
+    const settings = newerSettings();
+    if (state && settings) state.settings = { ...settings };
     deps.applyEditorAccess(answer.editorAccess);
     deps.applyEditorTerms(answer.editorTermsStatus, state);
     if (!state) return null;
@@ -151,18 +160,20 @@ export function createProfileStateSession(deps: ProfileStateSessionDeps): Profil
     const user = identity.googleUser;
     if (user?.sub !== sub) return;
     const { name, email, countryCode = '' } = user;
+    const newerSettings = deps.watchSettings();
     const response = await deps.writeProfile({ name, email, picture: deps.pictureUrl(), countryCode });
     const answer: ProfileAnswer | null = response.ok ? await response.json() : null;
-    if (answer && currentSub() === sub) receive(answer, sub, false);
+    if (answer && currentSub() === sub) receive(answer, sub, false, newerSettings);
   }
 
   async function load(sub: string, cached: ProfileState | null): Promise<ProfileState | null> {
     const isCurrent = () => currentSub() === sub;
+    const newerSettings = deps.watchSettings();
     try {
       const response = await deps.readProfile();
       const answer: ProfileAnswer | null = response.ok ? await response.json() : null;
       if (!isCurrent()) return null;
-      return (answer && receive(answer, sub, true)) ?? cached;
+      return (answer && receive(answer, sub, true, newerSettings)) ?? cached;
     } catch {
       return isCurrent() ? cached : null;
     }

@@ -1,6 +1,7 @@
 import type { CampaignDataAssembly } from '../app/ports/campaign-data';
 import { createWorldRunContentState } from '../game/stage/world-run-content';
 import { WORLD_DEFS } from '../rules/worlds/world-defs';
+import { reloadFailedPictures } from '../runtime/failed-pictures';
 import type { CampaignData } from './campaign-data-types';
 import { createCampaignEndgameRuntimeDomain } from './campaign-endgame-runtime-domain';
 import { createCampaignLevelSession } from './campaign-runtime-level';
@@ -66,6 +67,7 @@ export function createCampaignRuntimeComposition(
     api._syncEditorAccessUi();
     api._updateVersusModeBtn();
     if (!changed || !next) return;
+    inBackground(() => reloadFailedPictures(api.document));
     inBackground(() => api._syncPendingHighscores());
     inBackground(() => network.loader.refreshInBackground());
     inBackground(() => api._validateVersusOnlineSession({ force: true }));

@@ -18,7 +18,7 @@ export interface PracticeReturnContext {
 /** How the map hands a departure to whoever opened it between two levels. */
 export type CampaignStartOverride = (
   selectedLevel?: number,
-  options?: { deferIntro: true; revealGate: PromiseLike<unknown> },
+  options?: { deferIntro: true; revealGate: PromiseLike<unknown>; isCurrent(): boolean },
 ) => unknown;
 
 /** What the map, the start of a game and the level flow share. Read and written in place. */

@@ -20,7 +20,8 @@ interface CatalogueAnswer {
 }
 
 export interface CommunityMatchContentLoaderDeps {
-  fetch(url: string, options: { cache: RequestCache }): Promise<Response>;
+  /** The match is running: no sign-in may open over it. */
+  fetch(url: string, options: { cache: RequestCache; authInteractive: false }): Promise<Response>;
   apiUrl: string;
   localizedText: LocalizeText;
 }
@@ -68,6 +69,7 @@ export function createCommunityMatchContentLoader(
     const route = isCampaign ? '/campaigns/public?campaignId=' : '/worlds/public?worldId=';
     const response = await deps.fetch(deps.apiUrl + route + encodeURIComponent(content.id), {
       cache: 'no-store',
+      authInteractive: false,
     });
     const { ok, world, campaign }: CatalogueAnswer = (await response.json()) ?? {};
     if (response.ok && ok === true && isUnchanged(content, isCampaign ? (campaign?.worlds ?? []) : [world])) {

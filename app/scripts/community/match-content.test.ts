@@ -27,7 +27,10 @@ const challenge = snapshot({
 
 it('loads the chosen world only while the content is unchanged, and remembers only a success', async () => {
   let worlds = campaign.worlds;
-  const fetch = vi.fn(async () => Response.json({ ok: true, campaign: { ...campaign, worlds } }));
+  const fetch = vi.fn(async (_: string, { authInteractive = true }) => {
+    if (authInteractive) throw new Error('The sign-in covers the match');
+    return Response.json({ ok: true, campaign: { ...campaign, worlds } });
+  });
   const { load } = createCommunityMatchContentLoader({ fetch, apiUrl: '', localizedText: () => '' });
   for (worlds of [
     [worldOf('b'), worldOf('a')],

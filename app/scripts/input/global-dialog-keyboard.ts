@@ -29,6 +29,8 @@ export interface GlobalDialogKeyboardDeps
   getEditorGamepadModal(): Pick<EditorGamepadModal, 'candidates' | 'move' | 'activate' | 'focusedElement'>;
   editorGamepadModalSetFocus: EditorGamepadModal['setFocus'];
 
+  /** The side menu of a match that goes on behind it. */
+  isVersusPauseOpen(): boolean;
   /** The round under way. */
   jackpotState(): { paused?: boolean } | null | undefined;
   /** True when it took the outcome. */
@@ -122,11 +124,13 @@ export function createGlobalDialogKeyboard(deps: GlobalDialogKeyboardDeps): Glob
     }
   }
 
-  const isJackpotPlayed = (): boolean =>
+  /** In a match the reels go on beside the side menu, which has every key but the one that stops them. */
+  const isJackpotPlayed = (event: KeyboardEvent): boolean =>
     isOverlayOpen(document, 'jackpot-overlay') &&
     !deps.specialIntroActive() &&
     !deps.runMode.paused &&
-    !deps.jackpotState()?.paused;
+    !deps.jackpotState()?.paused &&
+    (isSpaceKey(event) || !deps.isVersusPauseOpen());
 
   function pressJackpotKey(event: KeyboardEvent): void {
     if (event.repeat) return;
@@ -175,7 +179,10 @@ export function createGlobalDialogKeyboard(deps: GlobalDialogKeyboardDeps): Glob
   }
 
   /** The first open one gets the key, whatever it does with it. */
-  const dialogs: readonly [isOpen: () => boolean, press: (event: KeyboardEvent) => void][] = [
+  const dialogs: readonly [
+    isOpen: (event: KeyboardEvent) => boolean,
+    press: (event: KeyboardEvent) => void,
+  ][] = [
     [() => isOverlayOpen(document, 'controller-file-browser'), pressFileBrowserKey],
     [isJackpotPlayed, pressJackpotKey],
     [() => isOverlayOpen(document, 'creator-level-hint-overlay'), pressCreatorHintKey],
@@ -193,7 +200,7 @@ export function createGlobalDialogKeyboard(deps: GlobalDialogKeyboardDeps): Glob
       shortcut();
       return;
     }
-    const press = dialogs.find(([isOpen]) => isOpen())?.[1];
+    const press = dialogs.find(([isOpen]) => isOpen(event))?.[1];
     if (!press) return;
     consumeKey(event);
     if (!isControllerKeyEvent(event)) deps.setControlInputMode('keyboard');

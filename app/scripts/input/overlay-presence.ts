@@ -1,5 +1,5 @@
 /** Each dialog that keeps input from what lies behind it, with the class that it carries while it is open. */
-const BLOCKING_OVERLAYS = [
+const GAME_OVERLAYS = [
   ['classic-editor-overlay', 'active'],
   ['classic-lore-overlay', 'active'],
   ['solo-resume-dialog', 'active'],
@@ -20,45 +20,86 @@ const BLOCKING_OVERLAYS = [
   ['gameover-img-overlay', 'active-overlay'],
   ['versus-match-result', 'is-visible'],
   ['controller-file-browser', 'active'],
+  ['practice-upgrades-modal', 'active'],
+  ['jackpot-overlay', 'active'],
+  ['virtual-keyboard-overlay', 'active'],
+] as const satisfies readonly OverlayMark[];
+
+/** Those that belong to a visit of the editor. */
+const EDITOR_OVERLAYS = [
   ['create-world-modal', 'active'],
   ['editor-campaign-dialog', 'active'],
   ['editor-exit-dialog', 'open'],
   ['editor-notice-dialog', 'open'],
   ['editor-delete-level-dialog', 'open'],
+  ['editor-json-import-dialog', 'open'],
   ['editor-level-hint-dialog', 'open'],
   ['editor-publish-world-dialog', 'open'],
   ['image-moderation-dialog', 'open'],
   ['editor-terms-dialog', 'open'],
   ['mission-wizard', 'mw-active'],
-  ['practice-upgrades-modal', 'active'],
-  ['jackpot-overlay', 'active'],
-  ['virtual-keyboard-overlay', 'active'],
-] as const satisfies readonly (readonly [id: string, openClass: string])[];
+] as const satisfies readonly OverlayMark[];
 
-export type BlockingOverlayId = (typeof BLOCKING_OVERLAYS)[number][0];
+type OverlayMark = readonly [id: string, openClass: string];
 
-const OPEN_CLASSES: ReadonlyMap<string, string> = new Map(BLOCKING_OVERLAYS);
+export type EditorOverlayId = (typeof EDITOR_OVERLAYS)[number][0];
+type GameOverlayId = (typeof GAME_OVERLAYS)[number][0];
+export type BlockingOverlayId = GameOverlayId | EditorOverlayId;
+
+const OPEN_CLASSES: ReadonlyMap<string, string> = new Map([...GAME_OVERLAYS, ...EDITOR_OVERLAYS]);
 
 /** A dialog that isn't in the page is closed. */
 export const isOverlayOpen = (document: Pick<Document, 'getElementById'>, id: BlockingOverlayId): boolean =>
   document.getElementById(id)?.classList.contains(OPEN_CLASSES.get(id)!) ?? false;
 
-export interface OverlayPresenceDeps {
-  document: Pick<Document, 'getElementById'>;
+/** What only its owner can tell to be open. */
+interface OwnersWord {
   controlsIntroActive(): boolean;
   specialIntroActive(): boolean;
   gamepadDisconnectDialogOpen(): boolean;
 }
 
+export interface OverlayPresenceDeps extends OwnersWord {
+  document: Pick<Document, 'getElementById'>;
+}
+
+/** How each owner takes his dialog away, with nothing done of what it offers. */
+type SilentCloses<Name extends string> = Readonly<Record<Name, () => unknown>>;
+export type GameOverlayCloses = SilentCloses<GameOverlayId | keyof OwnersWord>;
+export type EditorOverlayCloses = SilentCloses<EditorOverlayId>;
+
 export interface OverlayPresence {
   /** Whether a dialog or an intro has the player's attention. */
   hasBlockingOverlayOpen(): boolean;
+  /** Closes whichever of these are open. */
+  closeInSilence(closes: GameOverlayCloses | EditorOverlayCloses): void;
 }
 
-export const createOverlayPresence = (deps: OverlayPresenceDeps): OverlayPresence => ({
-  hasBlockingOverlayOpen: () =>
-    BLOCKING_OVERLAYS.some(([id]) => isOverlayOpen(deps.document, id)) ||
-    deps.controlsIntroActive() ||
-    deps.specialIntroActive() ||
-    deps.gamepadDisconnectDialogOpen(),
-});
+export function createOverlayPresence(deps: OverlayPresenceDeps): OverlayPresence {
+  const ownersWord: Readonly<Record<keyof OwnersWord, () => boolean>> = {
+    controlsIntroActive: () => deps.controlsIntroActive(),
+    specialIntroActive: () => deps.specialIntroActive(),
+    gamepadDisconnectDialogOpen: () => deps.gamepadDisconnectDialogOpen(),
+  };
+  const names = [...OPEN_CLASSES.keys(), ...Object.keys(ownersWord)];
+
+  const isOpen = (name: string): boolean =>
+    name in ownersWord
+      ? ownersWord[name as keyof OwnersWord]()
+      : isOverlayOpen(deps.document, name as BlockingOverlayId);
+
+  return {
+    hasBlockingOverlayOpen: () => names.some(isOpen),
+    closeInSilence(closes) {
+      for (const [name, close] of Object.entries(closes)) {
+        if (!isOpen(name)) continue;
+        try {
+          close();
+        } catch (error) {
+          // The others still have to go.
+          console.error(`An open dialog failed to close: ${name}`, error);
+        }
+      }
+    },
+  };
+}

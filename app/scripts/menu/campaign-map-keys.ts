@@ -3,6 +3,7 @@ import type { StartCarouselDeps } from './title/start-carousel-types';
 
 export type CampaignMapKeysDeps = Pick<
   StartCarouselDeps,
+  | 'document'
   | '_attractorReset'
   | '_canUseTestingShortcuts'
   | '_isBackActionKey'
@@ -89,8 +90,12 @@ export function createCampaignMapKeys(deps: CampaignMapKeysDeps): (event: Keyboa
     }
   }
 
+  /** Its pictures are still being loaded: nobody has seen it yet. */
+  const isHidden = () => deps.document.querySelector('#campaign-worlds-screen.is-loading-art') !== null;
+
   return (event) => {
-    if (deps.isCampaignPracticeMode() || deps.isCampaignAdminSelection()) takeSelectionKey(event);
+    if (isHidden() && !deps._isBackActionKey(event)) consumeKey(event);
+    else if (deps.isCampaignPracticeMode() || deps.isCampaignAdminSelection()) takeSelectionKey(event);
     else takeJourneyKey(event);
   };
 }

@@ -13,6 +13,7 @@ import type { RankingCursorController } from './hall-of-fame/hall-of-fame-types'
 import { createHighscoreStore } from './highscore-store';
 import { createPostGameRankingTransition } from './post-game-transition';
 import { createRankDisplayCadence, createRankingDuration } from './ranking-duration';
+import { createRecordSender } from './record-sender';
 import type { GameplayRecordRuntime, ScoreRow } from './record-types';
 import { createSubmittedRecordSession } from './submitted-records';
 
@@ -41,6 +42,7 @@ export interface GameplayRecordDeps
   isOnlineFeatureAvailable(): boolean;
   setNetworkAvailable(isAvailable: boolean): void;
   buildCurrentAuthHeader: AuthenticatedBackendClient['authHeader'];
+  backendRequest: AuthenticatedBackendClient['request'];
   /** Built later than this. */
   rankingCursorController(): Pick<RankingCursorController, 'setCampaignScores' | 'setModeScores'>;
   setMainDataRefreshingSafe(isRefreshing: boolean): void;
@@ -87,6 +89,13 @@ export function createGameplayRecordRuntime(deps: GameplayRecordDeps): GameplayR
     updateRankDisplay: deps.updateRankDisplay,
   });
 
+  const sendRecord = createRecordSender({
+    fetch: deps.fetch,
+    hsApi: deps.hsApi,
+    getUserSub: ownSub,
+    buildCurrentAuthHeader: deps.buildCurrentAuthHeader,
+    backendRequest: deps.backendRequest,
+  });
   const store = createHighscoreStore({
     persistentStore: deps.persistentStore,
     navigator: deps.navigator,
@@ -98,7 +107,7 @@ export function createGameplayRecordRuntime(deps: GameplayRecordDeps): GameplayR
     rememberSubmittedHighscore: submittedRecord.remember,
     isOnlineFeatureAvailable: deps.isOnlineFeatureAvailable,
     setNetworkAvailable: deps.setNetworkAvailable,
-    buildCurrentAuthHeader: deps.buildCurrentAuthHeader,
+    sendRecord,
     onCampaignScoresWritten: (scores) => deps.rankingCursorController().setCampaignScores(scores),
     onModeScoresWritten: (mode, scores) => deps.rankingCursorController().setModeScores(mode, scores),
     onCampaignLeaderboardScores(scores) {
@@ -112,10 +121,12 @@ export function createGameplayRecordRuntime(deps: GameplayRecordDeps): GameplayR
     const authorization = await deps.buildCurrentAuthHeader({ interactive: false });
     // Whoever has signed in meanwhile hasn't played this.
     if (!authorization.Authorization || owner !== ownSub()) return null;
-    const response = await deps.fetch(`${deps.editorApi}/user/progress`, {
+    const response = await deps.backendRequest(`${deps.editorApi}/user/progress`, {
       method: 'POST',
       headers: { 'content-type': 'application/json', ...authorization },
       body: JSON.stringify({ event: 'communityContentTime', ...chunk }),
+      authInteractive: false,
+      sendWhile: () => owner === ownSub(),
     });
     return response.ok ? response.json() : null;
   }
@@ -134,5 +145,5 @@ export function createGameplayRecordRuntime(deps: GameplayRecordDeps): GameplayR
     sendUpdate: sendPlayTime,
   });
 
-  return { transition, submittedRecord, duration, cadence, store, communityTime };
+  return { transition, submittedRecord, duration, cadence, store, sendRecord, communityTime };
 }

@@ -24,6 +24,7 @@ export function createHighscorePromptController(deps: HighscorePromptDeps): High
   const { document, translate } = deps;
   let dialog: HTMLElement | null = null;
   let gameData: PromptedRecord | null = null;
+  let asked: Parameters<HighscorePrompt['show']> | null = null;
   let sessionId = 0;
   let focusTimer: TimerHandle | null = null;
   let releaseTimer: TimerHandle | null = null;
@@ -99,7 +100,14 @@ export function createHighscorePromptController(deps: HighscorePromptDeps): High
     }, FADE_MS);
   }
 
-  return {
+  function release(): void {
+    close();
+    stopTimers();
+    releaseHighscorePromptView(document);
+    dialog = null;
+  }
+
+  const prompt: HighscorePrompt = {
     get gameData() {
       return gameData;
     },
@@ -109,6 +117,7 @@ export function createHighscorePromptController(deps: HighscorePromptDeps): High
 
     show(score, sourceData, rank) {
       const session = ++sessionId;
+      asked = [score, sourceData, rank];
       stopTimers();
       const view = mount();
       gameData = { ...sourceData, score };
@@ -130,11 +139,12 @@ export function createHighscorePromptController(deps: HighscorePromptDeps): High
 
     setSubmitting,
     close,
-    release() {
-      close();
-      stopTimers();
-      releaseHighscorePromptView(document);
-      dialog = null;
+    putAside() {
+      const question = gameData && asked;
+      release();
+      return question && (() => void prompt.show(...question));
     },
+    release,
   };
+  return prompt;
 }

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { createStoreDouble } from '../campaign/store.fixture';
 import { createHighscoreStore } from './highscore-store';
+import { createRecordSender } from './record-sender';
 import type { HighscorePayload, ScoreRow } from './record-types';
 
 // A board that can't be loaded is told to whoever looks into the console.
@@ -23,7 +24,7 @@ type Answer = unknown | (() => unknown);
 function createBench(answers: Record<string, Answer> = {}, held: Record<string, unknown> = {}) {
   const { store: persistentStore, read } = createStoreDouble(held);
   const requests: string[] = [];
-  const state = { isOnline: true, refreshing: [] as boolean[] };
+  const state = { isOnline: true, refreshing: [] as boolean[], user: 'ann', isCredentialGood: true };
   const fetch = vi.fn(async (address: string, init: RequestInit = {}) => {
     const key = `${init.method ?? 'GET'} ${address.split('?')[0]}`;
     requests.push(
@@ -35,18 +36,28 @@ function createBench(answers: Record<string, Answer> = {}, held: Record<string, 
     return typeof value === 'number' ? new Response('{}', { status: value }) : Response.json(value);
   });
   const remember = vi.fn();
+  const getUserSub = () => state.user;
+  const plainFetch = fetch as unknown as typeof globalThis.fetch;
   const store = createHighscoreStore({
     persistentStore,
-    fetch: fetch as unknown as typeof globalThis.fetch,
+    fetch: plainFetch,
     navigator: { onLine: true },
     hsApi: '',
     editorApi: '',
-    getUserSub: () => 'ann',
+    getUserSub,
     getCurrentUserAvatarDisplayUrl: () => 'https://ann',
     rememberSubmittedHighscore: remember,
     isOnlineFeatureAvailable: () => state.isOnline,
     setNetworkAvailable: (isOnline) => void Object.assign(state, { isOnline }),
-    buildCurrentAuthHeader: async () => ({}),
+    sendRecord: createRecordSender({
+      hsApi: '',
+      getUserSub,
+      fetch: plainFetch,
+      buildCurrentAuthHeader: async () => (state.user ? { Authorization: `Bearer ${state.user}` } : {}),
+      // What the service does to a credential that has run out.
+      backendRequest: async (url, init) =>
+        state.isCredentialGood ? plainFetch(url, init) : new Response('{}', { status: 401 }),
+    }),
     onCampaignScoresWritten() {},
     onCampaignLeaderboardScores() {},
     setMainDataRefreshingSafe: (isRefreshing) => void state.refreshing.push(isRefreshing),
@@ -115,6 +126,28 @@ test('a record made while others are sent goes with them; a refused one is gone 
   expect(bench.remember).toHaveBeenCalledTimes(2);
 });
 
+test('a record waits for its owner, and holds up nobody', async () => {
+  const old = { id: 'a', queuedAt: 1, payload: record(1) };
+  const bench = createBench({ 'POST /highscores': { ok: true } }, { [QUEUE]: [old] });
+  const { store, requests, state } = bench;
+  const sentAs = async (user: string, isCredentialGood = true) => {
+    Object.assign(state, { user, isCredentialGood });
+    requests.length = 0;
+    await store.syncPendingHighscores();
+    return requests.filter((request) => request.startsWith('POST')).map((sent) => sent.split(' ').at(-1));
+  };
+  store.queuePendingHighscore(record(2));
+  store.queuePendingHighscore(record(3), { anonymous: true });
+  expect(await sentAs('ann', false)).toEqual(['3']);
+  state.user = 'bo';
+  store.queuePendingHighscore(record(4));
+  // What was queued before records had owners goes with whoever is there.
+  expect(await sentAs('bo')).toEqual(['1', '4']);
+  expect(await sentAs('')).toEqual([]);
+  expect(await sentAs('ann')).toEqual(['2']);
+  expect(store.readPendingHighscores()).toEqual([]);
+});
+
 test('without a network nothing is lost, and nobody tries again', async () => {
   const { store, requests, state } = createBench();
   store.queuePendingHighscore(record(10));
@@ -150,6 +183,19 @@ test('a board comes with its players’ pictures, and each player is asked for o
   expect(store.isHighscoresCacheFresh('survival')).toBe(true);
   await store.fetchHighscoresTop('survival');
   expect(requests.filter((request) => request.includes('profileIds'))).toHaveLength(1);
+});
+
+test('the boards of the latest worlds are kept, and always those of the own modes', () => {
+  const boards = ['survival', ...Array.from({ length: 12 }, (_, index) => `w${index}`)];
+  const { store, read } = createBench(
+    {},
+    Object.fromEntries(
+      boards.map((board, cachedAt) => [`qv_highscores_cache_v2_${board}`, { cachedAt, scores: [] }]),
+    ),
+  );
+  store.writeHighscoresCache('new', [{ score: 1 }]);
+  const kept = [...boards, 'new'].filter((board) => read(`qv_highscores_cache_v2_${board}`));
+  expect(kept).toEqual(['survival', 'w5', 'w6', 'w7', 'w8', 'w9', 'w10', 'w11', 'new']);
 });
 
 test.each([

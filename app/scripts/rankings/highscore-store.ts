@@ -1,11 +1,12 @@
-import type { AuthenticatedBackendClient } from '../auth/authenticated-backend-client';
 import { isRecord } from '../rules/is-record';
+import { boardCopyKey, copiedBoards } from '../runtime/board-copies';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import { boardOf, CAMPAIGN_BOARD, inBoardOrder } from './board-order';
 import { createPublicProfiles } from './hall-of-fame/public-profiles';
 import { isNetworkFailure } from './network-failure';
 import { createPendingQueue, type PendingHighscore, pendingRow } from './pending-highscores';
-import { isPlayerScore, rememberPersonalBest } from './personal-bests';
+import { isPlayerScore, PERSONAL_SCORE_MODES, rememberPersonalBest } from './personal-bests';
+import type { SendRecord } from './record-sender';
 import type { HighscoreCache, HighscoreStore, ScoreRow, SubmittedRecordSession } from './record-types';
 
 export interface HighscoreStoreDeps extends Pick<RuntimeEnvironment, 'persistentStore' | 'fetch'> {
@@ -20,7 +21,7 @@ export interface HighscoreStoreDeps extends Pick<RuntimeEnvironment, 'persistent
   rememberSubmittedHighscore: SubmittedRecordSession['remember'];
   isOnlineFeatureAvailable(): boolean;
   setNetworkAvailable(isAvailable: boolean): void;
-  buildCurrentAuthHeader: AuthenticatedBackendClient['authHeader'];
+  sendRecord: SendRecord;
   /** Told of every board that is kept, the campaign's also on its own. */
   onCampaignScoresWritten(scores: readonly ScoreRow[]): void;
   onModeScoresWritten?(worldId: string, scores: readonly ScoreRow[]): void;
@@ -33,7 +34,8 @@ export interface HighscoreStoreDeps extends Pick<RuntimeEnvironment, 'persistent
 export const MOST_ROWS = 1000;
 const MOST_FETCHED = 100;
 const FRESH_MS = 60_000;
-const CACHE_PREFIX = 'qv_highscores_cache_v2_';
+/** Of how many boards of others' worlds a copy is kept. */
+const MOST_WORLD_COPIES = 8;
 
 /** Anything but a number of rows means all that can be had. */
 const clampLimit = (limit: unknown): number =>
@@ -47,10 +49,12 @@ export function createHighscoreStore(deps: HighscoreStoreDeps): HighscoreStore {
   const profiles = createPublicProfiles(deps, deps.editorApi);
   const refreshes = new Map<string, Promise<readonly ScoreRow[] | null>>();
   let sync: Promise<number> | null = null;
+  /** The entries that have to wait for their owners. */
+  const passedOver = new Set<string>();
 
   function readHighscoresCacheMeta(worldId: string): HighscoreCache | null {
     try {
-      const stored: unknown = JSON.parse(persistentStore.getItem(CACHE_PREFIX + worldId) ?? 'null');
+      const stored: unknown = JSON.parse(persistentStore.getItem(boardCopyKey(worldId)) ?? 'null');
       if (!isRecord(stored) || !Array.isArray(stored.scores)) return null;
       return { cachedAt: Number(stored.cachedAt) || 0, scores: rowsIn(stored.scores) };
     } catch {
@@ -68,6 +72,17 @@ export function createHighscoreStore(deps: HighscoreStoreDeps): HighscoreStore {
     return cache !== null && Date.now() - cache.cachedAt < ttlMs;
   }
 
+  /** Makes place for the copy of another board. The player's own modes always keep theirs. */
+  function dropOldCopies(next: string): void {
+    const ages = copiedBoards(persistentStore)
+      .filter((worldId) => worldId !== next && !PERSONAL_SCORE_MODES.some((mode) => mode === worldId))
+      .map((worldId) => ({ worldId, cachedAt: readHighscoresCacheMeta(worldId)?.cachedAt ?? 0 }))
+      .sort((a, b) => b.cachedAt - a.cachedAt);
+    for (const { worldId } of ages.slice(MOST_WORLD_COPIES - 1)) {
+      persistentStore.removeItem(boardCopyKey(worldId));
+    }
+  }
+
   function writeHighscoresCache(worldId: string, scores: readonly ScoreRow[]): void {
     if (!Array.isArray(scores)) return;
     const owner = deps.getUserSub();
@@ -77,7 +92,8 @@ export function createHighscoreStore(deps: HighscoreStoreDeps): HighscoreStore {
     if (worldId === CAMPAIGN_BOARD) deps.onCampaignScoresWritten(scores);
     deps.onModeScoresWritten?.(worldId, scores);
     try {
-      persistentStore.setItem(CACHE_PREFIX + worldId, JSON.stringify({ cachedAt: Date.now(), scores }));
+      dropOldCopies(worldId);
+      persistentStore.setItem(boardCopyKey(worldId), JSON.stringify({ cachedAt: Date.now(), scores }));
     } catch {
       // The board is asked for again.
     }
@@ -130,30 +146,32 @@ export function createHighscoreStore(deps: HighscoreStoreDeps): HighscoreStore {
     return started;
   };
 
-  /** False when the server wants the record again later. */
-  async function send({ anonymous, payload }: PendingHighscore): Promise<boolean> {
-    const authorization = anonymous ? {} : await deps.buildCurrentAuthHeader({ interactive: false });
-    const response = await deps.fetch(`${deps.hsApi}/highscores`, {
-      method: 'POST',
-      headers: { 'content-type': 'application/json', ...authorization },
-      body: JSON.stringify(payload),
-    });
-    if (!response.ok) return false;
+  async function send({ anonymous, owner, payload }: PendingHighscore): Promise<'sent' | 'owner' | 'server'> {
+    const response = await deps.sendRecord(payload, anonymous ? '' : (owner ?? deps.getUserSub()));
+    if (!response) return 'owner';
+    if (!response.ok) return 'server';
     const answer: unknown = await response.json();
     if (isRecord(answer) && answer.ok && isRecord(answer.record)) {
       deps.rememberSubmittedHighscore(answer.record, payload);
     }
-    return true;
+    return 'sent';
   }
 
   async function sendQueue(): Promise<number> {
     const sent = new Set<string>();
     const boards = new Set<string>();
     let waiting = queue.read();
+    const next = () => waiting.find(({ id }) => !passedOver.has(id));
     try {
-      while (waiting.length > 0 && (await send(waiting[0]!))) {
-        sent.add(waiting[0]!.id);
-        boards.add(boardOf(waiting[0]!.payload));
+      for (let entry = next(); entry; entry = next()) {
+        const waitsFor = await send(entry);
+        if (waitsFor === 'server') break;
+        if (waitsFor === 'owner') {
+          passedOver.add(entry.id);
+          continue;
+        }
+        sent.add(entry.id);
+        boards.add(boardOf(entry.payload));
         // A game may have ended in the meantime.
         waiting = queue.read().filter(({ id }) => !sent.has(id));
         queue.write(waiting);
@@ -170,10 +188,9 @@ export function createHighscoreStore(deps: HighscoreStoreDeps): HighscoreStore {
   return {
     readPendingHighscores: queue.read,
 
-    queuePendingHighscore(payload, { anonymous = false } = {}) {
-      const owner = anonymous ? '' : deps.getUserSub();
+    queuePendingHighscore(payload, { anonymous = false, owner = anonymous ? '' : deps.getUserSub() } = {}) {
       const row: ScoreRow = {
-        ...pendingRow(queue.add(payload, anonymous)),
+        ...pendingRow(queue.add(payload, owner, anonymous)),
         userSub: owner,
         avatarUrl: anonymous ? '' : deps.getCurrentUserAvatarDisplayUrl(),
       };
@@ -183,6 +200,8 @@ export function createHighscoreStore(deps: HighscoreStoreDeps): HighscoreStore {
     },
 
     async syncPendingHighscores() {
+      // Whoever asks may just have signed in.
+      passedOver.clear();
       if (!sync) {
         if (!deps.isOnlineFeatureAvailable()) return undefined;
         sync = sendQueue().finally(() => {
@@ -198,7 +217,7 @@ export function createHighscoreStore(deps: HighscoreStoreDeps): HighscoreStore {
 
     invalidateHighscoresCache(worldId) {
       try {
-        persistentStore.removeItem(CACHE_PREFIX + worldId);
+        persistentStore.removeItem(boardCopyKey(worldId));
       } catch {
         // It grows old by itself.
       }

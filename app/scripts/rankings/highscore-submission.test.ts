@@ -9,10 +9,11 @@ interface BenchOptions {
   isOnline?: boolean;
   isAdmin?: boolean;
   answer?: () => unknown;
+  status?: number;
 }
 
 /** A submission over a prompt that only counts its showings. */
-function createBench({ rows = [], isOnline = false, isAdmin = false, answer }: BenchOptions = {}) {
+function createBench({ rows = [], isOnline = false, isAdmin = false, answer, status }: BenchOptions = {}) {
   const log: string[] = [];
   const state = { isOnline, isAdmin, gameData: null as PromptedRecord | null, sessionId: 0 };
   const prompt: HighscorePrompt = {
@@ -30,13 +31,17 @@ function createBench({ rows = [], isOnline = false, isAdmin = false, answer }: B
     },
     setSubmitting() {},
     close() {},
+    putAside: () => null,
     release() {},
   };
+  async function send(): Promise<Response> {
+    if (!answer) throw new TypeError('Failed to fetch');
+    return Response.json(answer(), { status });
+  }
   const submission = createHighscoreSubmission({
-    async fetch() {
-      if (!answer) throw new TypeError('Failed to fetch');
-      return Response.json(answer());
-    },
+    fetch: send,
+    sendRecord: async () => (status === 401 ? null : send()),
+    getUserSub: () => 'ann',
     navigator: { onLine: true },
     hsApi: '',
     prompt,
@@ -50,7 +55,6 @@ function createBench({ rows = [], isOnline = false, isAdmin = false, answer }: B
       return record;
     },
     invalidateHighscoresCache: (board) => void log.push(`forgot ${board}`),
-    buildCurrentAuthHeader: async () => ({}),
     rememberSubmittedHighscore: (record) => void log.push(`remembered ${record?.scoreId}`),
     refreshRankingCursor: async () => void log.push('medal'),
     closePrompt(reason) {
@@ -103,6 +107,16 @@ test.each<[string, BenchOptions, string[]]>([
     'is sent',
     { isOnline: true, answer: () => ({ ok: true, record: { scoreId: 's1' } }) },
     ['remembered s1', 'forgot campaign', 'medal', 'submitted'],
+  ],
+  [
+    'waits for the next sign-in',
+    { isOnline: true, status: 401, answer: () => ({ ok: false }) },
+    ['queued Ann', 'submitted'],
+  ],
+  [
+    'waits while the server fails',
+    { isOnline: true, status: 503, answer: () => ({ ok: false }) },
+    ['queued Ann', 'submitted'],
   ],
   ['is turned down', { isOnline: true, answer: () => ({ ok: false }) }, ['submitted']],
   ['never leaves an administrator’s machine', { isAdmin: true }, ['skipped']],

@@ -1,4 +1,3 @@
-import type { AuthenticatedBackendClient } from '../auth/authenticated-backend-client';
 import { isRecord } from '../rules/is-record';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import { boardOf } from './board-order';
@@ -6,6 +5,7 @@ import type { RankingCursorController } from './hall-of-fame/hall-of-fame-types'
 import { MOST_ROWS } from './highscore-store';
 import { isNetworkFailure } from './network-failure';
 import { PERSONAL_SCORE_MODES } from './personal-bests';
+import type { SendRecord } from './record-sender';
 import type {
   HighscorePayload,
   HighscorePrompt,
@@ -26,7 +26,9 @@ export interface HighscoreSubmissionDeps
   isRunRecordInvalid?(): boolean;
   isOnlineFeatureAvailable(): boolean;
   setNetworkAvailable(isAvailable: boolean): void;
-  buildCurrentAuthHeader: AuthenticatedBackendClient['authHeader'];
+  /** Empty for a guest. */
+  getUserSub(): string;
+  sendRecord: SendRecord;
   rememberSubmittedHighscore: SubmittedRecordSession['remember'];
   refreshRankingCursor: RankingCursorController['refresh'];
   /** Closes the prompt and goes on to the next screen. */
@@ -105,25 +107,22 @@ export function createHighscoreSubmission(deps: HighscoreSubmissionDeps): Highsc
       };
       prompt.setSubmitting(true);
       const record = { ...gameData, name };
+      const owner = deps.getUserSub();
+      const queue = () => {
+        if (!isInvalidRun()) deps.queuePendingHighscore(record, { owner });
+      };
 
       if (!deps.isOnlineFeatureAvailable()) {
-        deps.queuePendingHighscore(record);
+        queue();
         close('submitted');
         return;
       }
       try {
-        const authorization = await deps.buildCurrentAuthHeader({ interactive: false });
-        if (isInvalidRun()) {
-          close('skipped');
-          return;
-        }
-        const response = await deps.fetch(`${deps.hsApi}/highscores`, {
-          method: 'POST',
-          headers: { 'content-type': 'application/json', ...authorization },
-          body: JSON.stringify(record),
-        });
-        const answer: unknown = await response.json();
-        if (isRecord(answer) && answer.ok === true) {
+        const response = await deps.sendRecord(record, owner, () => !isInvalidRun());
+        const answer: unknown = response?.ok ? await response.json() : null;
+        // Only a refusal with a 200 is meant for good.
+        if (!response?.ok) queue();
+        else if (isRecord(answer) && answer.ok === true) {
           const worldId = boardOf(record);
           deps.rememberSubmittedHighscore(isRecord(answer.record) ? answer.record : null, record);
           deps.invalidateHighscoresCache(worldId);
@@ -132,7 +131,7 @@ export function createHighscoreSubmission(deps: HighscoreSubmissionDeps): Highsc
           }
         }
       } catch (error) {
-        if (!isInvalidRun()) deps.queuePendingHighscore(record);
+        queue();
         noteFailure(error);
       }
       close('submitted');

@@ -1,4 +1,5 @@
 import { isRecord } from '../rules/is-record';
+import { type CopyStore, writeForGood } from '../runtime/board-copies';
 import { boardOf } from './board-order';
 import type { HighscorePayload, ScoreRow } from './record-types';
 
@@ -9,6 +10,8 @@ export interface PendingHighscore {
   queuedAt: number;
   /** Goes out without the player's credentials. */
   anonymous?: true;
+  /** Whose it is. Older entries don't say, and belong to whoever is signed in when they are sent. */
+  owner?: string;
   payload: HighscorePayload;
 }
 
@@ -16,7 +19,8 @@ export interface PendingHighscore {
 export interface PendingQueue {
   read(): PendingHighscore[];
   write(entries: readonly PendingHighscore[]): void;
-  add(payload: HighscorePayload, anonymous: boolean): PendingHighscore;
+  /** Without an owner it is a guest's. */
+  add(payload: HighscorePayload, owner: string, anonymous: boolean): PendingHighscore;
   rowsOf(worldId: string): ScoreRow[];
 }
 
@@ -36,7 +40,7 @@ export const pendingRow = ({ id, queuedAt, payload }: PendingHighscore): ScoreRo
   pendingSync: true,
 });
 
-export function createPendingQueue(storage: Pick<Storage, 'getItem' | 'setItem'>): PendingQueue {
+export function createPendingQueue(storage: CopyStore & Pick<Storage, 'getItem' | 'setItem'>): PendingQueue {
   function read(): PendingHighscore[] {
     try {
       const stored: unknown = JSON.parse(storage.getItem(STORE_KEY) ?? '[]');
@@ -48,7 +52,7 @@ export function createPendingQueue(storage: Pick<Storage, 'getItem' | 'setItem'>
 
   function write(entries: readonly PendingHighscore[]): void {
     try {
-      storage.setItem(STORE_KEY, JSON.stringify(entries));
+      writeForGood(storage, STORE_KEY, JSON.stringify(entries));
     } catch {
       // A full store keeps what it has.
     }
@@ -57,12 +61,13 @@ export function createPendingQueue(storage: Pick<Storage, 'getItem' | 'setItem'>
   return {
     read,
     write,
-    add(payload, anonymous) {
+    add(payload, owner, anonymous) {
       const queuedAt = Date.now();
       const entry: PendingHighscore = {
         id: `${queuedAt}-${Math.random().toString(36).slice(2, 10)}`,
         queuedAt,
         ...(anonymous && { anonymous }),
+        ...(owner && { owner }),
         payload: { ...payload },
       };
       write([...read(), entry]);

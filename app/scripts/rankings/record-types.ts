@@ -1,5 +1,6 @@
 import type { CommunityPlayTime } from '../community/runs/play-time';
 import type { PendingHighscore } from './pending-highscores';
+import type { SendRecord } from './record-sender';
 
 /** What a finished game hands in. The prompt adds the name, the submission the score. */
 export interface HighscorePayload {
@@ -45,8 +46,15 @@ export interface PublicProfile {
 export interface HighscoreStore {
   /** The records that wait to be sent, oldest first. */
   readPendingHighscores(): readonly PendingHighscore[];
-  queuePendingHighscore(payload: HighscorePayload, options?: { anonymous?: boolean }): ScoreRow;
-  /** Answers how many are left; nothing when the server can't be reached. */
+  /** It becomes the record of whoever is signed in, unless another owner is given. */
+  queuePendingHighscore(
+    payload: HighscorePayload,
+    options?: { anonymous?: boolean; owner?: string },
+  ): ScoreRow;
+  /**
+   * Answers how many are left; nothing when the server can't be reached. A record whose owner isn't signed in waits,
+   * and holds up no other.
+   */
   syncPendingHighscores(): Promise<number | undefined>;
   /** With the player's unsent records among the rows. */
   readHighscoresCache(worldId: string): readonly ScoreRow[] | null;
@@ -118,10 +126,12 @@ export interface HighscorePrompt {
   readonly gameData: PromptedRecord | null;
   /** Another one for every showing. */
   readonly sessionId: number;
-  show(score: number, sourceData: PromptedRecord, rank?: number): boolean;
+  show(score: number, sourceData: PromptedRecord, rank?: number | undefined): boolean;
   /** While a record is being sent, it can't be sent again. */
   setSubmitting(isSubmitting: boolean): void;
   close(): void;
+  /** Takes it off the page, and answers what asks again. Null when nothing is being asked. */
+  putAside(): (() => void) | null;
   release(): void;
 }
 
@@ -150,5 +160,6 @@ export interface GameplayRecordRuntime {
   duration: RankingDuration;
   cadence: RankDisplayCadence;
   store: HighscoreStore;
+  sendRecord: SendRecord;
   communityTime: CommunityPlayTime;
 }

@@ -1,13 +1,13 @@
 import type { AuthoredCell } from '../campaign/campaign-data-types';
 import type { BlockType } from '../game/board/types';
 import { authoredCellDetails, authoredHiddenReward, campaignCellType } from './authored-cell';
-import { EDITOR_RANDOM_BLOCK_TYPES } from './block-catalog';
 import {
   BOMB_TYPE,
   blockIdToIndex,
   blockIndexToId,
   ICE_TYPE,
   isFixedEditorBlockType,
+  isRandomEditorBlockType,
   isStandardType,
   NORMAL_BLOCK_COUNT,
   PORTAL_TYPE,
@@ -44,15 +44,16 @@ export const isStructuralObstacleType = (type: BlockType): boolean =>
   isFixedEditorBlockType(type) || type === ICE_TYPE;
 
 const SECRET_PATTERN_CATALOGUE = {
-  isRandomEditorBlockType: (type: BlockType) => EDITOR_RANDOM_BLOCK_TYPES.includes(type),
+  isRandomEditorBlockType,
   normalBlockCount: NORMAL_BLOCK_COUNT,
   blockIndexToId,
   nonDroppableSpecialIds: NON_DROPPABLE_SPECIAL_IDS,
   specialSpawnWeights: SPECIAL_SPAWN_WEIGHTS,
 };
 
+/** Of the obstacles ice alone: no other is ever taken for the block of a pattern. */
 export const isSecretPatternType = (type: unknown): boolean =>
-  isSecretPatternBlockType(type, SECRET_PATTERN_CATALOGUE);
+  !isFixedEditorBlockType(type) && isSecretPatternBlockType(type, SECRET_PATTERN_CATALOGUE);
 
 /** Ids come as numbers and as texts. */
 export const sameEditorLevelId = (a: unknown, b: unknown): boolean => String(a ?? '') === String(b ?? '');

@@ -7,9 +7,9 @@ export const isSpaceKey = ({ key, code }: KeyFacts): boolean =>
 
 export const isConfirmKey = (event: KeyFacts): boolean => event.key === 'Enter' || isSpaceKey(event);
 
-/** The digit by the key's place, else by what it types; null for any other key. */
+/** The digit by the key's place in the upper row, else by what it types: the number pad also has the arrows. */
 export function digitOfKey({ key, code }: KeyFacts): number | null {
-  const digit = /^(?:Digit|Numpad)(\d)$/.exec(code)?.[1] ?? /^\d$/.exec(key)?.[0];
+  const digit = /^Digit(\d)$/.exec(code)?.[1] ?? /^\d$/.exec(key)?.[0];
   return digit === undefined ? null : Number(digit);
 }
 

@@ -10,6 +10,13 @@ export interface FadingSection {
   release(document: Document, timers: Timers): void;
 }
 
+/** For a section that fades: the next key and click belong to whatever stands behind it. */
+export function silenceSection(section: HTMLElement): void {
+  const focused = section.ownerDocument.activeElement as HTMLElement | null;
+  if (focused && section.contains(focused)) focused.blur();
+  section.inert = true;
+}
+
 /** `build` makes the section and puts it into the page. */
 export function createFadingSection(
   build: (document: Document) => HTMLElement,
@@ -22,6 +29,7 @@ export function createFadingSection(
       if (mounted) {
         cancelTimeout(mounted.removal);
         mounted.removal = null;
+        mounted.section.inert = false;
         if (mounted.section.isConnected) return { section: mounted.section, fresh: false };
       }
       const section = build(document);
@@ -32,9 +40,11 @@ export function createFadingSection(
       const view = views.get(document);
       if (!view) return;
       cancelTimeout(view.removal);
+      const { section } = view;
+      silenceSection(section);
       view.removal = startTimeout(() => {
         if (views.get(document) !== view) return;
-        view.section.remove();
+        section.remove();
         views.delete(document);
       }, fadeMs);
     },

@@ -12,6 +12,7 @@ export interface AppRenderLoopHooks {
   /** Answers the gameplay time of this frame. */
   advanceBotSimulation: (now: number) => number;
   gameplayActive: () => boolean;
+  /** The board turns, and has the frame to itself. */
   boardFlipActive?: () => boolean;
   recoverBoardFlip?: () => void;
   tickGameplay: (now: number, delta: number, gameplayTime: number) => void;

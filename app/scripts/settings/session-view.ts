@@ -14,17 +14,15 @@ export interface SessionViewHandlers {
   bindNameInput(section: HTMLElement): void;
 }
 
-/** A section that is shown again gets the handlers of its new visit. */
-const bound = new WeakMap<HTMLElement, AbortController>();
-
-export function bindSettingsSessionView(section: HTMLElement, handlers: SessionViewHandlers): void {
-  bound.get(section)?.abort();
-  const listeners = new AbortController();
-  bound.set(section, listeners);
-
+/** The section may be shown again: `signal` ends with the visit. */
+export function bindSettingsSessionView(
+  section: HTMLElement,
+  handlers: SessionViewHandlers,
+  signal: AbortSignal,
+): void {
   function onClick(id: string, act: (button: HTMLElement) => unknown): void {
     const button = section.querySelector<HTMLElement>(`#${id}`);
-    button?.addEventListener('click', () => void act(button), { signal: listeners.signal });
+    button?.addEventListener('click', () => void act(button), { signal });
   }
 
   async function signIn(button: HTMLElement): Promise<void> {

@@ -18,7 +18,7 @@ export interface SettingsControlsDeps
   setLanguage(language: LanguageCode): void;
   setTipsEnabled(enabled: boolean): void;
   resetSeenHelpers(): void;
-  bindSessionView(section: HTMLElement): void;
+  bindSessionView(section: HTMLElement, signal: AbortSignal): void;
 }
 
 /** Connects the controls of the mounted screen with what they do. */
@@ -116,7 +116,7 @@ export function createSettingsControls(deps: SettingsControlsDeps): SettingsCont
       );
       bindSlider(section.querySelector('#vol-music'), deps.updateMusicVolume, signal);
       bindSlider(section.querySelector('#vol-fx'), deps.updateEffectsVolume, signal);
-      deps.bindSessionView(section);
+      deps.bindSessionView(section, signal);
     },
   };
 }

@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { createAuthBench } from '../auth/auth.fixture';
+import { googleToken } from '../auth/google-token.fixture';
 import type { ProfileState } from '../auth/profile-state';
 import { createStoreDouble } from '../campaign/store.fixture';
 import { type LanguageCode, normalizeSupportedLang } from '../i18n/languages';
@@ -33,6 +35,7 @@ function createBench({ sub = 'ann', stored = {} }: { sub?: string; stored?: Reco
       cacheUserState() {},
       authenticatedJsonWrite: (_, options) =>
         new Promise((answer) => void sent.push({ body: options?.body as never, answer })),
+      enqueueAuthWrite() {},
       applyI18n: refreshed,
       updateUserChip() {},
       applySettings() {},
@@ -146,3 +149,83 @@ test('damaged rules are read from the profile, never from that of another player
   profile.loadedSub = 'ben';
   expect(settings._readVersusRulePreferences()).toEqual(DEFAULT_VERSUS_RULES);
 });
+
+/** A page of Ann's, with all that keeps her profile. What it stores is there for the next one. */
+function openPage(stored: Record<string, unknown>, answer: (request: string, body: object) => object) {
+  const actions = { applyI18n() {}, updateUserChip() {}, applySettings() {} };
+  const { auth, domain, entries } = createAuthBench({
+    stored,
+    answer,
+    game: {
+      _applyRemoteSettings: (settings) => persistence._applyRemoteSettings(settings),
+      _watchSettingsChoices: () => persistence._watchSettingsChoices(),
+    },
+  });
+  const persistentStore = {
+    getItem: (key: string) => entries.get(key) ?? null,
+    setItem: (key: string, value: string) => void entries.set(key, value),
+  } as Storage;
+  const persistence = createSettingsPersistenceRuntime({
+    browser: {
+      window: {} as RuntimeWindow,
+      persistentStore,
+      startTimeout: (act, delay) => Number(setTimeout(act, delay)),
+      cancelTimeout: (timer) => clearTimeout(timer ?? undefined),
+    },
+    normalize: { normalizeSupportedLang, normalizeVersusRules, normalizeVersusQuickMessageValues },
+    session: {
+      language: { language: 'en', tipsEnabled: true },
+      campaignEditorLanguage: { setting: null },
+      identity: () => domain.identity,
+      profile: () => auth._profileStateSession,
+    },
+    actions: {
+      ...actions,
+      cacheUserState: auth._profileStateSession.cache,
+      authenticatedJsonWrite: auth._authenticatedJsonWrite,
+      enqueueAuthWrite: auth._enqueueAuthWrite,
+    },
+    editorApi: 'https://api',
+  });
+  return { auth, entries, persistence };
+}
+
+test.each(['closes at once', 'still waits for the profile'])(
+  'a choice holds when the page %s',
+  async (when) => {
+    const ann = { sub: 'g1', name: 'Ann', countryCode: 'ES' };
+    const profile = { settings: { musicVol: 20 } };
+    let release = () => {};
+    let isSlow = false;
+    const answer = (request: string, body: object) => {
+      if (request === 'PUT /user/settings') return Object.assign(profile, body);
+      const state = structuredClone(profile);
+      if (request !== 'GET /user/profile' || !isSlow) return { state };
+      return new Promise<object>((resolve) => {
+        release = () => resolve({ state });
+      });
+    };
+    const first = openPage({ qv_user: ann, qv_token: googleToken(ann) }, answer);
+    await first.auth._rememberedSessionLoader.restore();
+    expect(first.persistence.loadSettings().musicVol).toBe(20);
+
+    let last = first;
+    if (when === 'closes at once') {
+      first.persistence.saveSettings(70, 50);
+      vi.clearAllTimers();
+      last = openPage(Object.fromEntries(first.entries), answer);
+      await last.auth._rememberedSessionLoader.restore();
+    } else {
+      isSlow = true;
+      const loading = first.auth._profileStateSession.loadFromServer({ force: true });
+      first.persistence.saveSettings(70, 50);
+      await vi.advanceTimersByTimeAsync(450);
+      expect(profile.settings.musicVol).toBe(70);
+      release();
+      await loading;
+    }
+    expect(last.persistence.loadSettings().musicVol).toBe(70);
+    expect(last.auth._profileStateSession.state?.settings).toMatchObject({ musicVol: 70 });
+    expect(profile.settings.musicVol).toBe(70);
+  },
+);

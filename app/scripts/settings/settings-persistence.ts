@@ -29,6 +29,7 @@ export interface SettingsPersistenceDeps {
   actions: {
     cacheUserState(state: ProfileState): void;
     authenticatedJsonWrite: AuthWriteQueue['writeJson'];
+    enqueueAuthWrite: AuthWriteQueue['enqueue'];
     applyI18n(): void;
     updateUserChip(): void;
     applySettings(): void;
@@ -74,6 +75,11 @@ export interface SettingsPersistence {
   _applyRemoteSettings(settings: unknown): void;
   /** Call it after each change. */
   _scheduleUserSettingsSave(): void;
+  /**
+   * Call it when a profile is asked for. What it returns tells, once the profile is there, which settings of the
+   * player are newer than that; null for none.
+   */
+  _watchSettingsChoices(): () => SettingsPayload | null;
 }
 
 const SAVE_DELAY_MS = 450;
@@ -90,6 +96,8 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
   let timer: TimerHandle | null = null;
   /** Grows with each change; tells whether an answer is still about the latest. */
   let revision = 0;
+  /** The last one that the backend is known to have. */
+  let confirmedRevision = 0;
   /** Whose changes wait. */
   let changedBy = '';
   let isSending = false;
@@ -238,18 +246,25 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
     if (state) holdProfile({ ...state, settings: { ...currentPayload() } });
     revision += 1;
     changedBy = sub;
+    // It waits in the player's queue from now on: the page may close before it is sent.
+    actions.enqueueAuthWrite(settingsWrite());
     startTimer(SAVE_DELAY_MS);
   }
 
+  const settingsWrite = () => ({
+    queueType: 'userSettings',
+    url: `${deps.editorApi}/user/settings`,
+    method: 'PUT',
+    body: { settings: currentPayload() },
+  });
+
   async function send(sub: string, sentRevision: number): Promise<void> {
-    const response = await actions.authenticatedJsonWrite(`${deps.editorApi}/user/settings`, {
-      method: 'PUT',
-      body: { settings: currentPayload() },
-      queueType: 'userSettings',
-      interactive: false,
-    });
+    const { url, ...write } = settingsWrite();
+    const response = await actions.authenticatedJsonWrite(url, { ...write, interactive: false });
+    if (!response.ok || response.status === 202) return;
+    confirmedRevision = sentRevision;
     const isCurrent = () => revision === sentRevision && currentSub() === sub;
-    if (!response.ok || response.status === 202 || !isCurrent()) return;
+    if (!isCurrent()) return;
     const answer: unknown = await response.json().catch(() => null);
     if (isCurrent() && isRecord(answer) && isRecord(answer.settings)) takeMessages(answer.settings);
   }
@@ -291,5 +306,9 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
     _currentSettingsPayload: currentPayload,
     _applyRemoteSettings: applyRemoteSettings,
     _scheduleUserSettingsSave: scheduleSave,
+    _watchSettingsChoices() {
+      const knownRevision = confirmedRevision;
+      return () => (revision > knownRevision && changedBy === currentSub() ? currentPayload() : null);
+    },
   };
 }

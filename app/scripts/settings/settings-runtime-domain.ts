@@ -36,7 +36,7 @@ export interface SettingsRuntimePorts
   playMoveSound(): void;
   savePublicNameEdit(): unknown;
   gamepad: SettingsGamepad;
-  bindSessionView(section: HTMLElement, options: { openStats(): void }): void;
+  bindSessionView(section: HTMLElement, options: { openStats(): void; signal: AbortSignal }): void;
   sessionPanelDeps: Omit<SessionPanelDeps, 'document'>;
   statistics: Omit<StatisticsDialogDeps, 'window' | 'document'>;
   /** Forgets this domain: the next visit gets one of its own. */
@@ -80,7 +80,8 @@ export function createSettingsRuntimeDomain(ports: SettingsRuntimePorts): Settin
     isOpen: () => document.getElementById('start-screen')?.classList.contains('settings-open') ?? false,
     close: () => screen.close(),
     syncPointer: navigation.syncPointer,
-    bindSessionView: (section) => ports.bindSessionView(section, { openStats: statistics.open }),
+    bindSessionView: (section, signal) =>
+      ports.bindSessionView(section, { openStats: statistics.open, signal }),
   });
   const screen: SettingsScreenController = createSettingsScreenController({
     ...ports,

@@ -146,6 +146,8 @@ export interface VersusWorldShiftDeps
   levelCount(): number;
   /** Whether the board stands still enough to be changed as a whole. */
   boardCanStart(): boolean;
+  /** True is only asked for: something may still hold play. */
+  setRunning(running: boolean): void;
   activatePendingCards(): void;
   applyLevelStartCardEffects(): void;
   reportError(error: unknown): void;

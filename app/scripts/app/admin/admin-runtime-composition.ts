@@ -90,9 +90,7 @@ function createShortcuts(api: Api): AdminShortcuts {
     renderCampaignWorldMap: () => api.renderCampaignWorldMap({ centerOnSelected: true }),
     isRunning: () => api._runMode.running,
     isPaused: () => api._runMode.paused,
-    setRunning(value) {
-      api._runMode.running = value;
-    },
+    setRunning: (value) => void api._playGate.setRunning(value),
     setPaused(value) {
       api._runMode.paused = value;
     },

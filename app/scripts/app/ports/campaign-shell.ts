@@ -36,6 +36,8 @@ export interface CampaignShellAssembly {
   campaignTotalLevels: CampaignProgress['totalLevels'];
   campaignWorldForGlobalLevel: CampaignProgress['worldForGlobalLevel'];
   campaignWorldStartGlobalLevel: CampaignProgress['worldStartGlobalLevel'];
+  /** A level that the map is about to start doesn't begin any more. */
+  cancelCampaignDeparture(): void;
   clearCampaignPracticeKeyboardPopover: CampaignMapCommands['clearCampaignPracticeKeyboardPopover'];
   closeCampaignWorldsScreen: CampaignMapCommands['closeCampaignWorldsScreen'];
   communityAssetUrl: WorldAssetResolver['communityAssetUrl'];

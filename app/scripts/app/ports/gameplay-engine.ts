@@ -98,6 +98,7 @@ export interface GameplayEngineAssembly {
   _invalidateAdminBotPlanAfterBoardChange: AutomatedPlayComposition['_invalidateAdminBotPlanAfterBoardChange'];
   isBombType: BoardMatchRules['isBombType'];
   isMatchableCell: BoardMatchRules['isMatchableCell'];
+  _isLevelStarting: LevelFlowComposition['_isLevelStarting'];
   isMysteryCell: PieceInteractionComposition['isMysteryCell'];
   _isPushEffectEnabled: PieceMovementComposition['_isPushEffectEnabled'];
   _isSkullLethalVictim: PieceMovementComposition['_isSkullLethalVictim'];
@@ -278,6 +279,7 @@ export const gameplayCallsNames = [
   'registerMissionMatch',
   'resolveBoardAnvilImpactsIfSettled',
   'resolveMysteryRevealsIfSettled',
+  '_isLevelStarting',
   'resumeAfterLevelComplete',
   'revealBrickHiddenReward',
   'revealMysteriesNearCurrent',

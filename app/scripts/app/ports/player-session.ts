@@ -18,6 +18,7 @@ import type { OpenControllerFriendlyFile } from '../../input/gamepad/controller-
 import type { ControllerInputState } from '../../input/gamepad/controller-input-state';
 import type { EditorGamepadModal, WebControllerTooltip } from '../../input/gamepad/editor-controller-types';
 import type { GamepadDeviceSession } from '../../input/gamepad/gamepad-device-session';
+import type { GamepadDisconnectController } from '../../input/gamepad/gamepad-disconnect';
 import type { GamepadGameplaySession } from '../../input/gamepad/gamepad-gameplay';
 import type { GamepadInputRouter } from '../../input/gamepad/gamepad-input-router';
 import type { GamepadPresenceSession } from '../../input/gamepad/gamepad-presence-session';
@@ -39,6 +40,7 @@ import type { GameplayItems } from '../../inventory/gameplay-items';
 import type { ItemAwardOptions } from '../../inventory/item-award';
 import type { GameplayInventoryState } from '../../inventory/slot-state';
 import type { InventoryItem, InventoryStack, PickupSource } from '../../inventory/types';
+import type { ControllerFileBrowser } from '../../menu/file-browser/file-browser-types';
 import type { GameplayLeaderboard } from '../../rankings/gameplay-leaderboard';
 import type { GameplayRankSession } from '../../rankings/gameplay-rank-session';
 import type { PadDirection } from '../../runtime/gamepad-layout';
@@ -71,6 +73,8 @@ export interface PlayerSessionAssembly {
   _clearVersusCardExchangeState: VersusCardExchangeSession['clear'];
   _clearVersusInventoryAttackLaunch: () => boolean;
   _clearVersusInventoryExchangeState: VersusInventoryExchangeSession['clear'];
+  _closeControllerFileBrowser: ControllerFileBrowser['close'];
+  _closeVirtualKeyboard: VirtualKeyboardController['close'];
   _completeVersusCardExchangeSender: VersusCardExchangeSession['completeSender'];
   _completeVersusInventoryExchangeSender: VersusInventoryExchangeSession['completeSender'];
   _computeRank: (score: number) => number | null;
@@ -92,6 +96,7 @@ export interface PlayerSessionAssembly {
   _gamepadAxisDir: GamepadDeviceSession['axisDir'];
   _gamepadButtonEdge: GamepadDeviceSession['buttonEdge'];
   _gamepadButtonPressed: GamepadDeviceSession['buttonPressed'];
+  _gamepadDisconnect: Pick<GamepadDisconnectController, 'takeMissed'>;
   _gamepadGameplay: GamepadGameplaySession;
   _gamepadPresence: GamepadPresenceSession;
   _gamepadPrimaryAxis: (pad: Gamepad) => PadDirection;

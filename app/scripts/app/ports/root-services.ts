@@ -7,6 +7,7 @@ import type { DemoBoardEvaluation } from '../../game/bot/demo-board-evaluation';
 import type { CoopHelperMailbox } from '../../game/coop/dialogs/helper-mailbox';
 import type { CoopMissionPlayerCards } from '../../game/coop/mission-player-cards';
 import type { CoopRuntimeState } from '../../game/coop/runtime-state';
+import type { PlayGate } from '../../game/engine/play-gate';
 import type { RunMode } from '../../game/engine/types';
 import type { ObstacleRain } from '../../game/piece/obstacle-rain-types';
 import type { HorizontalInputSession } from '../../game/piece/steering/horizontal-key-capture';
@@ -79,6 +80,7 @@ export interface RootServices
   _coopMissionPlayerCards: CoopMissionPlayerCards;
   _coopSessionState: CoopRuntimeState;
   _cssAssetUrl: RuntimeShell<EditorMode>['cssAssetUrl'];
+  _closeSoloResumeDialog(): void;
   _demoBoardEvaluation: DemoBoardEvaluation;
   _directAccess: DirectAccessState;
   /** Forgets the saved game of the run that was just lost. */
@@ -87,11 +89,14 @@ export interface RootServices
   _horizontalInputSession: HorizontalInputSession;
   IS_MOBILE_CLIENT: boolean;
   IS_QUORRAVEL_DIRECT: boolean;
+  /** A saved game is on its way back, up to GO. */
+  _isSoloGameReturning(): boolean;
   _layoutVersusBoards: GameplayLayoutController['layoutVersusBoards'];
   LEVEL_CONFIGS: readonly FallbackLevelConfig[];
   /** A run in which an administrator's powers were used enters no ranking. */
   _markAdminUsedForRun(): void;
   mysteryCellData: MysteryCellFactory['mysteryCellData'];
+  _playGate: PlayGate;
   _preloadDecodedAssets: DecodedImageCache['preloadAssets'];
   _runMode: RunMode;
   _runtimeShell: RuntimeShell<EditorMode>;

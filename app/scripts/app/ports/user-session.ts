@@ -25,12 +25,14 @@ export interface UserSessionRuntimeShell {
   _authenticatedJsonWrite: AuthWriteQueue['writeJson'];
   _authenticateVersusSession: AuthRuntimeComposition['_authenticateVersusSession'];
   _authIdentitySession: AuthIdentitySession;
+  _authModal: Pick<AuthModalController, 'close' | 'settle'>;
   _bindMainMenuActions: MenuSessionComposition['_bindMainMenuActions'];
   _bindSettingsSessionView: MenuSessionComposition['_bindSettingsSessionView'];
   _cacheUserState: ProfileStateSession['cache'];
   _cancelPublicNameEdit: MenuSessionComposition['_cancelPublicNameEdit'];
   _canUseCampaignUnlockPreview: AdminPermissionSession['isAdmin'];
   _canUseTestingShortcuts: MenuSessionComposition['_canUseTestingShortcuts'];
+  _closeDesktopQuitDialog: MenuSessionComposition['_closeDesktopQuitDialog'];
   _closeSettingsSignOutDialog: MenuSessionComposition['_closeSettingsSignOutDialog'];
   _currentPublicName: MenuSessionComposition['_currentPublicName'];
   _currentUserAvatarDisplayUrl: AuthRuntimeComposition['_currentUserAvatarDisplayUrl'];

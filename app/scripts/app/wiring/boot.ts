@@ -36,6 +36,7 @@ export const createBoot = (
     leaveTitle: (departure) => void splash.leave(departure),
     isMobile: () => game.IS_MOBILE_CLIENT,
     isDesktop: () => game.IS_DESKTOP_APP,
+    isInRoom: () => game._challengePauseSession.isRoomActive(),
     isBotRunner: () => game._botRunnerMode,
     isRunning: () => game._runMode.running,
     isDesktopSignInPageRequest: () => game._isDesktopSignInPageRequest(),

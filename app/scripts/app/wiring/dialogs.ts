@@ -74,6 +74,7 @@ export function createDialogPorts(game: GamePorts): DialogPorts {
     controllerFileBrowserBack: () => game._controllerFileBrowserBack(),
     getEditorGamepadModal: () => game._editorGamepadModal,
     editorGamepadModalSetFocus: (...focus) => game._editorGamepadModalSetFocus(...focus),
+    isVersusPauseOpen: () => game._pauseSessionController.versusPauseOpen,
     jackpotState: () => game._jackpotRuntimeState.round,
     adminForceJackpotOutcome: (digit) => game._adminForceJackpotOutcome(digit),
     jackpotStopNextReel: () => game._jackpotStopNextReel(),

@@ -66,6 +66,7 @@ export const createDisposer = (
       legendaryCollection: game._legendaryCollection,
       attractor: game._menuAttractor,
       carousel: game.StartCarousel,
+      cubes: { release: game.releaseStartCubes },
       errorLog: game._clientErrorLog,
       splash,
       music: game._menuMusicSession,
@@ -95,6 +96,7 @@ export const createDisposer = (
     },
     actions: {
       resetCampaignWorldsScreenState: () => game.resetCampaignWorldsScreenState(),
+      closePracticeUpgrades: () => game._closePracticeUpgradeDialog(),
       closeRankings: () => game.closeRankings(),
       closeInventory: () => game.closeInventoryScreen(),
       closeOnline: () => game.closeOnlineScreen(),

@@ -19,7 +19,7 @@ export function installErrorContext(game: GamePorts): void {
     return {
       userId,
       mode: reportedMode(game._runMode, Boolean(onlineWorld)),
-      world: onlineWorld?.id ?? config?.worldKey,
+      world: onlineWorld?.worldId ?? config?.worldKey,
       level: config?.id ?? config?.globalLevel,
       playSeconds: game._currentHighscoreDurationSeconds(),
       score,

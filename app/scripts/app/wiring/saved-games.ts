@@ -2,7 +2,11 @@ import type { SoloResumeRuntime } from '../../game/outcome/solo-save/solo-resume
 import type { GamePorts } from '../ports/game-ports';
 
 export interface SavedGamePorts {
+  /** Nothing is chosen. */
+  _closeSoloResumeDialog(): void;
   _discardSoloSave(): void;
+  /** A saved game is on its way back, up to GO. */
+  _isSoloGameReturning(): boolean;
   _markAdminUsedForRun(): void;
   _saveSoloRunBeforeAbandon(): void;
 }
@@ -12,7 +16,9 @@ export const createSavedGamePorts = (
   game: GamePorts,
   soloResume: () => SoloResumeRuntime,
 ): SavedGamePorts => ({
+  _closeSoloResumeDialog: () => soloResume().view.release(),
   _discardSoloSave: () => soloResume().session.forgetEndedGame(),
+  _isSoloGameReturning: () => soloResume().session.restoring,
   _saveSoloRunBeforeAbandon: () => void soloResume().session.save(),
   _markAdminUsedForRun() {
     if (game.document.getElementById('start-screen')?.style.display !== 'none') return;

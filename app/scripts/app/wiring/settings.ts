@@ -19,6 +19,7 @@ export interface SettingsPorts
       | '_scheduleUserSettingsSave'
       | '_storeMultiplayerQuickMessages'
       | '_storeVersusRulePreferences'
+      | '_watchSettingsChoices'
       | 'loadSettings'
     >,
     Pick<
@@ -42,6 +43,7 @@ export function createSettingsPorts(game: GamePorts): SettingsPorts {
     actions: {
       cacheUserState: (state) => game._cacheUserState(state),
       authenticatedJsonWrite: (...write) => game._authenticatedJsonWrite(...write),
+      enqueueAuthWrite: (write) => game._enqueueAuthWrite(write),
       applyI18n: () => game.applyI18n(),
       updateUserChip: () => game.updateUserChip(),
       applySettings: () => controls.applySettings(),

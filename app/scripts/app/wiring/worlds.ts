@@ -8,7 +8,7 @@ import type { WorldFrameView } from '../../game/stage/world-frame-view';
 import { createWorldPresentationRuntime } from '../../game/stage/world-presentation-runtime';
 import type { WorldUiController } from '../../game/stage/world-ui-controller';
 import type { BootLoadingController, BuildInfo } from '../../runtime/boot-loading';
-import { publishedLobby } from '../../runtime/lobby-window';
+import { activeChallenge, lobbyChallenges } from '../../runtime/lobby-window';
 import type { GamePorts } from '../ports/game-ports';
 
 export interface BoardGridPorts {
@@ -49,11 +49,21 @@ export interface WorldPorts {
   _cancelGameplayTransition: GameplayTransitionController['cancel'];
   _finishGameplayTransition: GameplayTransitionController['finish'];
   _launchPreparedGameplay: GameplayLauncher['launch'];
+  /** A match has begun, and the player is still in it. */
+  _isMatchPlayed(): boolean;
   _bootLoading: BootLoadingController;
 }
 
 /** What shows a world around the board, and the way into a game. */
 export function createWorldPorts(game: GamePorts, buildInfo: BuildInfo): WorldPorts {
+  const canPlayVersus = (id: string): boolean => Boolean(lobbyChallenges(game.window)?.match?.canPlay(id));
+  function isMatchPlayed(): boolean {
+    const challenge = activeChallenge(game.window);
+    return (
+      challenge !== null && game._versusWorldLaunch.launchedWorldKey !== '' && canPlayVersus(challenge.id)
+    );
+  }
+
   const { frame, hud, worldUi, transition, launcher, bootLoading } = createWorldPresentationRuntime({
     document: game.document,
     window: game.window,
@@ -84,7 +94,8 @@ export function createWorldPorts(game: GamePorts, buildInfo: BuildInfo): WorldPo
     preloadImage: (address) => game._preloadEditorImage(address),
     texturesReady: game._textureRefs.ready,
     translate: (key) => game.t(key),
-    canPlayVersus: (id) => Boolean(publishedLobby(game.window)?.challenges?.match?.canPlay(id)),
+    canPlayVersus,
+    isMatchPlayed,
     startGame: (...start) => game.startGame(...start),
     hideStartScreen: () => game.hideStartScreen(),
     getRenderer: () => game._gameplayViewLifecycle.renderer,
@@ -103,6 +114,7 @@ export function createWorldPorts(game: GamePorts, buildInfo: BuildInfo): WorldPo
     _cancelGameplayTransition: transition.cancel,
     _finishGameplayTransition: transition.finish,
     _launchPreparedGameplay: launcher.launch,
+    _isMatchPlayed: isMatchPlayed,
     _bootLoading: bootLoading,
   };
 }

@@ -49,7 +49,7 @@ function setup(changes: Partial<CampaignFlowDeps> = {}) {
     launchGameplay: async (request: GameplayLaunchRequest) => void launches.push(request),
     departToLevel: async (start, { globalLevel }) => {
       titles.push(globalLevel);
-      await start(undefined, { deferIntro: true, revealGate: gate });
+      await start(undefined, { deferIntro: true, revealGate: gate, isCurrent: () => true });
     },
     setWorldAccent() {},
     freezeRoute: () => 0,

@@ -131,7 +131,11 @@ export function createMapLevelTransition(deps: MapLevelTransitionDeps): MapLevel
         const title = deps.levelTitle(globalLevel);
         if (title) showTitle(title);
         const titleSeen = holdTitle();
-        activate = await start(undefined, { deferIntro: true, revealGate });
+        activate = await start(undefined, {
+          deferIntro: true,
+          revealGate,
+          isCurrent: () => token === generation,
+        });
         if (token !== generation) return;
         await nextFrame();
         deps.paintGameplayFrame();

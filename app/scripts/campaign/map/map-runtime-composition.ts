@@ -109,8 +109,11 @@ export function createCampaignMapRuntimeComposition(api: CampaignMapPorts): Camp
   const isCampaignWorldStartKey = ({ altKey, ctrlKey, metaKey, key }: KeyboardEvent): boolean =>
     !altKey && !ctrlKey && !metaKey && key !== 'Dead';
 
-  const visit = createRuntimeDomainSlot(() =>
-    createCampaignMapRuntimeDomain(
+  /** A start outlasts the visit that it leaves. */
+  let cancelDeparture = () => {};
+
+  const visit = createRuntimeDomainSlot(() => {
+    const domain = createCampaignMapRuntimeDomain(
       createCampaignMapRuntimePorts(api, {
         progress,
         journey,
@@ -121,8 +124,10 @@ export function createCampaignMapRuntimeComposition(api: CampaignMapPorts): Camp
         openCampaignWorldsScreen,
         onClosed: () => visit.clear(),
       }),
-    ),
-  );
+    );
+    ({ cancelDeparture } = domain);
+    return domain;
+  });
 
   function openCampaignWorldsScreen(options: CampaignMapOpenOptions = {}): Promise<void> | undefined {
     api._cancelPendingCommunityOpen();
@@ -134,6 +139,7 @@ export function createCampaignMapRuntimeComposition(api: CampaignMapPorts): Camp
   return {
     openCampaignWorldsScreen,
     closeCampaignWorldsScreen: () => visit.current?.closeScreen(),
+    cancelCampaignDeparture: () => cancelDeparture(),
     resetCampaignWorldsScreenState() {
       visit.current?.resetScreen();
       visit.clear();

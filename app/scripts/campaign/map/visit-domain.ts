@@ -34,6 +34,8 @@ export interface CampaignMapRuntimeDomain {
   openScreen(options?: CampaignMapOpenOptions): Promise<void> | undefined;
   /** Does nothing while a start or a jump of the pawn is under way. */
   closeScreen(): void;
+  /** A level whose start is under way doesn't begin any more. */
+  cancelDeparture(): void;
   /** Makes way for a game. The cover of its start stays. */
   resetScreen(): void;
 }
@@ -213,6 +215,7 @@ export function createCampaignMapRuntimeDomain(ports: CampaignMapRuntimePorts): 
     },
 
     closeScreen,
+    cancelDeparture: cover.cancel,
 
     resetScreen() {
       practiceNavigation.cancelPawnJump();

@@ -121,6 +121,26 @@ test('the search text outlives a reload of the lists, but not a new opening', ()
   expect(shown()).toEqual(['Café', 'Sea']);
 });
 
+test("the campaigns' search text waits for their cards to come back", () => {
+  const { search, loadWorlds, onSearchChange } = openScreen();
+  const showCampaigns = (ids: string) => {
+    find('#online-campaigns-grid').append(...[...ids].map(card));
+    find('#online-campaigns-section').ariaBusy = 'false';
+    search.applyOnlineWorldSearch();
+  };
+  search.setCategory('campaigns');
+  showCampaigns('1234567');
+  type('3');
+  loadWorlds();
+  onSearchChange.mockClear();
+  showCampaigns('1234567');
+  expect([shown(), find('input').value, onSearchChange.mock.calls]).toEqual([
+    ['3'],
+    '3',
+    [['3', 'campaigns']],
+  ]);
+});
+
 test.each([
   ['123456', true, [...'123456']],
   ['1234567', false, ['3']],

@@ -47,12 +47,15 @@ export const _onlineSearchTerms = (text: string): string[] =>
 const cardsIn = (part: Element | null): HTMLElement[] => [
   ...(part?.querySelectorAll<HTMLElement>(CARD) ?? []),
 ];
+const isLoading = (part: Element | null): boolean => !!part?.closest('[aria-busy="true"]');
 const showsCard = (part: Element | null): boolean => cardsIn(part).some((card) => !card.hidden);
 
 export function createCommunitySearch(deps: CommunitySearchDeps): CommunitySearch {
   const { document } = deps;
   let text = '';
   let category: CommunityCategory = 'explore';
+  /** The cards of the shown part haven't come yet. */
+  let isAwaited = false;
   let bound: { input: HTMLInputElement; signal: AbortSignal | undefined } | null = null;
 
   const byId = (id: string) => document.getElementById(id);
@@ -63,7 +66,8 @@ export function createCommunitySearch(deps: CommunitySearchDeps): CommunitySearc
   function offerSearch(box: HTMLElement | null): void {
     const isOffered =
       (category === 'explore' && deps.remoteAvailable()) || cardsIn(partOf(category)).length > AT_A_GLANCE;
-    if (!isOffered) text = '';
+    isAwaited = !isOffered && isLoading(partOf(category));
+    if (!isOffered && !isAwaited) text = '';
     box?.toggleAttribute('hidden', !isOffered);
     box?.classList.toggle('has-value', text !== '');
     const input = findInput();
@@ -99,7 +103,7 @@ export function createCommunitySearch(deps: CommunitySearchDeps): CommunitySearc
     notice.textContent = deps.translate(
       isSearching ? 'community.searchEmpty' : CATEGORY_LAYOUTS[category].emptyKey,
     );
-    notice.classList.toggle('is-visible', !showsCard(part) && !part?.closest('[aria-busy="true"]'));
+    notice.classList.toggle('is-visible', !showsCard(part) && !isLoading(part));
   }
 
   function apply(): void {
@@ -110,6 +114,7 @@ export function createCommunitySearch(deps: CommunitySearchDeps): CommunitySearc
       box?.toggleAttribute('hidden', true);
       return;
     }
+    const wasAwaited = isAwaited;
     offerSearch(box);
     markTabs();
     const terms = _onlineSearchTerms(text);
@@ -117,6 +122,8 @@ export function createCommunitySearch(deps: CommunitySearchDeps): CommunitySearc
     showEmptyNotice(terms.length > 0);
     const shown = deps.visibleCards().length;
     if (shown) deps.setSelection(Math.min(deps.selectedIndex(), shown - 1), { scroll: false });
+    // A list that was loaded anew knows nothing yet of the text that outlived it.
+    if (wasAwaited && !isAwaited && text) deps.onSearchChange(text, category);
   }
 
   function setText(next: string): void {

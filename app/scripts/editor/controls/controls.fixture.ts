@@ -50,6 +50,7 @@ export function openControls(board: EditorBoard = {}) {
       tree.render();
     },
   };
+  let renewHighlight = nothing;
   const tree = createEditorTreeView({
     ...levelActions,
     document,
@@ -71,6 +72,7 @@ export function openControls(board: EditorBoard = {}) {
     _editorRefreshSavingLevelIndicators: nothing,
     _updateEditorLevelSuccessBadges: nothing,
     _editorApplyReadOnlyState: nothing,
+    renewHighlight: () => renewHighlight(),
     _renderEditorGrid: nothing,
     _isBackActionKey: no,
   });
@@ -136,6 +138,7 @@ export function openControls(board: EditorBoard = {}) {
     },
   });
   const navigation: EditorGamepadPanelNavigation = createEditorGamepadPanelNavigation(bundle.panel);
+  ({ renewHighlight } = navigation);
   const modal = createEditorGamepadModalNavigation(bundle.modal);
 
   const onKey = createEditorPanelKeyboardHandler({

@@ -59,6 +59,16 @@ describe('the panels', () => {
     expect(editor.focused()?.dataset.level).toBe('b');
   });
 
+  it('keep the highlight on the level that is renamed', () => {
+    editor.tap('down', 'a');
+    const field = find<HTMLInputElement>('.editor-level-rename-input');
+    field.value = 'Deep sea';
+    field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+    expect(editor.focused()).toBe(find('[data-level="b"] .rename'));
+    editor.tap('down');
+    expect(editor.screen.levelId).toBe('c');
+  });
+
   it('keep a level that was chosen with the mouse when the highlight comes back', () => {
     editor.type('ArrowDown');
     editor.navigation.usePointer();
@@ -222,6 +232,18 @@ describe('the dialogs', () => {
     expect(focusedId()).toBe('cw-name');
     editor.tap('b');
     expect(editor.asked.at(-1)).toBe('key Escape');
+  });
+
+  it("lead along the world dialog's last row, though another control is nearer", () => {
+    addDialog(`<div id="create-world-modal" class="active"><input id="cw-name" type="text" data-at="0 0">
+      <button id="strip" data-at="150 350"></button><div class="create-world-actions">
+      <button id="publish" data-at="0 400"></button><button id="save" data-at="500 400"></button></div></div>`);
+    editor.tap('down', 'down');
+    editor.modal.setFocus(find('#publish'));
+    editor.tap('right');
+    expect(focusedId()).toBe('save');
+    editor.tap('up');
+    expect(focusedId()).toBe('strip');
   });
 
   it('let the campaign dialog answer a direction itself', () => {

@@ -29,6 +29,8 @@ export interface EditorFocus {
   /** Landing on a level's row selects that level. */
   set(element: Element | null, options?: { focusDom?: boolean }): boolean;
   clear(): void;
+  /** The list of levels has been drawn anew: what took the highlighted control's place takes the highlight. */
+  renew(): void;
   /** Where the focus last was in the panel, if it can go back there. */
   remembered(panel: EditorPanel): HTMLElement | null;
 }
@@ -56,15 +58,21 @@ export function createEditorFocus(deps: EditorGamepadPanelDeps, state: Navigatio
     return findLevel(deps.currentWorld(), id);
   }
 
-  /** Selecting may draw the list again: answers the element that stands in this one's place then. */
+  /** What stands in the element's place since the list was drawn again. */
+  function successorOf(element: HTMLElement): HTMLElement {
+    const id = enclosing(element, LEVEL_ITEM)?.dataset.level;
+    const row = id === undefined ? null : (levelRow(document, id) ?? null);
+    const action = ['.rename', '.hint'].find((selector) => element.matches(selector));
+    const successor = row && action ? findOne(row, action) : row;
+    return successor && isUsable(successor) ? successor : element;
+  }
+
+  /** Selecting may draw the list again. */
   function selectLevelAt(element: HTMLElement): HTMLElement {
     const level = otherLevelAt(element);
     if (!level) return element;
-    const action = ['.rename', '.hint'].find((selector) => element.matches(selector));
     deps._editorSelectLevel(deps.currentWorldId(), level.id);
-    const row = levelRow(document, level.id) ?? null;
-    const successor = row && action ? findOne(row, action) : row;
-    return successor && isUsable(successor) ? successor : element;
+    return successorOf(element);
   }
 
   function clear(): void {
@@ -100,18 +108,26 @@ export function createEditorFocus(deps: EditorGamepadPanelDeps, state: Navigatio
     }
   }
 
+  const set: EditorFocus['set'] = (wanted, { focusDom = true } = {}) => {
+    if (!isUsable(wanted)) return false;
+    const element = selectLevelAt(wanted as HTMLElement);
+    clear();
+    mark(element);
+    reveal(element);
+    if (focusDom) element.focus({ preventScroll: true });
+    explain(element);
+    return true;
+  };
+
   return {
     clear,
+    set,
 
-    set(wanted, { focusDom = true } = {}) {
-      if (!isUsable(wanted)) return false;
-      const element = selectLevelAt(wanted as HTMLElement);
-      clear();
-      mark(element);
-      reveal(element);
-      if (focusDom) element.focus({ preventScroll: true });
-      explain(element);
-      return true;
+    renew() {
+      const { focused } = state;
+      // Another level has been chosen meanwhile, and the highlight must not choose this one again.
+      if (!focused || focused.isConnected || otherLevelAt(focused)) return;
+      set(successorOf(focused), { focusDom: false });
     },
 
     remembered(panel) {

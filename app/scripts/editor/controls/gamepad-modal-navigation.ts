@@ -17,6 +17,8 @@ import { isValueControl } from './value-controls';
 
 const FOCUS_MARK = 'editor-gamepad-modal-focus';
 const DETOUR: DetourWeights = { cross: 1.7, excess: 2 };
+/** Wide apart, and with smaller controls close above them: sideways they lead to each other. */
+const FOOTER_BUTTONS = '.create-world-actions button';
 
 function arrowKeyOf({ dx, dy }: Step): string {
   if (dx) return dx > 0 ? 'ArrowRight' : 'ArrowLeft';
@@ -82,7 +84,10 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
       if (root.contains(reached)) setFocus(reached);
       return true;
     }
-    const target = nearestAhead(from, stops, { dx, dy }, DETOUR);
+    const neighbours = dx ? findAll(root, FOOTER_BUTTONS).filter(isUsable) : [];
+    const target =
+      (neighbours.includes(from) ? nearestAhead(from, neighbours, { dx, dy }, DETOUR) : null) ??
+      nearestAhead(from, stops, { dx, dy }, DETOUR);
     if (!target) return false;
     deps.playCampaignPracticeAdvanceSound();
     return setFocus(target);

@@ -28,6 +28,8 @@ export interface EditorGamepadPanelNavigation {
   /** Steps a slider, a number field or a list; false for anything else. */
   adjustControl(element: Element | null, direction: number): boolean;
   clearLastFocus(panel: EditorPanel): void;
+  /** To be called after each render of the level list. */
+  renewHighlight(): void;
   reset(): void;
 }
 
@@ -142,6 +144,7 @@ export function createEditorGamepadPanelNavigation(
     isUsable,
     setFocus: focus.set,
     adjustControl: panels.adjustControl,
+    renewHighlight: focus.renew,
     clearLastFocus: (panel) => void state.lastFocus.delete(panel),
 
     handle(pad, now) {

@@ -13,8 +13,10 @@ export function recomputeBoardGravity(board: EditorBoard = {}): void {
   for (const [key, value] of Object.entries(board)) {
     if (!isStructuralCell(value)) continue;
     const { row, col } = cellPosition(key);
+    const falls = row + 1 < BOARD_ROWS && isStructuralCell(board[`${row + 1},${col}`]);
+    if (falls === Boolean(authoredCellDetails(value)?.gravity)) continue;
     const cell = { ...authoredCellDetails(value), type: blockIndexToId(editorCellType(value)) };
-    if (row + 1 < BOARD_ROWS && isStructuralCell(board[`${row + 1},${col}`])) cell.gravity = true;
+    if (falls) cell.gravity = true;
     else delete cell.gravity;
     board[key] = shortestCell(cell);
   }

@@ -1,11 +1,41 @@
 import { sameEditorLevelId } from '../../rules/authored-cell-rules';
+import { isRecord } from '../../rules/is-record';
 import type { EditorBoard, EditorCells, EditorDesign, EditorId, EditorLevel, EditorWorld } from './types';
 
 /** A deep copy through the JSON form: members keep their order, those without a value disappear. */
 export const _editorCloneJson = <T>(value: T): T =>
   value === undefined ? value : JSON.parse(JSON.stringify(value));
 
-export const sameJson = (a: unknown, b: unknown): boolean => JSON.stringify(a) === JSON.stringify(b);
+const membersOf = (record: Record<string, unknown>) =>
+  Object.entries(record).filter(([, value]) => value !== undefined);
+
+/** Whether both have one JSON form. What they share costs nothing. */
+export function sameJson(a: unknown, b: unknown): boolean {
+  if (a === b) return true;
+  if (Array.isArray(a) && Array.isArray(b))
+    return a.length === b.length && a.every((item, at) => sameJson(item ?? null, b[at] ?? null));
+  if (!isRecord(a) || !isRecord(b)) return JSON.stringify(a) === JSON.stringify(b);
+  const others = membersOf(b);
+  const members = membersOf(a);
+  return (
+    members.length === others.length &&
+    members.every(([name, value], at) => name === others[at][0] && sameJson(value, others[at][1]))
+  );
+}
+
+/** A copy of `value` that shares with `earlier`, another copy, all that hasn't changed since. Neither may be edited. */
+export function copyChanges<T>(value: T, earlier: unknown): T {
+  if (sameJson(value, earlier)) return earlier as T;
+  if (Array.isArray(value) && Array.isArray(earlier))
+    return value.map((item, at) => copyChanges(item, earlier[at])) as T;
+  if (!isRecord(value) || !isRecord(earlier)) return _editorCloneJson(value);
+  return Object.fromEntries(
+    membersOf(value).map(([name, member]) => [
+      name,
+      copyChanges(member, Object.hasOwn(earlier, name) ? earlier[name] : undefined),
+    ]),
+  ) as T;
+}
 
 /** Navigation never counts; the order of members does. */
 export const sameEditorDesign = (

@@ -1,4 +1,4 @@
-import { _editorCloneJson } from './records';
+import { _editorCloneJson, copyChanges } from './records';
 import type { EditorCells, EditorDesign, EditorId, EditorWorld } from './types';
 import { withWorldMetadata } from './world-metadata';
 
@@ -27,7 +27,7 @@ export interface EditorDocumentSession {
   commit(world: EditorWorld | null, worldSnapshot: EditorWorld | null, cellSnapshot: EditorCells): void;
   /** Returns to the baseline. */
   discard(): void;
-  /** A copy of the live design. */
+  /** A copy of the live design, to be read only: one copy shares with the next what stays the same. */
   capture(): EditorDesign;
   /** The baseline itself, to compare only. */
   savedSnapshot(): EditorDesign;
@@ -41,6 +41,7 @@ export function createEditorDocumentSession(): EditorDocumentSession {
   let world: EditorWorld | null = null;
   let cells: EditorCells = {};
   let savedCells: EditorCells = {};
+  let latestCopy: EditorWorld | null = null;
   let dirty = false;
   let preview = false;
 
@@ -56,6 +57,7 @@ export function createEditorDocumentSession(): EditorDocumentSession {
     session.currentWorldUserId = null;
     session.savedWorld = null;
     savedCells = {};
+    latestCopy = null;
     dirty = false;
     preview = false;
   }
@@ -101,26 +103,35 @@ export function createEditorDocumentSession(): EditorDocumentSession {
       session.currentWorldUserId = userId || record.userId || null;
     },
     markSaved() {
-      session.savedWorld = _editorCloneJson(world);
-      savedCells = _editorCloneJson(cells);
+      const copy = session.capture();
+      session.savedWorld = copy.world && { ...copy.world };
+      savedCells = copy.cells;
       dirty = false;
     },
     commit(nextWorld, worldSnapshot, cellSnapshot) {
       open(nextWorld, cells);
-      session.savedWorld = _editorCloneJson(worldSnapshot);
+      session.savedWorld = copyChanges(worldSnapshot, latestCopy);
       session.savedCells = cellSnapshot;
     },
     discard() {
       session.restore(session.savedSnapshot());
       dirty = false;
     },
-    capture: () => ({ world: _editorCloneJson(world), cells: _editorCloneJson(cells) }),
+    capture() {
+      latestCopy = copyChanges(world, latestCopy);
+      return { world: latestCopy, cells: latestCopy?.cells ?? _editorCloneJson(cells) };
+    },
     savedSnapshot: () => ({ world: session.savedWorld, cells: savedCells }),
     commitMetadata(worldId) {
       if (String(session.currentWorldId) !== String(worldId) || !world || !session.savedWorld) return;
       session.savedWorld = withWorldMetadata(session.savedWorld, world);
     },
-    restore: (snapshot) => open(_editorCloneJson(snapshot.world), _editorCloneJson(snapshot.cells)),
+    restore(snapshot) {
+      const restored = _editorCloneJson(snapshot.world);
+      // No undo takes back what the service has stored.
+      if (restored && world) restored.contentRevision = world.contentRevision;
+      open(restored, _editorCloneJson(snapshot.cells));
+    },
     release,
   };
   return session;

@@ -17,6 +17,7 @@ export const EDITOR_WORLD_METADATA_FIELDS = [
   'mapKey',
   'approved',
   'updatedAt',
+  'contentRevision',
 ] as const satisfies readonly (keyof EditorWorld)[];
 
 /** Neither an undo nor a discard may publish a withdrawn world again. */

@@ -89,6 +89,7 @@ export function openLevelList(document: Document, levels: EditorLevel[]) {
       _editorRefreshSavingLevelIndicators: nothing,
       _updateEditorLevelSuccessBadges: nothing,
       _editorApplyReadOnlyState: nothing,
+      renewHighlight: nothing,
       _renderEditorGrid: nothing,
     },
   });

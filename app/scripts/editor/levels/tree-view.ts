@@ -43,6 +43,8 @@ export interface EditorTreeViewPorts {
   _editorRefreshSavingLevelIndicators(): void;
   _updateEditorLevelSuccessBadges(): unknown;
   _editorApplyReadOnlyState(): void;
+  /** Gives the highlight of keyboard and controller, which went with its row, to the new one. */
+  renewHighlight(): void;
   _editorIsReadOnly(): boolean;
   _editorMarkDirty(): void;
   _renderEditorGrid(): void;
@@ -143,6 +145,7 @@ export function createEditorTreeView(ports: EditorTreeViewPorts): EditorTreeView
     ports._updateEditorLevelSuccessBadges();
     ports._editorRefreshSavingLevelIndicators();
     ports._editorApplyReadOnlyState();
+    ports.renewHighlight();
   }
 
   function startRename(level: EditorLevel, row: HTMLElement, index?: number): void {

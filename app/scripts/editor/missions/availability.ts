@@ -70,6 +70,7 @@ export interface EditorMissionAvailability {
   enforceVarietyMinimum(slider?: HTMLInputElement | null, missions?: Missions): number;
   requiredSpecialIds(missions?: Missions): Set<string>;
   specialRequiredByMission(specialId: string, missions?: Missions): boolean;
+  /** Without a variant, of every one that an edit writes. */
   secretRequiredSpecialIds(variant?: EditorLevelSettings | null): Set<string>;
   /** By a mission, or by the secret of a variant that an edit writes. */
   specialRequired(specialId: string, missions?: Missions): boolean;
@@ -126,9 +127,10 @@ export function createEditorMissionAvailability(
 
   const requiredSpecialIds = (missions: Missions = missionsForAllModes()) => missionSpecialIds(missions);
   const specialRequiredByMission = (id: string, missions?: Missions) => requiredSpecialIds(missions).has(id);
+  const secretRequiredSpecialIds = (variant?: EditorLevelSettings | null) =>
+    new Set((variant ? [variant] : writtenVariants()).flatMap((written) => [...secretSpecialIds(written)]));
   const specialRequired = (id: string, missions?: Missions) =>
-    specialRequiredByMission(id, missions) ||
-    writtenVariants().some((variant) => secretSpecialIds(variant).has(id));
+    specialRequiredByMission(id, missions) || secretRequiredSpecialIds().has(id);
 
   function tileState(id: string): SpecialState | undefined {
     const tiles = document.querySelectorAll<HTMLElement>('#cfg-specials-list [data-special-id]');
@@ -190,7 +192,7 @@ export function createEditorMissionAvailability(
     enforceVarietyMinimum,
     requiredSpecialIds,
     specialRequiredByMission,
-    secretRequiredSpecialIds: (variant) => secretSpecialIds(variant ?? shownVariant()),
+    secretRequiredSpecialIds,
     specialRequired,
     minimumSpecialMissionProbability: (id, missions) =>
       specialRequired(id, missions) ? SPECIAL_SPAWN_PERCENT_STEP : 0,

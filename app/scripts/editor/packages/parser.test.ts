@@ -120,7 +120,7 @@ it('keeps what the editor knows of a level, in its stored form', () => {
 });
 
 it('reads secrets for the official campaign alone', () => {
-  const layout = { pattern: { '2,0': 'bomb' }, rewards: { 7: 'potion' } };
+  const layout = { pattern: { '2,0': 'bomb', '3,0': 'ice' }, rewards: { 7: 'potion' } };
   expect(parser().prepare(level({ secret: layout }))[0]?.level.secret).toEqual(layout);
   expect(parser(false).prepare(level({ secret: 'x' }))[0]?.level).not.toHaveProperty('secret');
 });

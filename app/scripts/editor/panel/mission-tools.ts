@@ -35,6 +35,6 @@ export interface MissionDrag {
 export interface MissionTools<WizardDeps> {
   mountMissionWizardView(document: Document): unknown;
   releaseMissionWizardView(document: Document): void;
-  installMissionWizard(deps: WizardDeps): { destroy(): void };
+  installMissionWizard(deps: WizardDeps): { close(): void; destroy(): void };
   createEditorMissionDrag(options: MissionDragOptions): MissionDrag;
 }

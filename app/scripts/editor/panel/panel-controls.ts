@@ -1,3 +1,4 @@
+import { consumeKey } from '../../runtime/dialog-keys';
 import type { EditorId, EditorLevelSelection, EditorWorld } from '../document/types';
 
 /** What the level screen's controls ask of the editor. */
@@ -15,6 +16,8 @@ export interface EditorPanelActions {
   currentLevel(): EditorLevelSelection | null;
   openWorldSettings(world: EditorWorld): unknown;
   playLevel(worldId: EditorId | null, levelId: EditorId): unknown;
+  /** Also while its game is only on the way. */
+  isPlaytest(): boolean;
   showTutorial(options: { force: boolean }): unknown;
   closeTutorial(options: { markSeen: boolean }): unknown;
   tutorial(): { stepIndex: number; stepCount: number } | null | undefined;
@@ -94,6 +97,10 @@ function pressReadOnlyAction(button: HTMLButtonElement, actions: EditorPanelActi
 export function bindPanelControls(section: HTMLElement, actions: EditorPanelActions): void {
   const control = (id: string) => section.querySelector<HTMLButtonElement>(`#${id}`);
 
+  // Whoever left the screen now would leave the game without a way back.
+  for (const press of ['pointerdown', 'pointerup', 'click']) {
+    section.addEventListener(press, (event) => actions.isPlaytest() && consumeKey(event), true);
+  }
   for (const [id, run] of Object.entries({ ...toolClicks(actions), ...tutorialClicks(actions) })) {
     control(id)?.addEventListener('click', run);
   }

@@ -10,6 +10,7 @@ import { mountEditorPanelView, releaseEditorPanelView } from './panel-view';
 export interface EditorPanelScreenPorts<WizardDeps> extends AssetPickerDeps {
   isSaving(): boolean;
   isDirty(): boolean;
+  isDesktop(): boolean;
   syncReadOnlyPopover(): void;
   /** Completes when the import is bound to the mounted screen. */
   initJsonDropImport(): unknown;
@@ -34,6 +35,8 @@ export interface EditorPanelScreenController {
   ensure(options?: EnsurePanelOptions): Promise<HTMLElement | null>;
   /** To be called after each change of the unsaved, read-only or saving state. */
   updateActionButtons(): void;
+  /** Without the mission that was being made. */
+  closeWizard(): void;
   releaseWizard(): void;
   releasePanel(): void;
   createTreeDrag(options: EditorTreeDragPorts): EditorTreeDrag;
@@ -49,16 +52,24 @@ export function createEditorPanelScreenController<WizardDeps>(
   const { document } = ports;
   const assetPicker = createAssetPicker(ports);
   let missionTools: MissionTools<WizardDeps> | null = null;
-  let removeWizard: (() => void) | null = null;
+  let wizard: { close(): void; remove(): void } | null = null;
   let releases = 0;
 
   function installWizard(tools: MissionTools<WizardDeps>): void {
     tools.mountMissionWizardView(document);
-    const wizard = tools.installMissionWizard(ports.wizardDependencies());
-    removeWizard = () => {
-      wizard.destroy();
-      tools.releaseMissionWizardView(document);
+    const { close, destroy } = tools.installMissionWizard(ports.wizardDependencies());
+    wizard = {
+      close,
+      remove() {
+        destroy();
+        tools.releaseMissionWizardView(document);
+      },
     };
+  }
+
+  /** The browser asks whether to leave; the desktop's window would stay open without a word. */
+  function holdUnsavedPage(event: Event): void {
+    if (ports.isDirty() && !ports.isReadOnly() && !ports.isDesktop()) event.preventDefault();
   }
 
   async function ensure({ isCurrent = () => true }: EnsurePanelOptions = {}): Promise<HTMLElement | null> {
@@ -73,14 +84,15 @@ export function createEditorPanelScreenController<WizardDeps>(
 
     ports.bindKeyboard();
     ports.installActionTooltipListeners();
-    const untranslated = !removeWizard || !boundSections.has(section);
-    if (!removeWizard) installWizard(tools);
+    const untranslated = !wizard || !boundSections.has(section);
+    if (!wizard) installWizard(tools);
     if (!boundSections.has(section)) {
       boundSections.add(section);
       bindPanelControls(section, ports.actions);
       assetPicker.bind(section);
     }
     assetPicker.watchSizes();
+    document.defaultView?.addEventListener('beforeunload', holdUnsavedPage);
     if (untranslated) ports.applyI18n();
     return section;
   }
@@ -111,13 +123,15 @@ export function createEditorPanelScreenController<WizardDeps>(
   return {
     ensure,
     updateActionButtons,
+    closeWizard: () => wizard?.close(),
     releaseWizard() {
-      removeWizard?.();
-      removeWizard = null;
+      wizard?.remove();
+      wizard = null;
     },
     releasePanel() {
       releases += 1;
       assetPicker.release();
+      document.defaultView?.removeEventListener('beforeunload', holdUnsavedPage);
       releaseEditorPanelView(() => ports.onPanelReleased(), document);
       missionTools = null;
     },

@@ -52,6 +52,7 @@ function setUp() {
     readOnly: false,
     admin: false,
     moderationEditing: false,
+    playtest: false,
     now: 1000,
   };
   const ports = createEditorPanelScreenRuntimePorts({
@@ -71,6 +72,8 @@ function setUp() {
       isReadOnly: () => editor.readOnly,
       isAdminSupervision: () => editor.admin,
       isCampaignMode: () => false,
+      isDesktop: () => false,
+      isPlaytest: () => editor.playtest,
       communityAssetUrl: (path) => path,
       translate: (key) => NAMES[key] ?? key,
       bindKeyboard: () => session.bindKeyboard(),
@@ -82,7 +85,7 @@ function setUp() {
       loadMissionTools: async () => ({
         mountMissionWizardView: vi.fn(),
         releaseMissionWizardView: vi.fn(),
-        installMissionWizard: () => ({ destroy: spies.destroyWizard }),
+        installMissionWizard: () => ({ close() {}, destroy: spies.destroyWizard }),
         createEditorMissionDrag: vi.fn(),
       }),
     },
@@ -140,6 +143,17 @@ describe('a visit', () => {
 });
 
 describe('the controls', () => {
+  it('hold the page while something is unsaved', async () => {
+    const { session, editor } = setUp();
+    const isHeld = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+    await session.ensure();
+    const clean = isHeld();
+    editor.dirty = true;
+    const unsaved = isHeld();
+    session.release();
+    expect([clean, unsaved, isHeld()]).toEqual([false, true, false]);
+  });
+
   it('save once for each press, and only what has changed', async () => {
     const { session, editor, update, save } = setUp();
     await session.ensure();
@@ -151,6 +165,19 @@ describe('the controls', () => {
       button('btn-editor-save').click();
     }
     expect(save).toHaveBeenCalledTimes(2);
+  });
+
+  it("take no press while a level's test is on its way", async () => {
+    const { session, editor, closeEditor, save, update } = setUp();
+    await session.ensure();
+    Object.assign(editor, { dirty: true, playtest: true });
+    update();
+    button('btn-editor-volver').click();
+    button('btn-editor-save').dispatchEvent(new PointerEvent('pointerup', { bubbles: true }));
+    expect([closeEditor, save].map((action) => action.mock.calls.length)).toEqual([0, 0]);
+    editor.playtest = false;
+    button('btn-editor-volver').click();
+    expect(closeEditor).toHaveBeenCalledOnce();
   });
 
   it('let only a supervising administrator moderate', async () => {

@@ -13,7 +13,8 @@ export interface PublishQuestion {
   titleKey: string;
   bodyKey: string;
   confirmKey: string;
-  withdraw?: boolean;
+  /** Something is lost with it. */
+  destructive?: boolean;
 }
 
 export interface EditorPublishDialogController {
@@ -23,6 +24,8 @@ export interface EditorPublishDialogController {
   release(): void;
   confirmPublish(): Promise<boolean>;
   confirmWithdraw(): Promise<boolean>;
+  /** Of what was saved in another window. */
+  confirmOverwrite(): Promise<boolean>;
 }
 
 export function createEditorPublishDialogController(
@@ -42,7 +45,7 @@ export function createEditorPublishDialogController(
     answer = null;
   }
 
-  function open({ titleKey, bodyKey, confirmKey, withdraw = false }: PublishQuestion): Promise<boolean> {
+  function open({ titleKey, bodyKey, confirmKey, destructive = false }: PublishQuestion): Promise<boolean> {
     close(false);
     deps.ensureDialogs();
     const dialog = dialogElement();
@@ -51,7 +54,7 @@ export function createEditorPublishDialogController(
     setKeyedText(byId('world-confirm-dialog-title'), titleKey, deps.translate);
     setKeyedText(byId('world-confirm-dialog-body'), bodyKey, deps.translate);
     setKeyedText(byId('btn-publish-world-confirm'), confirmKey, deps.translate);
-    dialog.classList.toggle('is-withdraw', withdraw);
+    dialog.classList.toggle('is-withdraw', destructive);
     dialog.classList.add('open');
     focusFrame = deps.requestFrame(() => {
       focusFrame = null;
@@ -77,7 +80,14 @@ export function createEditorPublishDialogController(
         titleKey: 'worlds.withdrawDialogTitle',
         bodyKey: 'worlds.withdrawDialogBody',
         confirmKey: 'worlds.hide',
-        withdraw: true,
+        destructive: true,
+      }),
+    confirmOverwrite: () =>
+      open({
+        titleKey: 'worlds.changedDialogTitle',
+        bodyKey: 'worlds.changedDialogBody',
+        confirmKey: 'worlds.overwrite',
+        destructive: true,
       }),
   };
 }

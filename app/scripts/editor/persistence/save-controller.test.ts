@@ -22,6 +22,7 @@ function openEditor(campaign: unknown = null) {
   const fetchWorlds: FetchWorlds = (_url, init) =>
     new Promise((answer) => requests.push({ body: JSON.parse(String(init?.body ?? null)), answer }));
   const [alertUser, writeCampaignDataCache] = [vi.fn(), vi.fn()];
+  const confirmOverwrite = vi.fn(async () => true);
   const shared = { apiUrl: '/worlds', documentSession: session, translate: String, isReadOnly: () => false };
   const service = createEditorWorldDocumentService({
     ...shared,
@@ -50,6 +51,7 @@ function openEditor(campaign: unknown = null) {
       ...shared,
       fetchWorlds,
       alertUser,
+      confirmOverwrite,
       progress,
       reportError: nothing,
       boardDocument: boards,
@@ -65,7 +67,7 @@ function openEditor(campaign: unknown = null) {
       updateActionButtons: nothing,
     }),
   );
-  return { ...editor, service, save, requests, alertUser, writeCampaignDataCache };
+  return { ...editor, service, save, requests, alertUser, confirmOverwrite, writeCampaignDataCache };
 }
 
 describe('the official worlds', () => {
@@ -170,6 +172,26 @@ it('loses nothing when the save fails', async () => {
   requests[0].answer(new Response('', { status: 500 }));
   expect([await saving, session.dirty, session.currentWorld]).toEqual([false, true, before]);
   expect(alertUser).toHaveBeenCalledWith('editor.saveFailed');
+});
+
+it.each([true, false])("asks before it overwrites another window's save (answer: %s)", async (overwrites) => {
+  const { history, save, requests, session, place, alertUser, confirmOverwrite } = openEditor();
+  confirmOverwrite.mockResolvedValue(overwrites);
+  Object.assign(session.currentWorld ?? {}, { contentRevision: 4 });
+  place('13,1', 'bomb');
+  const first = save();
+  requests[0].answer(Response.json({ world: { contentRevision: 5 } }));
+  await first;
+
+  history.undo();
+  const second = save();
+  requests[1].answer(Response.json({ code: 'WORLD_CHANGED', contentRevision: 7 }, { status: 409 }));
+  await vi.waitUntil(() => confirmOverwrite.mock.settledResults.length === 1);
+  if (overwrites) await vi.waitUntil(() => requests.length === 3);
+  requests[2]?.answer(Response.json({ world: { contentRevision: 8 } }));
+  expect([await second, session.dirty]).toEqual([overwrites, !overwrites]);
+  expect(requests.map(({ body }) => body.contentRevision)).toEqual(overwrites ? [4, 5, 7] : [4, 5]);
+  expect(alertUser).not.toHaveBeenCalled();
 });
 
 it('drops a late answer of a save or a load', async () => {

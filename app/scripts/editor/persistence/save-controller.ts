@@ -3,7 +3,7 @@ import { _editorCloneJson, sameEditorDesign } from '../document/records';
 import { prepareEditorTextSave } from '../document/text-edits';
 import type { EditorCells, EditorDesign, EditorId, EditorWorld } from '../document/types';
 import { _editorMergeSaveResult } from './save-merge';
-import { type FetchWorlds, jsonRequest, readAnswer, worldUrl } from './world-requests';
+import { storeWorldContent, type WorldContentPorts, worldUrl } from './world-requests';
 
 export interface EditorSaveState {
   /** Also true for a preview. */
@@ -17,9 +17,8 @@ export interface EditorSaveState {
   adminModeration: boolean;
 }
 
-export interface EditorSavePorts {
+export interface EditorSavePorts extends WorldContentPorts {
   apiUrl: string;
-  fetchWorlds: FetchWorlds;
   translate(key: string): string;
   alertUser(message: string): void;
   reportError(message: string, error: unknown): void;
@@ -45,27 +44,23 @@ function levelCountProblem(count: number): string | null {
 }
 
 export function createEditorSaveController(ports: EditorSavePorts): EditorSaveController {
-  /** Answers the world as the service now has it. */
+  /** Answers the world as the service now has it; null when it stays as it was saved elsewhere. */
   async function send(url: string, source: EditorWorld, cells: EditorCells, state: EditorSaveState) {
     const { world, textEdits } = prepareEditorTextSave(source);
-    const response = await ports.fetchWorlds(
-      url,
-      jsonRequest('PUT', {
-        name: world.name,
-        description: world.description,
-        accent: world.accent,
-        musicTheme: world.musicTheme,
-        assetPack: world.assetPack || undefined,
-        levels: world.levels,
-        textEdits,
-        cells,
-        language: state.language,
-        adminModeration: state.adminModeration,
-      }),
-    );
-    const answer = await readAnswer(response);
-    if (!response.ok) throw new Error(answer.error || `editor-save-${response.status}`);
-    return { ...world, ...answer.world, cells: _editorCloneJson(cells) };
+    const answer = await storeWorldContent(ports, url, {
+      name: world.name,
+      description: world.description,
+      accent: world.accent,
+      musicTheme: world.musicTheme,
+      assetPack: world.assetPack || undefined,
+      levels: world.levels,
+      textEdits,
+      cells,
+      language: state.language,
+      adminModeration: state.adminModeration,
+      contentRevision: world.contentRevision,
+    });
+    return answer && { ...world, ...answer.world, cells: _editorCloneJson(cells) };
   }
 
   function adopt(sent: EditorDesign, savedWorld: EditorWorld): void {
@@ -90,8 +85,8 @@ export function createEditorSaveController(ports: EditorSavePorts): EditorSaveCo
     try {
       const savedWorld = await send(worldUrl(ports.apiUrl, state.worldId), sent.world, sent.cells, state);
       // The editor may have been closed by force meanwhile, and hold another world by now.
-      if (ports.getState().worldId === state.worldId) adopt(sent, savedWorld);
-      saved = true;
+      if (savedWorld && ports.getState().worldId === state.worldId) adopt(sent, savedWorld);
+      saved = savedWorld !== null;
     } catch (error) {
       ports.reportError('Editor save failed', error);
       ports.alertUser(ports.translate('editor.saveFailed'));

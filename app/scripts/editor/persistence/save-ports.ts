@@ -9,7 +9,10 @@ import type { EditorSaveProgressSession } from './save-progress';
 import type { EditorWorldDocumentService } from './world-loading';
 
 export interface EditorSaveRuntimeDeps
-  extends Pick<EditorSavePorts, 'apiUrl' | 'fetchWorlds' | 'translate' | 'alertUser' | 'reportError'> {
+  extends Pick<
+    EditorSavePorts,
+    'apiUrl' | 'fetchWorlds' | 'confirmOverwrite' | 'translate' | 'alertUser' | 'reportError'
+  > {
   documentSession: Omit<EditorDocumentSession, 'preview'> & { preview: boolean | null };
   boardDocument: Pick<EditorBoardDocument, 'pruneToLevelCols' | 'normalizeForSave'>;
   history: Pick<EditorBoardHistory, 'syncCurrentSnapshot' | 'recomputeDirty'>;
@@ -30,10 +33,11 @@ export interface EditorSaveRuntimeDeps
 }
 
 export function createEditorSaveRuntimePorts(deps: EditorSaveRuntimeDeps): EditorSavePorts {
-  const { apiUrl, fetchWorlds, translate, alertUser, reportError, captureSnapshot } = deps;
+  const { apiUrl, fetchWorlds, confirmOverwrite, translate, alertUser, reportError, captureSnapshot } = deps;
   return {
     apiUrl,
     fetchWorlds,
+    confirmOverwrite,
     translate,
     alertUser,
     reportError,

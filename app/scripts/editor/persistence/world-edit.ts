@@ -6,7 +6,7 @@ import {
   type WorldImageKind,
   type WorldImagePorts,
 } from './world-images';
-import { jsonRequest, readAnswer, worldUrl } from './world-requests';
+import { storeWorldContent, type WorldContentPorts, worldUrl } from './world-requests';
 
 /** What the world dialog sends. */
 export interface WorldSettings {
@@ -27,10 +27,10 @@ export interface UploadedBackground extends UploadedMap {
   extension: string;
 }
 
-export interface WorldEditRequest extends WorldImagePorts {
+export interface WorldEditRequest extends WorldImagePorts, WorldContentPorts {
   apiUrl: string;
   worldId: EditorId;
-  payload: WorldSettings & { adminModeration: boolean };
+  payload: WorldSettings & { adminModeration: boolean; contentRevision: number | undefined };
   backgroundFile?: Blob | null;
   mapFile?: Blob | null;
   removeBackground: boolean;
@@ -71,13 +71,16 @@ async function storeMap(request: WorldEditRequest): Promise<void> {
   }
 }
 
-/** Stores the settings, then the images; throws at the first step that fails. */
-export async function persistEditorWorldEdit(request: WorldEditRequest): Promise<EditorWorld | undefined> {
-  const { apiUrl, worldId, fetchWorlds, payload } = request;
-  const response = await fetchWorlds(worldUrl(apiUrl, worldId), jsonRequest('PUT', payload));
-  if (!response.ok) throw new Error('update failed');
-  const { world } = await readAnswer(response);
+/**
+ * Stores the settings, then the images; throws at the first step that fails. Null when the designer keeps what was
+ * saved elsewhere.
+ */
+export async function persistEditorWorldEdit(
+  request: WorldEditRequest,
+): Promise<EditorWorld | undefined | null> {
+  const answer = await storeWorldContent(request, worldUrl(request.apiUrl, request.worldId), request.payload);
+  if (!answer) return null;
   await storeBackground(request);
   await storeMap(request);
-  return world;
+  return answer.world;
 }

@@ -9,6 +9,8 @@ export type FetchWorlds = (url: string, init?: BackendRequestOptions) => Promise
 export interface WorldAnswer {
   world?: EditorWorld;
   error?: string;
+  /** Of a refused save: that of the world as it is stored by now. */
+  contentRevision?: number;
   code?: string;
   bgTs?: number;
   bgExt?: string;
@@ -31,6 +33,27 @@ export const jsonRequest = (method: 'PUT' | 'POST', body: object): BackendReques
 export async function readAnswer(response: Response): Promise<WorldAnswer> {
   const answer: unknown = await response.json().catch(() => null);
   return isRecord(answer) ? answer : {};
+}
+
+export interface WorldContentPorts {
+  fetchWorlds: FetchWorlds;
+  /** The world has been saved elsewhere since it was loaded here. */
+  confirmOverwrite(): Promise<boolean>;
+}
+
+/** Null when the designer keeps what was saved elsewhere; throws for any other refusal. */
+export async function storeWorldContent<Content extends { contentRevision: number | undefined }>(
+  { fetchWorlds, confirmOverwrite }: WorldContentPorts,
+  url: string,
+  content: Content,
+): Promise<WorldAnswer | null> {
+  const response = await fetchWorlds(url, jsonRequest('PUT', content));
+  const answer = await readAnswer(response);
+  if (response.ok) return answer;
+  if (answer.code !== 'WORLD_CHANGED') throw new Error(answer.error || `editor-save-${response.status}`);
+  if (!(await confirmOverwrite())) return null;
+  const { contentRevision } = answer;
+  return storeWorldContent({ fetchWorlds, confirmOverwrite }, url, { ...content, contentRevision });
 }
 
 export async function refusalError(action: string, response: Response): Promise<Error> {

@@ -1,6 +1,7 @@
 import type { BlockType } from '../../game/board/types';
 import { editorCellType } from '../../rules/authored-cell-rules';
 import { blockIndexToId } from '../../rules/block-table';
+import { normalizeBrickColor } from '../../rules/brick-colors';
 import { brickDetailsOf } from '../board/cell-values';
 import type { EditorBoard, EditorCell } from '../document/types';
 import type { BlockDetails } from '../drag/types';
@@ -31,7 +32,9 @@ export interface EditorRecentBlockHistory {
   reset(): void;
 }
 
-const keyOf = ({ blockIdx, details }: RecentChoice): string => `${blockIdx}:${details?.brickColor ?? ''}`;
+/** A brick that says nothing of its colour has the usual one. */
+const keyOf = ({ blockIdx, details }: RecentChoice): string =>
+  `${blockIdx}:${normalizeBrickColor(details?.brickColor)}`;
 
 const choiceForCell = (value: EditorCell): RecentChoice => ({
   blockIdx: editorCellType(value),

@@ -16,9 +16,9 @@ const keyboard =
 
 it('offers six blocks: those on the board first, then the latest', () => {
   const { board, recents } = open({ '13,0': { type: 'brick', brickColor: 'blue' }, '13,2': 'brick' });
-  for (const type of [1, 2, 3, 4, 5, 3, 9999]) board._editorRememberRecentBlock(type);
+  for (const type of [1, 2, 3, 4, 5, 3, 9999, typeOf('brick')]) board._editorRememberRecentBlock(type);
   const offered = recents.history?.choices().map(({ blockIdx, details }) => details?.brickColor ?? blockIdx);
-  expect(offered).toEqual(['blue', 'default', 3, 5, 4, 2]);
+  expect(offered).toEqual(['default', 'blue', 3, 5, 4, 2]);
 });
 
 const hiding = { type: 'brick', brickColor: 'red', hiddenReward: 'card_upgrade' };

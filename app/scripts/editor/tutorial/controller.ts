@@ -1,5 +1,6 @@
 import { consumeKey } from '../../runtime/dialog-keys';
 import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-environment-types';
+import { isLevelScreenShown } from '../../runtime/start-screen';
 import { focusInPlace } from '../dialogs/focus';
 import { fillBubble, steerBubble, tutorialPart } from './bubble';
 import { placeTutorial } from './placement';
@@ -146,7 +147,8 @@ export function createEditorTutorial(ports: EditorTutorialPorts): EditorTutorial
   }
 
   function onKey(event: KeyboardEvent): void {
-    if (!isOpen()) return;
+    // A match may have begun over the level screen, which comes back as it was.
+    if (!isOpen() || !isLevelScreenShown(document)) return;
     consumeKey(event);
     if (ports.isBackActionKey(event)) close({ markSeen: true });
     else if (!event.repeat) steerBubble(document, event);

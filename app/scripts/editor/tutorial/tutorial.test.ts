@@ -13,7 +13,7 @@ const press = (key: string, repeat = false) =>
 
 beforeEach(() => {
   vi.useFakeTimers();
-  document.body.innerHTML = '<div id="start-screen"></div>';
+  document.body.innerHTML = '<div id="start-screen" class="level-open"></div>';
   mountEditorPanelView(document);
 });
 afterEach(() => vi.useRealTimers());

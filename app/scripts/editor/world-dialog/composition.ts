@@ -122,6 +122,7 @@ export function createEditorWorldModalComposition(api: EditorWorldModalPorts): E
       alertUser: (message) => api.alertDialog(message),
       confirmPublish: async () => visit.publishDialog?.confirmPublish() ?? false,
       confirmWithdraw: async () => visit.publishDialog?.confirmWithdraw() ?? false,
+      confirmOverwrite: async () => visit.publishDialog?.confirmOverwrite() ?? false,
       saveWorld: async (options) => visit.modalSave?.edit(options) ?? false,
       saveLevels: () => api._editorSave(),
       setReadOnly: (readOnly) => api._editorSetReadOnly(readOnly),

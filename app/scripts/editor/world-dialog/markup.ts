@@ -121,6 +121,4 @@ export const WORLD_MODAL_MARKUP = `
     <div id="cw-ai-help-prompt-label"></div>
     <p id="cw-ai-help-prompt-text"></p>
   </div>
-  <div id="cw-web-controller-tooltip" role="status" aria-live="polite" hidden
-    ${text(['createWorld.webControllerMouseRequired', 'You must use the mouse to use this feature.'])}</div>
 </div>`;

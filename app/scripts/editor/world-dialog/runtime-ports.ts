@@ -122,7 +122,13 @@ export interface WorldModalSavePublicationInputs extends WorldModalContext {
     | undefined;
   actions: Pick<
     WorldModalSavePorts,
-    'persistWorldEdit' | 'language' | 'generateBiomeSvg' | 'applyBiome' | 'applyAccent' | 'updateMapHeader'
+    | 'persistWorldEdit'
+    | 'confirmOverwrite'
+    | 'language'
+    | 'generateBiomeSvg'
+    | 'applyBiome'
+    | 'applyAccent'
+    | 'updateMapHeader'
   > &
     Omit<
       EditorWorldPublicationDeps,

@@ -5,20 +5,19 @@ import { buttonById, setKeyedText } from '../persistence/buttons';
 import { createDefaultEditorWorldLevels, type WorldCreateRequest } from '../persistence/world-create';
 import type { WorldEditRequest, WorldSettings } from '../persistence/world-edit';
 import { removeWorldImage, type WorldImagePorts } from '../persistence/world-images';
-import { type FetchWorlds, worldUrl } from '../persistence/world-requests';
+import { type WorldContentPorts, worldUrl } from '../persistence/world-requests';
 import { normalizeWorldAccent } from './choices/color-palette';
 import { fieldById } from './elements';
 import type { WorldModalRuntimePolicy } from './policy';
 import { followSavedWorld, type SavedWorldDeps } from './saved-world';
 import type { WorldModalSession } from './session';
 
-export interface WorldModalSavePorts extends SavedWorldDeps {
+export interface WorldModalSavePorts extends SavedWorldDeps, WorldContentPorts {
   console: Pick<Console, 'error'>;
   session: WorldModalSession;
   policy: WorldModalRuntimePolicy;
   apiUrl: string;
-  fetchWorlds: FetchWorlds;
-  persistWorldEdit(request: WorldEditRequest): Promise<EditorWorld | undefined>;
+  persistWorldEdit(request: WorldEditRequest): Promise<EditorWorld | undefined | null>;
   musicTheme(): string;
   language(): string;
   /** An administrator has chosen to edit somebody's public world. */
@@ -153,13 +152,19 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
   async function storeChanges(attempt: Attempt, world: EditorWorld): Promise<boolean> {
     const { backgroundFile, mapFile, removeBackground, removeMap, hadBackground, hadMap } = session;
     const { language, ...settings } = settingsToSend(world, attempt.settings);
-    const { applySettings, ...imageCallbacks } = followSavedWorld(deps, world, settings.accent);
+    const { applySettings, latest, ...imageCallbacks } = followSavedWorld(deps, world, settings.accent);
     const stored = await deps.persistWorldEdit({
       ...attempt,
       ...imageCallbacks,
       apiUrl: deps.apiUrl,
+      confirmOverwrite: deps.confirmOverwrite,
       worldId: worldIdOf(world),
-      payload: { ...settings, language, adminModeration: deps.isAdminModeration() },
+      payload: {
+        ...settings,
+        language,
+        adminModeration: deps.isAdminModeration(),
+        contentRevision: latest().contentRevision,
+      },
       backgroundFile,
       mapFile,
       removeBackground,
@@ -168,11 +173,12 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
       hadMap,
       assetUrl: policy.assetMutationUrl,
     });
-    if (!attempt.isCurrent()) return false;
+    if (stored === null || !attempt.isCurrent()) return false;
     applySettings({
       ...settings,
       name: stored?.name || settings.name,
       description: stored?.description ?? settings.description,
+      contentRevision: stored?.contentRevision ?? latest().contentRevision,
     });
     session.clearUploads();
     return true;

@@ -21,7 +21,10 @@ export interface SavedWorldDeps
   updateMapHeader(world: EditorWorld): void;
 }
 
-type StoredSettings = Pick<EditorWorld, 'name' | 'description' | 'accent' | 'musicTheme' | 'assetPack'>;
+type StoredSettings = Pick<
+  EditorWorld,
+  'name' | 'description' | 'accent' | 'musicTheme' | 'assetPack' | 'contentRevision'
+>;
 
 /** Brings the records, the card and the level screen up to what the service has stored of one world. */
 export interface SavedWorld
@@ -30,6 +33,8 @@ export interface SavedWorld
     'onBackgroundUploaded' | 'onBackgroundRemoved' | 'onMapUploaded' | 'onMapRemoved'
   > {
   applySettings(settings: StoredSettings): void;
+  /** The level screen's record while it shows this world: a save there renews no other. */
+  latest(): EditorWorld;
 }
 
 function paint(layer: HTMLElement | null | undefined, address: string): void {
@@ -96,6 +101,7 @@ export function followSavedWorld(deps: SavedWorldDeps, world: EditorWorld, accen
     },
     onMapUploaded: ({ timestamp, key }) => store({ mapCustom: true, mapTs: timestamp, mapKey: key }),
     onMapRemoved: () => store({ mapCustom: false, mapTs: undefined, mapKey: undefined }),
+    latest: () => openWorld() ?? world,
     applySettings(settings) {
       store(settings);
       const name = deps.localizedContentText(settings.name);

@@ -123,6 +123,7 @@ export function wireWorldDialog(world = smallWorld(), translate = (key: string) 
       alertUser: nothing,
       confirmPublish: async () => false,
       confirmWithdraw: async () => false,
+      confirmOverwrite: async () => false,
       saveWorld: async () => false,
       saveLevels: async () => false,
       setReadOnly: nothing,

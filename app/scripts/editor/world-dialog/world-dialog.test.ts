@@ -206,6 +206,22 @@ describe('saving', () => {
     expect(lines(dialog).slice(3)).toEqual(['PUT /worlds/w', 'DELETE /worlds/w/background']);
   });
 
+  it("keeps another window's save when it may not be overwritten", async () => {
+    const dialog = editing({ contentRevision: 4 });
+    dialog.service.answer = () =>
+      Response.json({ code: 'WORLD_CHANGED', contentRevision: 5 }, { status: 409 });
+    element('cw-name').value = 'Park';
+    expect(await dialog.save.edit()).toBe(false);
+    expect([isShown(), dialog.world.name, dialog.service.requests.map(({ body }) => body)]).toMatchObject([
+      true,
+      { en: 'Garden' },
+      [{ name: 'Park', contentRevision: 4 }],
+    ]);
+    dialog.service.answer = () => Response.json({ world: { contentRevision: 6 } });
+    await dialog.save.edit();
+    expect(dialog.editorDocument).toMatchObject({ currentWorld: { contentRevision: 6 }, dirty: false });
+  });
+
   it('goes on with a created world whose image was refused, but not in a later opening', async () => {
     const dialog = wireWorldDialog();
     dialog.service.answer = (line) =>

@@ -61,6 +61,7 @@ interface PortBags {
 interface EditorOperations {
   _editorFetch: FetchWorlds;
   openLevelEditor: WorldCardsRequest['openWorld'];
+  _editorLevelEntry: { invalidate(): void };
   _closeEditorNow(): void;
   closeEditorExitDialog(): void;
   handleEditorExitDialogBack(event: KeyboardEvent): unknown;
@@ -98,7 +99,7 @@ type GamePortName =
   | '_attractorSchedule'
   | '_attractorStop'
   | '_attractorTick'
-  | '_cancelPendingCommunityOpen'
+  | '_communitySlot'
   | '_editorAccess'
   | '_editorMode'
   | '_inputModeSession'

@@ -31,7 +31,7 @@ export interface WorldsScreenLauncher {
   open(campaignMode?: boolean, options?: WorldsOpenOptions): Promise<void>;
   /** False when there was no screen to close, or when it is busy. */
   close(): boolean;
-  /** A pending open builds nothing. */
+  /** A pending open shows nothing, and leaves nothing behind. A screen that stands stays. */
   invalidate(): void;
   /** Only during a visit. */
   persistEdit: typeof persistEditorWorldEdit;
@@ -47,15 +47,17 @@ export function createWorldsScreenLauncher<Modules extends LateModules>(
   const { document, styles, visit } = deps;
   let generation = 0;
   let modules: LateModules | null = null;
+  let isOpening = false;
 
   /** The terms dialog belongs to the generation that asked for it, and outlives that visit. */
-  function close({ forTerms = false } = {}): boolean {
+  function close({ forTerms = false, silent = false } = {}): boolean {
     if (!forTerms) deps.closeTermsDialog();
     const { lifecycle } = visit;
     if (!lifecycle) visit.releaseWithoutLifecycle();
-    else if (!lifecycle.close()) return false;
+    else if (!lifecycle.close({ silent })) return false;
 
     if (!forTerms) generation += 1;
+    isOpening = false;
     visit.releaseGamepadModal();
     visit.clear();
     styles.release();
@@ -64,23 +66,27 @@ export function createWorldsScreenLauncher<Modules extends LateModules>(
     return Boolean(lifecycle);
   }
 
+  const isShown = () => elementHas(document, 'start-screen', 'editor-open');
+
   return {
     async open(campaignMode = false, options = {}) {
       deps.cancelCommunityOpen();
       deps.cancelReturnFrame();
       const startedIn = ++generation;
+      isOpening = true;
       try {
         const [styled, loaded] = await Promise.all([styles.mount(), deps.loadModules()]);
         if (!styled || startedIn !== generation) return;
         modules = loaded;
         deps.mountVisit(loaded);
         const stoppedAt = await visit.lifecycle?.open(campaignMode, options);
-        if (startedIn === generation && !elementHas(document, 'start-screen', 'editor-open'))
-          close({ forTerms: stoppedAt === 'terms' });
+        if (startedIn === generation && !isShown()) close({ forTerms: stoppedAt === 'terms' });
       } catch (error) {
         if (startedIn !== generation) return;
         close();
         throw error;
+      } finally {
+        if (startedIn === generation) isOpening = false;
       }
     },
 
@@ -88,6 +94,8 @@ export function createWorldsScreenLauncher<Modules extends LateModules>(
 
     invalidate() {
       generation += 1;
+      if (isOpening && !isShown()) close({ silent: true });
+      isOpening = false;
     },
 
     async persistEdit(request) {

@@ -49,7 +49,7 @@ export interface EditorWorldsLifecycleDeps {
     settleCampaignLanguage(): void;
     isSaving(): boolean;
     hasOpenWorld(): boolean;
-    /** Aborts world and asset loads, and forgets where the controller stood. */
+    /** Turns back a level that is being opened, aborts world and asset loads, and forgets where the controller stood. */
     stopPendingWork(): void;
     cancelPlaytestResize(): void;
     releaseSuccessBadges(): void;
@@ -67,6 +67,8 @@ export interface EditorWorldsLifecycleDeps {
 
 export interface WorldsOpenOptions {
   skipTerms?: boolean;
+  /** The screen stands; its list may still load. */
+  onShown?(): void;
 }
 
 export interface EditorWorldsLifecycleController {
@@ -185,7 +187,7 @@ export function createEditorWorldsLifecycleController(
   }
 
   return {
-    async open(campaignMode = false, { skipTerms = false } = {}) {
+    async open(campaignMode = false, { skipTerms = false, onShown } = {}) {
       if (!campaignMode && !mayEnter()) return;
       const startedIn = ++generation;
       if (!skipTerms) {
@@ -198,6 +200,7 @@ export function createEditorWorldsLifecycleController(
       }
 
       const screen = show(campaignMode);
+      onShown?.();
       await visit.screen?.loadAndRender();
       if (startedIn !== generation || !screen.isConnected) return;
       if (deps.usesController()) visit.navigation?.ensureGamepadFocus({ forceCreate: true });

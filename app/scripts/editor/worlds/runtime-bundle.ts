@@ -63,7 +63,7 @@ export function createEditorWorldsRuntimeBundle(
       api._worldModalMedia.release();
       api._editorExtraControllers.clear('exitDialog');
     },
-    cancelCommunityOpen: () => api._cancelPendingCommunityOpen(),
+    cancelCommunityOpen: () => api._communitySlot.cancelPending(),
     cancelReturnFrame: returnFrame.cancel,
     closeTermsDialog: () => api.closeEditorTermsDialog(),
   });

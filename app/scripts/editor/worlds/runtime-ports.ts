@@ -56,6 +56,7 @@ function editorPorts(api: EditorWorldsPorts): EditorWorldsLifecycleDeps['editor'
     isSaving: () => api._editorSaveProgress.isSaving(),
     hasOpenWorld: () => Boolean(api._editorDocument.currentWorld),
     stopPendingWork() {
+      api._editorLevelEntry.invalidate();
       api._editorSessionGeneration.invalidate();
       visit.gamepadModal?.reset();
       api._editorExtraControllers.clear('gamepadPanelNavigation');

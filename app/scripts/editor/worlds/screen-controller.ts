@@ -54,6 +54,8 @@ export interface EditorWorldsScreenController {
   setSearch(text: string): void;
   /** Without a campaign, the dialog makes a new one. */
   openCampaign(campaign?: UserCampaign): void;
+  /** Without saving it. */
+  closeCampaign(): void;
   campaignBusy(): boolean;
   worlds(): EditorWorld[];
   campaignWorlds(): EditorWorld[];
@@ -279,6 +281,7 @@ export function createEditorWorldsScreenController(
     },
 
     openCampaign: (campaign) => campaigns.open(campaign),
+    closeCampaign: () => void campaigns.close({ force: true, restoreFocus: false }),
     campaignBusy: () => campaigns.isBusy(),
     worlds: () => worlds,
     campaignWorlds: () => campaignWorlds,

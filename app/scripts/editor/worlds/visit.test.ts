@@ -103,6 +103,28 @@ it('leaves the terms dialog standing, and opens once they are accepted', async (
   expect(startMarks()).toBe('editor-open worlds-open');
 });
 
+it.each(['its modules', 'the terms'])(
+  'leaves nothing behind when it is turned back over %s',
+  async (wait) => {
+    let answer = nothing;
+    const asking = new Promise<void>((settle) => {
+      answer = settle;
+    });
+    const { launcher, visit, styles, resume } = setUp({ ensureTermsStatus: () => asking });
+    const opening = launcher.open();
+    if (wait === 'the terms') await vi.waitUntil(() => visit.lifecycle);
+    launcher.invalidate();
+    expect([styles.release.mock.calls.length, visit.lifecycle]).toEqual([1, null]);
+    answer();
+    await opening;
+    expect([startMarks(), resume.mock.calls]).toEqual(['', []]);
+
+    await launcher.open(true, { skipTerms: true });
+    launcher.invalidate();
+    expect([startMarks(), styles.release.mock.calls.length]).toEqual(['editor-open worlds-open', 1]);
+  },
+);
+
 it('builds nothing when it is closed while it loads', async () => {
   const { launcher, visit } = setUp();
   const opening = launcher.open();

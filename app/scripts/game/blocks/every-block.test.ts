@@ -1,8 +1,10 @@
 import { expect, it } from 'vitest';
 import { type RandomSource, seededRandom } from '../../rules/seeded-random';
 import { slotX, slotY } from '../../rules/slot-center';
-import { drawBoard, drawnCell } from '../board/board-drawing.fixture';
+import { drawBoard, drawnCell, expectBoard } from '../board/board-drawing.fixture';
 import type { BlockType } from '../board/types';
+import { isInBlackHoleBounds } from './black-hole/bounds';
+import { blackHoleCoreOf } from './black-hole/plan';
 import { everyBlockBench } from './every-block.fixture';
 
 const SYMBOLS = ['a', 'b', 'c', 'd'];
@@ -47,9 +49,20 @@ function playSeed(seed: number, specials: readonly string[]): void {
     const objects = grid().flatMap((cells) => cells.flatMap((cell) => (cell ? [cell.obj] : [])));
     check('a cell is on the board twice', new Set(objects).size === objects.length);
     check('a destroyed cell is on the board', !objects.some((obj) => bench.removed.has(obj)));
+    for (const [core, { bounds }] of game.clocks.holes.field.states()) {
+      const isWhole = grid().every((cells, row) =>
+        cells.every(
+          (cell, col) => (blackHoleCoreOf(cell) === core) === isInBlackHoleBounds(bounds, row, col),
+        ),
+      );
+      check('a black hole is torn', isWhole);
+    }
   }
 
   bench.gravity.apply();
+  for (const cell of grid().flat()) {
+    if (cell?.kind === 'black_hole') cell._blackHoleInitialSize = 1 + Math.floor(random() * 3);
+  }
   game.clocks.holes.field.syncCores();
   bench.spawnBlock();
   for (let turn = 0; turn < TURNS && bench.runMode.running; turn++) {
@@ -85,6 +98,8 @@ function playSeed(seed: number, specials: readonly string[]): void {
       check('a cell is not where it is seen', Math.hypot(x - slotX(col, cols), y - slotY(row)) < 0.03);
     });
   });
+  game.turns.turnBoard();
+  checkBoard();
 }
 
 it('random turns with every pair of special blocks and obstacles end and leave the board whole', () => {
@@ -97,6 +112,19 @@ it('random turns with every pair of special blocks and obstacles end and leave t
 it('so do turns with all of them at once', () => {
   for (let seed = 1000; seed < 1060; seed++) playSeed(seed, SPECIALS);
 }, 180_000);
+
+it.each([
+  ['the design', true],
+  ['the pieces', false],
+])('a grown black hole of %s stays whole when the board turns', (_, authored) => {
+  const game = everyBlockBench(`= . .\n@ . .${'\n. . .'.repeat(12)}`, { authored });
+  game.bench.gameBoard.current = null;
+  game.grid()[1][0]!._blackHoleInitialSize = 2;
+  game.clocks.holes.field.syncCores();
+  game.turns.turnBoard();
+  expectBoard(game.grid(), '. @ @\n. @ @\n. . =');
+  expect(game.clocks.holes.field.states()[0][1].bounds).toMatchObject({ top: 11, left: 1, size: 2 });
+});
 
 it.each(['Sa', 'Me', 'An'])(
   '%s that a cascade drops through a portal leaves the turn to the cascade',

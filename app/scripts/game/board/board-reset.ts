@@ -58,6 +58,8 @@ export interface BoardResetDeps {
   anvilChains: Resettable;
   transformResolution: Resettable;
   document: Pick<Document, 'getElementById'>;
+  /** A choice of cards outlives the board: a rival may take the player to another level in the middle of it. */
+  isCardChoiceOpen(): boolean;
   hudAwards: { clearHookStealState(): void };
   grid(): Grid;
   scene(): SceneObject | null | undefined;
@@ -144,7 +146,9 @@ export function createBoardResetController(deps: BoardResetDeps): BoardResetCont
       deps.clearMaterialConversion();
       deps.anvilChains.reset();
       deps.transformResolution.reset();
-      deps.document.getElementById('xp-modal')?.classList.remove('active', 'closing');
+      if (!deps.isCardChoiceOpen()) {
+        deps.document.getElementById('xp-modal')?.classList.remove('active', 'closing');
+      }
       deps.hudAwards.clearHookStealState();
 
       removeBlocks();

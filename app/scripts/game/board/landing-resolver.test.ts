@@ -35,6 +35,20 @@ describe('a landing', () => {
     expect(bench.turnEnds).toEqual([]);
   });
 
+  it.each([
+    ["the partner's", { _coopRemoteOrigin: true }],
+    ["an invader's", { versusInvasionPieceId: 'invader', suppressJackpot: true }],
+  ])('wins its own jackpot while %s cascade resolves, and counts alone', (_, origin) => {
+    const bench = drawnBench('a . a\nb a c', { piece: 'a', col: 1 });
+    const others = { ...bench.cascades.newState(500), ...origin, comboCount: 1 };
+    bench.boardLevelState.resolvingCombo = others;
+    bench.dropPiece();
+    expect(bench.boardLevelState.resolvingCombo).toBe(others);
+    expect(others).toMatchObject({ comboCount: 1, score: 500, jackpotTargets: [] });
+    expect(others).toHaveProperty('chains.1', expect.objectContaining({ comboCount: 1, score: 0 }));
+    expect(others).toHaveProperty('chains.1.jackpotTargets', [{ targetType: 0, heldLinkScore: 270 }]);
+  });
+
   it('of an obstacle never matches', () => {
     const bench = land('# .', { piece: '#', col: 1 });
     expectBoard(bench.gameBoard.grid, "# #!'");

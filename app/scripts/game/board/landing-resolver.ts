@@ -15,6 +15,7 @@ import { dieOnSkull, standsOnDeadlySkull } from './contacts/skull';
 import { wakeCursedStatue } from './contacts/statue';
 import { coopLandingPacket, keepOrientation, landedCell } from './landing-cell';
 import type { LandingServices, LandingState } from './landing-services';
+import { joinChain, ownChainOf } from './matching/joined-chains';
 import type { MatchWaveOptions } from './matching/match-wave';
 import type { BoardCell, CascadeState, GridPosition, SecretMatch } from './types';
 
@@ -114,7 +115,8 @@ export function createLandingResolver(services: LandingServices): LandingResolve
     cell._coopCellId = `piece:${pieceId}`;
     cell._coopOwnerIndex = owner;
     services._setCoopOwnershipHalo(cell.obj, owner, { falling: false });
-    services._coopSend('coop_land', coopLandingPacket(piece, pieceId, owner));
+    const resolutionId = ownChainOf(state.resolvingCombo)?._coopResolutionId;
+    services._coopSend('coop_land', { ...coopLandingPacket(piece, pieceId, owner), resolutionId });
   }
 
   function wakeStatueBelow({ state, row, col, cell }: Landing): void {
@@ -188,10 +190,10 @@ export function createLandingResolver(services: LandingServices): LandingResolve
     });
   }
 
-  /** A landing joins the cascade that still resolves: its points must not be lost. */
+  /** A landing goes on with what the player has linked before, as long as that still resolves. */
   const openCascade = ({ state }: Landing): CascadeState =>
     services._tagCoopCascadeState(
-      state.resolvingCombo ?? services._newCascadeState(),
+      ownChainOf(state.resolvingCombo) ?? services._newCascadeState(),
       state.coopLocalPieceId,
     );
 
@@ -203,11 +205,11 @@ export function createLandingResolver(services: LandingServices): LandingResolve
     return services._cascadeWaveHadMatches(cascadeState, gained);
   }
 
-  /** Hands the turn to the cascade; one that resolves in the background lets the next piece come at once. */
+  /** Hands the turn to the cascade; where one resolves in the background, the next piece comes at once. */
   function continueInCascade({ state }: Landing, cascade: CascadeState): void {
     services.playMatchSound();
-    services.setResolvingCombo(cascade);
-    if (state.iceAsyncResolution && cascade === state.resolvingCombo) {
+    services.setResolvingCombo(joinChain(state.resolvingCombo, cascade));
+    if (state.iceAsyncResolution && state.resolvingCombo) {
       services.finishTurnWithLavaHeatOrSpawn();
     }
   }

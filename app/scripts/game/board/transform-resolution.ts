@@ -1,6 +1,7 @@
 import { MISTERY_TYPE } from '../../rules/block-table';
 import type { FallingPiece } from '../piece/types';
 import type { GravityOptions } from './gravity/runtime';
+import { joinChain, ownChainOf } from './matching/joined-chains';
 import type { MatchWaveOptions } from './matching/match-wave';
 import type { CascadeState, GravityBlocker, Grid, GridPosition } from './types';
 
@@ -88,12 +89,13 @@ export function createTransformResolutionSession(deps: TransformResolutionDeps):
         return;
       }
       const existing = context.fromPushedResolution ? deps.pushedBoardCascade() : deps.resolvingCombo();
-      const cascade = existing ?? deps.newCascadeState();
+      const cascade = ownChainOf(existing) ?? deps.newCascadeState();
       const wholeBoard = context.processFullBoardAfterTransform || pendingFullBoardMatch;
       if (runWave(cascade, wholeBoard ? null : [{ row, col }])) {
+        const joined = joinChain(existing, cascade);
         if (existing) return;
-        if (context.fromPushedResolution) deps.setPushedBoardCascade(cascade);
-        else deps.setResolvingCombo(cascade);
+        if (context.fromPushedResolution) deps.setPushedBoardCascade(joined);
+        else deps.setResolvingCombo(joined);
         return;
       }
       deps.playLandSound();
@@ -109,10 +111,11 @@ export function createTransformResolutionSession(deps: TransformResolutionDeps):
         return;
       }
       const existing = deps.resolvingCombo();
-      const cascade = existing ?? deps.newCascadeState();
+      const cascade = ownChainOf(existing) ?? deps.newCascadeState();
       const wholeBoard = pendingFullBoardMatch || revealed.length === 0;
       if (runWave(cascade, wholeBoard ? null : revealed, blockers)) {
-        if (!existing) deps.setResolvingCombo(cascade);
+        const joined = joinChain(existing, cascade);
+        if (!existing) deps.setResolvingCombo(joined);
         return;
       }
       const turnIsOver = !deps.current() && deps.running();

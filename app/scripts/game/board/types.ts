@@ -178,8 +178,12 @@ export interface JackpotTarget {
   heldLinkScore: number;
 }
 
-/** One chain of match waves, from a landing until its points are credited. */
+/** One player's chain of links, from a landing until its points are credited. */
 export interface CascadeState {
+  /** All the chains that resolve together, this one among them. Absent while it is alone. */
+  chains?: CascadeState[];
+  /** The cells that its links have let fall: what these link goes on with the chain. */
+  movedCells?: Set<BoardCell>;
   comboCount: number;
   comboMissionRegistered: boolean;
   score: number;

@@ -53,6 +53,7 @@ export function coopPlayer(playerIndex: number, drawing = '. . . .') {
     gameBoard,
     boardLevelState,
     isCoop: () => true,
+    playerIndex: () => playerIndex,
     ownId: () => IDS[playerIndex],
     peerId: () => state.peerId,
     peerIndex: () => partnerIndexOf(playerIndex),
@@ -101,7 +102,6 @@ export function coopPlayer(playerIndex: number, drawing = '. . . .') {
     isCoopMode: base.isCoop,
     activeLevelConfig: () => ({ globalLevel: 7 }),
     level: () => 1,
-    playerIndex: () => playerIndex,
     missions: () => missions,
     updateMissionUI: nothing,
   });
@@ -120,10 +120,8 @@ export function coopPlayer(playerIndex: number, drawing = '. . . .') {
     missionsComplete: () => world.missionsDone,
     completeFinishedMissions: (reason) => log.push(reason),
     readWaits: () => ({
-      ...{ pendingAdvance: null, pendingCascade: false, waitingForSpace: false, paused: world.paused },
-      ...{ jackpotRoundActive: false, jackpotSequence: null, potionUsePending: false },
-      ...{ specialIntroActive: false, specialIntroClosing: false, controlsIntroActive: false },
-      ...{ xpDialogOpen: false, xpDialogClosing: false, xpRewardQueued: false },
+      ...{ held: world.paused, pendingAdvance: null, pendingCascade: false },
+      ...{ potionUsePending: false, xpRewardQueued: false },
     }),
     hasPendingBoardResolution: () => false,
     boardGravitySettledReady: () => true,

@@ -1,6 +1,5 @@
 import type { GameplayControlAssemblyPorts } from '../../app/ports/gameplay-control';
 import { createLiveRecord } from '../../runtime/live-record';
-import { isGameShown } from '../../runtime/start-screen';
 import {
   createLevelCompletionRecovery,
   type LevelCompletionRecovery,
@@ -15,9 +14,8 @@ import type { LevelCompletionState } from '../outcome/types';
 import type { IdleGameplayRecovery } from './idle-gameplay-recovery';
 import { createIdleRecoveryRuntime } from './idle-recovery-runtime';
 
-/** The control's own ports, and what the frame takes from the pause menu and from the player's hands. */
+/** The control's own ports, and what the frame takes from the player's hands. */
 export interface FrameRuntimePorts extends GameplayControlAssemblyPorts {
-  readonly _pauseViewController: { isActive(): boolean };
   _restorePhysicalKeyboardGameplayHolds(): void;
   _updateMouseAimGuide(now: number): void;
 }
@@ -38,7 +36,7 @@ export function createFrameRecoveries(api: FrameRuntimePorts): FrameRecoveries {
 
   const missionlessGame = createLiveRecord<MissionlessCampaignSnapshot>({
     running: () => runMode.running,
-    paused: () => runMode.paused,
+    held: () => api._playGate.isHeld(),
     versus: () => runMode.versus,
     coop: () => runMode.coop,
     survival: () => runMode.survival,
@@ -48,18 +46,9 @@ export function createFrameRecoveries(api: FrameRuntimePorts): FrameRecoveries {
     onlineWorld: () => Boolean(api._worldRunContent.onlineWorld),
     missionsCount: () => api._missionState.currentMissions.length,
     levelConfig: () => api._runProgress.activeLevelConfig,
-    gameVisible: () => isGameShown(document),
     pendingAdvance: () => gates.pendingAdvance,
     pendingCascade: () => gates.pendingCascade,
-    waitingForSpace: () => gates.waitingForSpace,
-    waitingForXP: () => gates.waitingForXPReward,
-    advancingThroughMap: () => gates.advancingThroughMap,
     transitionStarted: () => gates.transitionStarted,
-    specialIntroActive: () => Boolean(api._specialIntroSession.active),
-    specialIntroClosing: () => Boolean(api._specialIntroSession.closing),
-    controlsIntroActive: () => api._controlsIntro.active(),
-    xpDialogOpen: () => api._xpState.dialogOpen,
-    xpDialogClosing: () => api._xpState.dialogClosing,
     completionVisible: () =>
       hasClass('level-complete-banner', 'show') || hasClass('overlay-card', 'active-overlay'),
   });
@@ -101,7 +90,6 @@ export function createFrameRecoveries(api: FrameRuntimePorts): FrameRecoveries {
       updateUI: () => api.updateUI(),
     }),
     idle: createIdleRecoveryRuntime({
-      document,
       runMode,
       gameBoard: api._gameBoard,
       boardLevelState: api._boardLevelState,
@@ -116,13 +104,8 @@ export function createFrameRecoveries(api: FrameRuntimePorts): FrameRecoveries {
       portalCloseView: api._portalCloseView,
       versusAttackState: api._versusAttackState,
       levelCompletionState: gates,
-      jackpotRuntimeState: api._jackpotRuntimeState,
       potionLevelCompletion: api._potionLevelCompletion,
-      specialIntroSession: api._specialIntroSession,
-      controlsIntro: api._controlsIntro,
-      xpState: api._xpState,
-      bossFinale: () => api._inferno.active && api._inferno.phase === 'finale',
-      pauseViewActive: () => api._pauseViewController.isActive(),
+      playGate: api._playGate,
       boardGravitySettledReady: api.boardGravitySettledReady,
       applyPendingSurvivalHazard: api._applyPendingSurvivalHazard,
       spawnBlock: api.spawnBlock,

@@ -28,7 +28,7 @@ export interface FrameRuntimeComposition {
   _hasPendingBoardResolution(): boolean;
   /** True when the level is won, so that play must not resume. */
   _completeFinishedMissionsBeforeResume(source?: string): boolean;
-  /** How every hold of the game ends. */
+  /** How every hold of the game ends. The last one starts play. */
   resumeGameplayIfNotPaused(): void;
   _pauseGameplayLoopForAdmin(): boolean;
   _resumeGameplayLoopAfterAdmin(): boolean;
@@ -74,11 +74,7 @@ export function createFrameRuntimeComposition(api: FrameRuntimePorts): FrameRunt
     _requestBoardFlip: (options) => turn.session.requestFlip(options),
     _hasPendingBoardResolution: () => recoveries.idle.hasPendingBoardResolution(),
     _completeFinishedMissionsBeforeResume: (source) => recoveries.completion.completeBeforeResume(source),
-    resumeGameplayIfNotPaused() {
-      const resumed = recoveries.idle.resumeIfNotPaused();
-      // A match's room may have opened over what held the game.
-      if (resumed && api._challengePauseSession.isRoomActive()) api._challengePauseSession.sync();
-    },
+    resumeGameplayIfNotPaused: () => void recoveries.idle.resumeIfNotPaused(),
     _pauseGameplayLoopForAdmin: () => api._adminShortcuts.pauseGameplayLoop(),
     _resumeGameplayLoopAfterAdmin: () => api._adminShortcuts.resumeGameplayLoop(),
   };
@@ -214,7 +210,8 @@ function createGameRenderLoop(
     isVersus: () => api._runMode.versus,
     isCoop: () => api._runMode.coop,
 
-    boardFlipActive: () => session.active,
+    // A turn that something holds up half-way leaves the frame to whatever that is.
+    boardFlipActive: () => session.active && api._runMode.running && !api._runMode.paused,
     recoverBoardFlip: () => session.abort(),
     tickGameplay(now, delta, gameplayNow) {
       slot.current?.tick(now, delta, gameplayNow);

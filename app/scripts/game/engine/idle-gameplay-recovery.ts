@@ -4,19 +4,10 @@ export type PendingResolution = Readonly<Record<string, boolean | number>>;
 /** What else can hold the next piece back. */
 export interface IdleGameplayState {
   running: boolean;
-  paused: boolean;
   current: unknown;
   pendingLevelAdvance: boolean;
   pendingCascade: boolean;
-  waitingForSpace: boolean;
-  jackpotActive: boolean;
-  jackpotSequence: boolean;
   potionEffectPending: boolean;
-  specialIntroActive: boolean;
-  specialIntroClosing: boolean;
-  controlsIntroActive: boolean;
-  xpDialogOpen: boolean;
-  xpDialogClosing: boolean;
 }
 
 export interface IdleGameplayRecoveryDeps {
@@ -29,8 +20,10 @@ export interface IdleGameplayRecoveryDeps {
   shouldStayPaused?(): boolean;
   /** True when the level is won and gets completed instead. */
   completeFinishedMissions?(): boolean;
+  /** Anything at all holds play. */
   resumeBlocked?(): boolean;
-  setRunning?(): void;
+  /** False when play doesn't go on after all. */
+  setRunning?(): boolean;
   canSpawnOnResume?(): boolean;
   /** Takes up the moves and drops of keys that are still held down. */
   restorePhysicalHolds?(): void;
@@ -53,11 +46,9 @@ export function createIdleGameplayRecovery(deps: IdleGameplayRecoveryDeps): Idle
   }
 
   function isIdle(game: IdleGameplayState): boolean {
-    if (!game.running || game.current || game.paused) return false;
-    if (game.pendingLevelAdvance || game.pendingCascade || game.waitingForSpace) return false;
-    if (game.jackpotActive || game.jackpotSequence || game.potionEffectPending) return false;
-    if (game.specialIntroActive || game.specialIntroClosing || game.controlsIntroActive) return false;
-    return !game.xpDialogOpen && !game.xpDialogClosing;
+    if (!game.running || game.current) return false;
+    if (game.pendingLevelAdvance || game.pendingCascade || game.potionEffectPending) return false;
+    return !deps.resumeBlocked?.();
   }
 
   return Object.freeze({
@@ -70,8 +61,7 @@ export function createIdleGameplayRecovery(deps: IdleGameplayRecoveryDeps): Idle
     resumeIfNotPaused() {
       if (deps.shouldStayPaused?.()) return false;
       if (deps.completeFinishedMissions?.()) return false;
-      if (deps.resumeBlocked?.()) return false;
-      deps.setRunning?.();
+      if (deps.resumeBlocked?.() || deps.setRunning?.() === false) return false;
       if (deps.canSpawnOnResume?.()) deps.spawnBlock();
       deps.restorePhysicalHolds?.();
       return true;

@@ -3,7 +3,6 @@ import { createBoardLevelState, createGameBoardState } from '../board/game-board
 import type { CascadeState } from '../board/types';
 import { createLevelCompletionRuntimeState } from '../outcome/level-completion-state';
 import type { FallingPiece } from '../piece/types';
-import { createJackpotRuntimeState, type JackpotRound } from '../rewards/jackpot-runtime-state';
 import { createIdleRecoveryRuntime } from './idle-recovery-runtime';
 import { createRunModeState } from './run-mode-state';
 
@@ -12,9 +11,7 @@ function setup() {
   const log: string[] = [];
   const runMode = createRunModeState();
   runMode.running = true;
-  const startScreen = { style: { display: 'none' } };
   const game = {
-    startScreen,
     runMode,
     gameBoard: createGameBoardState(),
     boardLevelState: createBoardLevelState({ lavaHeatIntervalMs: 5000 }),
@@ -29,23 +26,23 @@ function setup() {
     portalCloseView: { closing: false, active: () => game.portalCloseView.closing },
     versusAttackState: { wallRise: null as unknown, shrinkZone: null as unknown },
     levelCompletionState: createLevelCompletionRuntimeState(),
-    jackpotRuntimeState: createJackpotRuntimeState(),
     potionLevelCompletion: { usePending: false },
-    specialIntroSession: { active: false, closing: false },
-    controlsIntro: { open: false, active: () => game.controlsIntro.open },
-    xpState: { dialogOpen: false, dialogClosing: false },
     settled: true,
     hazard: false,
     won: false,
-    bossBeaten: false,
-    pauseShown: false,
+    held: false,
+    paused: false,
+    /** The player isn't there, and finds the game in its pause menu. */
+    away: false,
   };
   type Game = typeof game;
   const recovery = createIdleRecoveryRuntime({
     ...game,
-    document: { getElementById: () => startScreen as HTMLElement },
-    bossFinale: () => game.bossBeaten,
-    pauseViewActive: () => game.pauseShown,
+    playGate: {
+      isHeld: () => game.held || game.paused,
+      isHeldBy: () => game.paused,
+      setRunning: () => (runMode.running = !game.away),
+    },
     boardGravitySettledReady: () => game.settled,
     gridPiecesSettled: () => game.settled,
     applyPendingSurvivalHazard: () => game.hazard,
@@ -62,15 +59,6 @@ function setup() {
 type Change = (game: ReturnType<typeof setup>['game']) => void;
 const piece = {} as FallingPiece;
 const cascade = {} as CascadeState;
-
-const INTRODUCTIONS: [string, Change][] = [
-  ['special intro', (game) => (game.specialIntroSession.active = true)],
-  ['special intro closing', (game) => (game.specialIntroSession.closing = true)],
-  ['controls intro', (game) => (game.controlsIntro.open = true)],
-  ['card dialog', (game) => (game.xpState.dialogOpen = true)],
-  ['card dialog closing', (game) => (game.xpState.dialogClosing = true)],
-  ['banner', (game) => (game.levelCompletionState.waitingForSpace = true)],
-];
 
 const PENDING: [string, Change][] = [
   ['cascade', (game) => (game.boardLevelState.resolvingCombo = cascade)],
@@ -100,14 +88,12 @@ test('an idle board gets its next piece, or its hazard', () => {
 });
 
 test.each([
-  ...INTRODUCTIONS,
   ...PENDING,
   ['stopped game', (game) => (game.runMode.running = false)],
-  ['pause', (game) => (game.runMode.paused = true)],
+  ['something that holds play', (game) => (game.held = true)],
   ['falling piece', (game) => (game.gameBoard.current = piece)],
   ['level advance', (game) => (game.levelCompletionState.pendingAdvance = { nextLevel: 2 })],
   ['completion cascade', (game) => (game.levelCompletionState.pendingCascade = true)],
-  ['jackpot', (game) => (game.jackpotRuntimeState.round = {} as JackpotRound)],
   ['potion', (game) => (game.potionLevelCompletion.usePending = true)],
 ] satisfies [string, Change][])('no piece comes with: %s', (_, change) => {
   const { game, recovery, log } = setup();
@@ -148,18 +134,10 @@ test('a reveal under way holds back the piece, not the game', () => {
   expect(log).toEqual(['holds']);
 });
 
-test.each([
-  ...INTRODUCTIONS,
-  ['pause', (game) => (game.runMode.paused = true)],
-  ['pause menu', (game) => (game.pauseShown = true)],
-  ['co-op dialog', (game) => (game.runMode.coopModalBlocked = true)],
-  ['main menu', (game) => (game.startScreen.style.display = 'flex')],
-  ["the boss's end", (game) => (game.bossBeaten = true)],
-  ['card reward', (game) => (game.levelCompletionState.waitingForXPReward = true)],
-] satisfies [string, Change][])('play stays held by: %s', (_, change) => {
+test.each(['held', 'paused', 'away'] as const)('play does not resume while the game is %s', (reason) => {
   const { game, recovery, log } = setup();
   game.runMode.running = false;
-  change(game);
+  game[reason] = true;
   expect(recovery.resumeIfNotPaused()).toBe(false);
   expect(game.runMode.running).toBe(false);
   expect(log).toEqual([]);

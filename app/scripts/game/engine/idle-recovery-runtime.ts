@@ -1,21 +1,18 @@
 import { createLiveRecord } from '../../runtime/live-record';
-import { isStartScreenShown } from '../../runtime/start-screen';
 import type { PushedBoardState } from '../board/pushed-board';
 import type { TransformResolutionSession } from '../board/transform-resolution';
 import type { BoardLevelState, GameBoard } from '../board/types';
 import type { LevelCompletionState } from '../outcome/types';
-import type { JackpotRuntimeState } from '../rewards/jackpot-runtime-state';
-import type { XpStateFields } from '../rewards/types';
 import {
   createIdleGameplayRecovery,
   type IdleGameplayRecovery,
   type IdleGameplayState,
   type PendingResolution,
 } from './idle-gameplay-recovery';
+import type { PlayGate } from './play-gate';
 import type { RunMode } from './types';
 
 export interface IdleRecoveryRuntimeDeps {
-  document: Pick<Document, 'getElementById'>;
   runMode: RunMode;
   gameBoard: GameBoard;
   boardLevelState: BoardLevelState;
@@ -30,14 +27,8 @@ export interface IdleRecoveryRuntimeDeps {
   portalCloseView: { active(): boolean };
   versusAttackState: { readonly wallRise: unknown; readonly shrinkZone: unknown };
   levelCompletionState: LevelCompletionState;
-  jackpotRuntimeState: Pick<JackpotRuntimeState, 'round' | 'sequence'>;
   potionLevelCompletion: { readonly usePending: unknown };
-  specialIntroSession: { readonly active: unknown; readonly closing: unknown };
-  controlsIntro: { active(): boolean };
-  xpState: Pick<XpStateFields, 'dialogOpen' | 'dialogClosing'>;
-  /** The boss is beaten: his end goes on by itself. */
-  bossFinale(): boolean;
-  pauseViewActive(): boolean;
+  playGate: PlayGate;
   boardGravitySettledReady(): boolean;
   applyPendingSurvivalHazard(): boolean;
   spawnBlock(): void;
@@ -49,7 +40,7 @@ export interface IdleRecoveryRuntimeDeps {
 /** The idle repair over the live records of the game. */
 export function createIdleRecoveryRuntime(deps: IdleRecoveryRuntimeDeps): IdleGameplayRecovery {
   const { runMode, gameBoard, boardLevelState, pushedBoardState, versusAttackState } = deps;
-  const { earthquakeSession, levelCompletionState, specialIntroSession, xpState } = deps;
+  const { earthquakeSession, levelCompletionState } = deps;
 
   const earthquakePending = () =>
     Boolean(
@@ -75,19 +66,10 @@ export function createIdleRecoveryRuntime(deps: IdleRecoveryRuntimeDeps): IdleGa
 
   const idleState = createLiveRecord<IdleGameplayState>({
     running: () => runMode.running,
-    paused: () => runMode.paused,
     current: () => gameBoard.current,
     pendingLevelAdvance: () => Boolean(levelCompletionState.pendingAdvance),
     pendingCascade: () => levelCompletionState.pendingCascade,
-    waitingForSpace: () => levelCompletionState.waitingForSpace,
-    jackpotActive: () => Boolean(deps.jackpotRuntimeState.round),
-    jackpotSequence: () => Boolean(deps.jackpotRuntimeState.sequence),
     potionEffectPending: () => Boolean(deps.potionLevelCompletion.usePending),
-    specialIntroActive: () => Boolean(specialIntroSession.active),
-    specialIntroClosing: () => Boolean(specialIntroSession.closing),
-    controlsIntroActive: () => deps.controlsIntro.active(),
-    xpDialogOpen: () => xpState.dialogOpen,
-    xpDialogClosing: () => xpState.dialogClosing,
   });
 
   const recovery = createIdleGameplayRecovery({
@@ -96,25 +78,10 @@ export function createIdleRecoveryRuntime(deps: IdleRecoveryRuntimeDeps): IdleGa
     boardSettled: deps.boardGravitySettledReady,
     applySurvivalHazard: deps.applyPendingSurvivalHazard,
     spawnBlock: deps.spawnBlock,
-    shouldStayPaused: () =>
-      runMode.coopModalBlocked ||
-      runMode.paused ||
-      deps.pauseViewActive() ||
-      isStartScreenShown(deps.document),
+    shouldStayPaused: () => deps.playGate.isHeldBy('pause', 'menu', 'co-op dialog'),
     completeFinishedMissions: () => deps.completeFinishedMissionsBeforeResume('resume'),
-    resumeBlocked: () =>
-      deps.bossFinale() ||
-      idleState.xpDialogOpen ||
-      idleState.xpDialogClosing ||
-      idleState.jackpotSequence ||
-      levelCompletionState.waitingForXPReward ||
-      idleState.waitingForSpace ||
-      idleState.specialIntroActive ||
-      idleState.specialIntroClosing ||
-      idleState.controlsIntroActive,
-    setRunning() {
-      runMode.running = true;
-    },
+    resumeBlocked: () => deps.playGate.isHeld(),
+    setRunning: () => deps.playGate.setRunning(true),
     canSpawnOnResume: () =>
       !gameBoard.current &&
       !earthquakePending() &&

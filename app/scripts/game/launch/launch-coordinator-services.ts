@@ -71,12 +71,9 @@ export const launchCoordinatorServices = (api: GameplayStartPorts): GameplayStar
     wakeCoveredStatues: () => api._cursedStatueSpread.wakeCoveredAtStart(),
     recordGameStart: api._recordGameplayStatsGameStart,
     finishBoardArrival: () => api._boardArrival.finish(),
-    setRunning(running) {
-      api._runMode.running = running;
-    },
+    // The menu still stands under the loading cover, and goes in the same step.
+    setRunning: (running) => void api._playGate.setRunning(running, ['menu']),
     spawnBlock: () => api.spawnBlock(),
-    challengeRoomActive: () => api._challengePauseSession.isRoomActive(),
-    syncChallengePause: () => api._syncChallengePause(),
     armDemoExit: () => void api._demoExitInput.armAutoExit(api.ATTRACTOR_DEMO_MS),
   },
 

@@ -29,9 +29,7 @@ export const launchPreparationServices = (
   resetAdminBot: api._resetAdminBotState,
   clearInvasion: api._clearVersusInvasionState,
   resetCoopRuntime: api._resetCoopRuntime,
-  setRunning(running) {
-    api._runMode.running = running;
-  },
+  setRunning: (running) => void api._playGate.setRunning(running),
   resetHighscoreDuration: api._resetHighscoreRunDuration,
   resetLegendaryResonance: api._resetLegendaryResonance,
   clearMainMenuMusicTimer: api.clearMainMenuMusicTimer,

@@ -41,6 +41,8 @@ export interface LevelActivationController {
   /** Answers the start's token. Drops an earlier start. */
   begin(input: LevelActivationInput): number;
   cancel(): void;
+  /** The latest start has not come to its first piece yet. */
+  readonly pending: boolean;
 }
 
 interface Run {
@@ -126,5 +128,8 @@ export function createLevelActivationController(): LevelActivationController {
       return run.token;
     },
     cancel,
+    get pending() {
+      return active !== null;
+    },
   };
 }

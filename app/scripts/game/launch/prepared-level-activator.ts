@@ -20,10 +20,9 @@ export interface PreparedLevelServices {
   /** Wakes the cursed statues that stand free. */
   wakeCoveredStatues(): void;
   recordGameStart(details: GameStartDetails): unknown;
+  /** True is only asked for: something may still hold play. */
   setRunning(running: boolean): void;
   spawnBlock(): void;
-  challengeRoomActive(): boolean;
-  syncChallengePause(): void;
   /** Lets the demo end by itself after a while. */
   armDemoExit(): void;
 }
@@ -62,9 +61,9 @@ export function createPreparedLevelActivator(services: PreparedLevelActivatorDep
         versusContinuation,
         challengeId: options.versusChallengeId ?? '',
       });
-      services.setRunning(true);
+      // Who restores a game lets it run when it is complete.
+      if (!options.restoredSnapshot) services.setRunning(true);
       if (!options.skipInitialSpawn) services.spawnBlock();
-      if (services.challengeRoomActive()) services.syncChallengePause();
       options.onStarted?.();
       if (services.isDemo() && !options.disableDemoEndTimer) services.armDemoExit();
     },

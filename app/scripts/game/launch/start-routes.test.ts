@@ -3,6 +3,7 @@ import { createGameplayEngineAssembly } from '../../app/assemblies/engine/gamepl
 import type { GameplayEngineParts } from '../../app/assemblies/engine/gameplay-engine-assembly-parts';
 import type { GameplayEngineAssemblyPorts } from '../../app/ports/gameplay-engine';
 import { SOLO_PIECE_RULES } from '../coop/solo-board.fixture';
+import { openPlayGate } from '../engine/play-gate.fixture';
 import { createRunModeState } from '../engine/run-mode-state';
 import { pieceBench } from '../piece/piece.fixture';
 import { createWorldRunContentState, type OnlineWorldRun } from '../stage/world-run-content';
@@ -68,6 +69,7 @@ function launchBench() {
     window: { QuorravelVersusLobby: lobby as typeof lobby | undefined },
     _trailerCapture: quietExcept({ active: false }),
     _runMode: runMode,
+    _playGate: openPlayGate(runMode),
     _runProgress: progress,
     _boardLevelState: boardLevelState,
     _worldRunContent: createWorldRunContentState(),
@@ -80,7 +82,6 @@ function launchBench() {
     _pauseLevelTitleParts: () => ({ world: 'Forest', level: 'Two by Two' }),
     startTimeout: (callback: () => void, delayMs: number) => setTimeout(callback, delayMs),
     cancelTimeout: (handle: number) => clearTimeout(handle),
-    _challengePauseSession: { isRoomActive: () => false },
     _versusRules: {},
     _survivalProgress: { ...piece.api._survivalProgress, reset: nothing },
     applyLevelConfig() {
@@ -154,8 +155,8 @@ test.each<[string, GameplayStartOptions, Gate, number, string[]]>([
   expect(bench.runMode.running).toBe(true);
 });
 
-test('a restored game is active at once, and its board is left to whoever restores it', async () => {
-  const onStarted = vi.fn(() => expect(bench.runMode.running).toBe(true));
+test('a restored game is left to whoever restores it', async () => {
+  const onStarted = vi.fn(() => expect(bench.runMode.running).toBe(false));
   const restored = { restoredSnapshot: {}, skipIntro: true, skipInitialSpawn: true, onStarted };
   bench.engine.startGame(null, 4, restored);
   expect(onStarted).toHaveBeenCalledOnce();

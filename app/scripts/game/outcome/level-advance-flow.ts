@@ -74,6 +74,7 @@ export function createLevelAdvanceFlow(deps: LevelAdvanceFlowDeps): LevelAdvance
     const world = deps.worldForLevel(level)?.world;
     if (world?.finalEncounter) return deps.startInferno(options);
     if (world) await preload(world);
+    if (options?.isCurrent?.() === false) return undefined;
     return deps.continueLevel(level, options);
   }
 

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createMatchBench } from '../../app/assemblies/board/match.fixture';
+import { drawnBoard } from '../board/board-drawing.fixture';
 import { normalizeMissionComboSize } from '../stage/mission-panel/mission-panel-labels';
 import { createStagePage } from '../stage/stage-page.fixture';
 import { createWorldRunContentState, type OnlineWorldRun } from '../stage/world-run-content';
@@ -111,7 +112,10 @@ test('a won level shows its banner, counts its bonuses and leads over the map to
 
   const activate = (await map().onStart(undefined, { deferIntro: true })) as () => void;
   expect([progress.level, runMode.running, gates.advancingThroughMap]).toEqual([8, false, false]);
+  board.grid = drawnBoard('. a . . .\nb & b . .');
   activate();
+  // The statue stands under a block from the start.
+  expect(board.grid[13][1]?._curseActive).toBe(true);
   expect([runMode.running, board.current !== null]).toEqual([true, true]);
 });
 

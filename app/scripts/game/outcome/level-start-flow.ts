@@ -8,6 +8,8 @@ export interface LevelStartOptions {
   /** The caller begins the intro itself, by what `continueAt` answers. */
   deferIntro?: boolean;
   revealGate?: PromiseLike<unknown> | null;
+  /** False once another game, or the menu, has taken the place of this start. */
+  isCurrent?(): boolean;
 }
 
 export interface LevelStartFlowDeps<Choice = unknown>
@@ -22,6 +24,8 @@ export interface LevelStartFlowDeps<Choice = unknown>
   applyConfig(): void;
   prepareBoardArrival(): void;
   finishBoardArrival(): void;
+  /** Wakes the cursed statues that something rests on. */
+  wakeCoveredStatues(): void;
   resetLegendary(): void;
   resetMissions(): void;
   resetTime(): void;
@@ -35,6 +39,7 @@ export interface LevelStartFlowDeps<Choice = unknown>
   playMusic(): void;
   showIntro(goOn: () => void): void;
   startAfterIntro(goOn: () => void): void;
+  /** True is only asked for: something may still hold play. */
   setRunning(running: boolean): void;
   spawn(): void;
   getLevel(): number;
@@ -56,6 +61,8 @@ export interface LevelStartFlowDeps<Choice = unknown>
 export interface LevelStartFlow {
   /** With `deferIntro` it answers what begins the intro. */
   continueAt(nextLevel: number, options?: LevelStartOptions): LevelActivation | undefined;
+  /** A level stands in place, and its first piece still has to come. */
+  readonly pending: boolean;
 }
 
 /** One start of a level. Only the latest one may go on. */
@@ -63,6 +70,8 @@ interface Ticket {
   readonly level: number;
   readonly config: ActiveLevelConfig;
   readonly previousMissions: readonly Mission[];
+  /** Nothing of the start holds play any more. */
+  begins: boolean;
 }
 
 export function createLevelStartFlow(deps: LevelStartFlowDeps): LevelStartFlow {
@@ -92,6 +101,8 @@ export function createLevelStartFlow(deps: LevelStartFlowDeps): LevelStartFlow {
     if (!isCurrent(ticket)) return;
     if (!deps.hasCurrent()) {
       deps.finishBoardArrival();
+      deps.wakeCoveredStatues();
+      ticket.begins = true;
       deps.setRunning(true);
       deps.spawn();
     }
@@ -132,7 +143,7 @@ export function createLevelStartFlow(deps: LevelStartFlowDeps): LevelStartFlow {
     deps.setLevel(level);
     deps.applyConfig();
     deps.setRunning(false);
-    const ticket: Ticket = { level, config: deps.getConfig(), previousMissions };
+    const ticket: Ticket = { level, config: deps.getConfig(), previousMissions, begins: false };
     pending = ticket;
     recovery.schedule();
     return ticket;
@@ -155,6 +166,10 @@ export function createLevelStartFlow(deps: LevelStartFlowDeps): LevelStartFlow {
       if (deferIntro) return () => activate(ticket);
       activate(ticket);
       return undefined;
+    },
+    // A new game leaves the start of an old one behind.
+    get pending() {
+      return pending !== null && !pending.begins && isCurrent(pending);
     },
   };
 }

@@ -76,6 +76,7 @@ export interface LevelCompletionState {
   /** The banner waits for the confirmation key or click. */
   waitingForSpace: boolean;
   advancingThroughMap: boolean;
+  /** The run is over, won or lost: nothing more comes of its missions, and nothing sets it going again. */
   dismissed: boolean;
   reset(): void;
 }

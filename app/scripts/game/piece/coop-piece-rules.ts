@@ -16,6 +16,8 @@ export interface CoopPeerPiece {
 export interface CoopAirContactDeps
   extends Pick<BoardCollision, 'blockRowsAtY' | 'cellPassesCurrent' | 'currentY'> {
   isCoop(): boolean;
+  /** 0 host, 1 guest. */
+  playerIndex(): number;
   current(): FallingPiece | null;
   peer(): CoopPeerPiece | null;
   localPieceId(): string;

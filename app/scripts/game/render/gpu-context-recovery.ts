@@ -7,11 +7,11 @@ export interface GpuContextRecoveryDeps extends Pick<RuntimeEnvironment, 'reques
   console: Pick<Console, 'error' | 'info'>;
   getLanguage(): string;
   getRenderer(): GameplayRenderer | null | undefined;
-  /** Stops play; answers whether it should go on after the restore. */
-  pauseForLoss(): boolean;
+  pauseForLoss(): void;
   resize(): void;
   isBotRunner(): boolean;
   render(renderer: GameplayRenderer): void;
+  /** Lets the game go on, unless something else holds it. */
   resumeGameplay(): void;
 }
 
@@ -37,7 +37,6 @@ export function createGpuContextRecoverySession(deps: GpuContextRecoveryDeps): G
   let resumeFrame: number | null = null;
   let revision = 0;
   let lost = false;
-  let resumeWanted = false;
 
   function showCover(): void {
     deps.document.body.classList.add(COVER_CLASS);
@@ -62,7 +61,7 @@ export function createGpuContextRecoverySession(deps: GpuContextRecoveryDeps): G
     event.preventDefault();
     if (lost || !deps.getRenderer()) return;
     lost = true;
-    resumeWanted = deps.pauseForLoss();
+    deps.pauseForLoss();
     showCover();
     // Behind the renderer's own listener, which has to give it a working context first.
     canvas?.removeEventListener('webglcontextrestored', onRestored);
@@ -83,12 +82,10 @@ export function createGpuContextRecoverySession(deps: GpuContextRecoveryDeps): G
       if (!deps.isBotRunner()) deps.render(renderer);
       lost = false;
       hideCover();
-      if (resumeWanted) resumeOnNextFrame();
+      resumeOnNextFrame();
       deps.console.info('The gameplay GPU context was restored');
     } catch (error) {
       deps.console.error('The gameplay GPU context could not be restored', error);
-    } finally {
-      resumeWanted = false;
     }
   }
 
@@ -99,7 +96,6 @@ export function createGpuContextRecoverySession(deps: GpuContextRecoveryDeps): G
     canvas = null;
     if (resumeFrame !== null) deps.cancelFrame(resumeFrame);
     resumeFrame = null;
-    resumeWanted = false;
     lost = false;
     hideCover();
   }

@@ -80,7 +80,7 @@ describe('the texture warm-up', () => {
 });
 
 describe('a lost GPU context', () => {
-  function bench({ playing = true, language = 'es' } = {}) {
+  function bench() {
     const log: string[] = [];
     const classes = new Set<string>();
     const attributes = new Map<string, string>();
@@ -88,7 +88,7 @@ describe('a lost GPU context', () => {
     let lastFrame = 0;
     const game = {
       renderer: asRenderer({ resetState: () => log.push('reset') }) as GameplayRenderer | null,
-      playing,
+      playing: true,
       breakDraw: false,
     };
     const session = createGpuContextRecoverySession({
@@ -103,12 +103,10 @@ describe('a lost GPU context', () => {
         },
       } as never,
       console: { error: () => {}, info: () => {} },
-      getLanguage: () => language,
+      getLanguage: () => 'es',
       getRenderer: () => game.renderer,
       pauseForLoss() {
-        const wasPlaying = game.playing;
         game.playing = false;
-        return wasPlaying;
       },
       resize: () => log.push('resize'),
       isBotRunner: () => false,
@@ -153,15 +151,10 @@ describe('a lost GPU context', () => {
   });
 
   it.each([
-    ['play had stopped before', { playing: false }, () => {}],
-    [
-      'the stage is left before the next frame',
-      {},
-      ({ session }: ReturnType<typeof bench>) => session.release(),
-    ],
-    ['another canvas is bound', {}, ({ session }: ReturnType<typeof bench>) => session.bind(fakeCanvas())],
-  ])('stays stopped when %s', (_, options, meanwhile) => {
-    const game = bench(options);
+    ['the stage is left before the next frame', ({ session }: ReturnType<typeof bench>) => session.release()],
+    ['another canvas is bound', ({ session }: ReturnType<typeof bench>) => session.bind(fakeCanvas())],
+  ])('stays stopped when %s', (_, meanwhile) => {
+    const game = bench();
     game.lose();
     game.restore();
     meanwhile(game);

@@ -1,3 +1,4 @@
+import { chainsOf } from '../board/matching/joined-chains';
 import { createJackpotComposition } from './jackpot/jackpot-composition';
 import type { RewardPorts } from './reward-ports';
 import { createSharedJackpotStart } from './shared-jackpot-start';
@@ -20,9 +21,10 @@ export function createRunJackpot(api: RewardPorts) {
   return {
     ...jackpot,
     _coopJackpotContexts: contexts,
-    _maybeStartJackpotSequence: (cascade, continuation) =>
-      api._runMode.coop && cascade.jackpotTargets?.length > 0
-        ? startShared(cascade, continuation)
-        : jackpot._jackpotRoundController.maybeStartSequence(cascade, continuation),
+    _maybeStartJackpotSequence(cascade, continuation) {
+      const winner = chainsOf(cascade).find(({ jackpotTargets }) => jackpotTargets?.length > 0);
+      if (winner && api._runMode.coop) return startShared(cascade, continuation);
+      return jackpot._jackpotRoundController.maybeStartSequence(winner ?? cascade, continuation);
+    },
   } satisfies Partial<RewardPorts>;
 }

@@ -1,4 +1,5 @@
 import type { RandomSource } from '../../rules/seeded-random';
+import { chainsOf } from '../board/matching/joined-chains';
 import type { BlockType, CascadeState, JackpotTarget } from '../board/types';
 import { cardFamilyId } from '../cards/card-families';
 import type { CardStateFields } from '../cards/types';
@@ -59,13 +60,18 @@ export function createSharedJackpotStart(deps: SharedJackpotStartDeps): StartSha
       .map((entry) => ({ ...entry })),
   });
 
-  return (cascade, continuation) => {
-    const queue = cascade.jackpotTargets.splice(0).map(asTarget);
-    if (isPartners(cascade)) {
-      // The partner's game asks for the machine. Here the links count as any others.
-      for (const { heldLinkScore } of queue) deps.addCascadeWaveScore(cascade, heldLinkScore || 0);
-      return false;
+  /** The partner's game asks for the machine. Here the links count as any others. */
+  function creditPartner(chain: CascadeState): void {
+    for (const target of chain.jackpotTargets.splice(0)) {
+      deps.addCascadeWaveScore(chain, asTarget(target).heldLinkScore || 0);
     }
+  }
+
+  return (joined, continuation) => {
+    for (const chain of chainsOf(joined)) if (isPartners(chain)) creditPartner(chain);
+    const cascade = chainsOf(joined).find(({ jackpotTargets }) => jackpotTargets.length > 0);
+    if (!cascade) return false;
+    const queue = cascade.jackpotTargets.splice(0).map(asTarget);
     const id = `jackpot:${deps.level()}:${cascade._coopResolutionId || deps.randomId()}`;
     contexts.set(id, { cascade });
     const configs = queue.map(({ targetType }) => createJackpotSharedConfig(policy, targetType, random));

@@ -37,6 +37,7 @@ function bench() {
     },
     translate: (key) => key,
     canPlayVersus: () => game.playable,
+    isMatchPlayed: () => false,
     startGame(_world, level, { versusStartGate }) {
       log.push(`start ${level}`);
       game.gate = versusStartGate;

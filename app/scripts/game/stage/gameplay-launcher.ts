@@ -25,6 +25,8 @@ export interface GameplayLauncherDeps {
   translate(key: string): string;
   /** Whether a match can still be played. */
   canPlayVersus(challengeId: string): boolean;
+  /** The player is in a match that has begun. */
+  isMatchPlayed(): boolean;
   startGame(onlineWorld: OnlineWorldRun | null, startLevel: number, options: GameplayStartOptions): unknown;
   hideStartScreen(): void;
   onResize(): void;
@@ -37,7 +39,7 @@ export interface GameplayLauncherDeps {
 
 /** The one way into a game, whatever its mode. */
 export interface GameplayLauncher {
-  /** Answers what the game's start answered, or nothing when another launch or a cancel came first. */
+  /** Answers what the game's start answered, or nothing when another launch, a cancel or a match came first. */
   launch(request: GameplayLaunchRequest): Promise<unknown>;
 }
 
@@ -104,6 +106,8 @@ export function createGameplayLauncher(deps: GameplayLauncherDeps): GameplayLaun
   return {
     async launch(request) {
       const { onlineWorld, startLevel = 1, options, loaderDelayMs = LOADER_DELAY_MS } = request;
+      // Somebody may have waited for this start until a match began.
+      if (!options?.versus && !options?.coop && deps.isMatchPlayed()) return undefined;
       let { worldRef } = request;
       if (onlineWorld?.isCommunity && typeof worldRef === 'object' && worldRef) {
         worldRef = { ...worldRef, isCommunity: true };

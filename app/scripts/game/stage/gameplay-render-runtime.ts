@@ -100,9 +100,7 @@ export function createGameplayRenderRuntime(deps: GameplayRenderRuntimeDeps): Ga
     getLanguage: deps.language,
     getRenderer: () => viewLifecycle.renderer,
     pauseForLoss() {
-      const wasPlaying = runMode.running && !runMode.paused;
       runMode.running = false;
-      return wasPlaying;
     },
     resize: onResize,
     isBotRunner: () => botRunner,

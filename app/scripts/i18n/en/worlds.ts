@@ -35,6 +35,10 @@ export const worlds = {
   'worlds.withdrawDialogTitle': 'Retire World',
   'worlds.withdrawDialogBody':
     'Retiring this world will permanently delete all its reviews and rankings. The world will return to Drafts. This action cannot be undone.',
+  'worlds.changedDialogTitle': 'World Changed Elsewhere',
+  'worlds.changedDialogBody':
+    'This world has been saved in another window since you opened it here. If you overwrite it, those changes are lost.',
+  'worlds.overwrite': 'Overwrite',
   'worlds.approveTitle': 'Approve this world for the community',
   'worlds.disapproveTitle': 'Withdraw this world’s approval',
   'worlds.errorVisibility': 'Error changing world visibility',

@@ -35,6 +35,10 @@ export const worlds = {
   'worlds.withdrawDialogTitle': 'Retirar mundo',
   'worlds.withdrawDialogBody':
     'Al retirar este mundo se borrarán para siempre todas sus valoraciones y clasificaciones. El mundo volverá a Borradores. Esta acción no se puede deshacer.',
+  'worlds.changedDialogTitle': 'Mundo modificado en otra ventana',
+  'worlds.changedDialogBody':
+    'Este mundo se ha guardado en otra ventana desde que lo abriste aquí. Si lo sobrescribes, esos cambios se perderán.',
+  'worlds.overwrite': 'Sobrescribir',
   'worlds.approveTitle': 'Aprobar este mundo para la comunidad',
   'worlds.disapproveTitle': 'Retirar la aprobación de este mundo',
   'worlds.errorVisibility': 'Error al cambiar la visibilidad del mundo',

@@ -34,6 +34,9 @@ export const worlds = {
   'worlds.withdrawDialogTitle': '下架世界',
   'worlds.withdrawDialogBody':
     '下架后，这个世界的全部评价和排名将被永久删除，世界会回到草稿。此操作无法撤销。',
+  'worlds.changedDialogTitle': '世界已在别处更改',
+  'worlds.changedDialogBody': '你在此处打开这个世界后，它已在另一个窗口中保存。覆盖后，那些更改将会丢失。',
+  'worlds.overwrite': '覆盖',
   'worlds.approveTitle': '批准这个世界进入社区',
   'worlds.disapproveTitle': '撤销对这个世界的批准',
   'worlds.errorVisibility': '更改世界可见性时出错',

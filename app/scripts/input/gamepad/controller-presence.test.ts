@@ -31,6 +31,7 @@ function setup({ versus = false, desktop = true } = {}) {
     opponentItemsViewSource: () => 'keyboard',
     closeOpponentItemsView: note('items close'),
     isPlayingWithGamepad: () => runMode.running,
+    isGamepadExpected: () => inputState.gameplayInUse,
     resetNavigationRepeat() {},
     handleHorizontal: () => {},
     handleDrop: () => {},
@@ -92,6 +93,7 @@ function setup({ versus = false, desktop = true } = {}) {
 
   return {
     presence,
+    loss,
     devices,
     inputState,
     runMode,
@@ -146,6 +148,24 @@ describe('a lost controller', () => {
     game.take();
     game.unplug(0);
     expect(game.take()).toEqual(['wheel closes']);
+  });
+
+  test('is still missed when the game goes on, unless the player has found something to play with', () => {
+    const game = setup();
+    const losePad = () => {
+      game.plugIn(0);
+      game.unplug(0);
+    };
+    game.runMode.running = false;
+    losePad();
+    expect(game.take()).not.toContain('pause: lost');
+    expect([game.loss.takeMissed(), game.loss.takeMissed()]).toEqual([true, false]);
+    losePad();
+    game.plugIn(0);
+    expect(game.loss.takeMissed()).toBe(false);
+    losePad();
+    game.inputState.gameplayInUse = false;
+    expect(game.loss.takeMissed()).toBe(false);
   });
 
   test('is noticed without a word from the browser, and without a frame', () => {

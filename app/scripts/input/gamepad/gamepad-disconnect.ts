@@ -16,6 +16,8 @@ export interface GamepadDisconnectDeps
   closeOpponentItemsView(): void;
   /** A game runs that the loss would interrupt. */
   isPlayingWithGamepad(): boolean;
+  /** No key and no mouse has taken the controller's place. */
+  isGamepadExpected(): boolean;
   /** Of menus and of the items. */
   resetNavigationRepeat(): void;
   versusMode(): boolean;
@@ -31,10 +33,13 @@ export interface GamepadLossOptions {
 export interface GamepadDisconnectController {
   /** Without a controller, the one that plays is meant. */
   handle(now: number, disconnectedPad?: Pick<Gamepad, 'index'> | null, options?: GamepadLossOptions): void;
+  /** True, once, when the controller went while the game stood still, and the player still waits for it. */
+  takeMissed(): boolean;
 }
 
 export function createGamepadDisconnectController(deps: GamepadDisconnectDeps): GamepadDisconnectController {
   const { devices } = deps;
+  let missed = false;
 
   function letGo(now: number): void {
     if (deps.quickMessageSource() === 'gamepad') deps.closeQuickMessageWheel();
@@ -62,8 +67,14 @@ export function createGamepadDisconnectController(deps: GamepadDisconnectDeps): 
 
       // The desktop knows of a controller before the browser lists it: until it has been read, none can be lost.
       const isGameInterrupted = active !== null && deps.isPlayingWithGamepad();
+      if (active !== null) missed = !isGameInterrupted;
       letGo(now);
       if (isGameInterrupted && !deps.versusMode()) deps.showPauseMenu({ gamepadDisconnected: true });
+    },
+    takeMissed() {
+      const isMissed = missed && devices.activeIndex() === null && deps.isGamepadExpected();
+      missed = false;
+      return isMissed;
     },
   };
 }

@@ -13,7 +13,7 @@ export interface MenuAttractorDeps
   isErrorLogOpen?(): boolean;
   mainIdleMs: number;
   rankingsMs: number;
-  /** Without the service the Hall of Fame has nothing to show, and the cycle goes on to the demo. */
+  /** Where the Hall of Fame has nothing to show, the cycle goes on to the demo. */
   hasRankings(): boolean;
   openRankings(): unknown;
   closeRankings(): unknown;

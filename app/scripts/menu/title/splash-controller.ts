@@ -78,11 +78,21 @@ export function installSplashController(deps: SplashControllerDeps): SplashContr
     }
   }
 
+  /** At the player's own hand only: some browsers let no sound start after the key's event is over. */
+  function wakeAudio(): void {
+    try {
+      deps.getAudioCtx();
+    } catch {
+      // The menu is silent then.
+    }
+  }
+
   function leaveOn(event: Event): void {
     if (!isSplashShown()) return;
     if (deps.isBootPreloadActive()) consumeKey(event);
     else if (!isLeaving) {
       consumeKey(event);
+      wakeAudio();
       void leave(beginDeparture(deps, deps.loadSettings().displayMode));
     }
   }
@@ -94,11 +104,7 @@ export function installSplashController(deps: SplashControllerDeps): SplashContr
   function enterMainMenuFromSplash(source = 'splash'): boolean {
     if (deps.isBootPreloadActive() || !startScreen?.classList.contains('splash')) return false;
     reveal(source === 'splash' && !deps.isDesktopApp());
-    try {
-      deps.getAudioCtx();
-    } catch {
-      // The menu is silent then.
-    }
+    wakeAudio();
     startMenu();
     return true;
   }

@@ -183,6 +183,7 @@ export function createStartCarousel(deps: StartCarouselDeps): StartCarousel {
   function dispose(): void {
     release();
     document.removeEventListener('keydown', takeKey);
+    achievementsScreen.dispose();
     notifications.dispose();
   }
 

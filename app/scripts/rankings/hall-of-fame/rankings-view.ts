@@ -1,4 +1,5 @@
 import { findStartScreen } from '../../menu/child-screens';
+import { silenceSection } from '../../runtime/fading-section';
 import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-environment-types';
 import type { RankingsMode } from './hall-of-fame-types';
 import { RANKINGS_MODES } from './rankings-modes';
@@ -122,6 +123,7 @@ export function createRankingsView(deps: RankingsViewDeps): RankingsView {
       listeners?.abort();
       listeners = new AbortController();
       if (!screen?.isConnected) screen = build();
+      screen.inert = false;
       listen(screen, handlers, listeners.signal);
       return screen;
     },
@@ -129,6 +131,7 @@ export function createRankingsView(deps: RankingsViewDeps): RankingsView {
     release() {
       listeners?.abort();
       listeners = null;
+      if (screen) silenceSection(screen);
       deps.cancelTimeout(removal);
       removal = deps.startTimeout(() => {
         removal = null;

@@ -11,6 +11,7 @@ import {
 import { createPushedBoardRuntimeState } from '../../game/board/pushed-board';
 import type { BlockType, SceneObject } from '../../game/board/types';
 import { createCardRuntimeState } from '../../game/cards/card-runtime-state';
+import { openPlayGate } from '../../game/engine/play-gate.fixture';
 import { createRunModeState } from '../../game/engine/run-mode-state';
 import { createLevelCompletionRuntimeState } from '../../game/outcome/level-completion-state';
 import type { FallingPiece } from '../../game/piece/types';
@@ -67,6 +68,7 @@ export function createAttacksBench(
     gridVisuals: new Group(),
     _MATCHABLE_SPECIALS: new Set(['bomb', 'skull', 'hook', 'portal']),
     _runMode: run,
+    _playGate: openPlayGate(run),
     _gameBoard: board,
     _boardDimensions: dimensions,
     _boardLevelState: createBoardLevelState({ lavaHeatIntervalMs: LAVA_HEAT_INTERVAL_MS }),

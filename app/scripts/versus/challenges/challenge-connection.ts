@@ -41,17 +41,18 @@ export function createChallengeConnection(
 ): ChallengeConnection {
   const { bridge } = context;
   const { environment } = bridge;
+  const now = () => environment.performance.now();
   let fetchTimer: TimerHandle | null = null;
 
   async function request<Answer extends { serverTimeMs: number }>(
     account: AccountState,
     options: ChallengeRequestOptions,
   ): Promise<Partial<Answer>> {
-    const sentAt = Date.now();
+    const sentAt = now();
     const answer = ((await bridge.request(PATH, { signal: account.signal, ...options })) ??
       {}) as Partial<Answer>;
     const serverTime = answer.serverTimeMs ?? Number.NaN;
-    if (Number.isFinite(serverTime)) account.clockOffset = serverTime - (sentAt + Date.now()) / 2;
+    if (Number.isFinite(serverTime)) account.clockOffset = serverTime - (sentAt + now()) / 2;
     return answer;
   }
 
@@ -112,14 +113,14 @@ export function createChallengeConnection(
     const account = context.account();
     if (!account.playerId || environment.navigator.onLine === false) return;
     // Noted before the reset, so that a failing one waits for the next poll too.
-    account.refreshedAt = Date.now();
+    account.refreshedAt = now();
     if (!(await ensureSession()) || account.signal.aborted) return;
     if (account.fetching) {
       account.fetchAgain = true;
       return;
     }
     account.fetching = true;
-    account.refreshedAt = Date.now();
+    account.refreshedAt = now();
     const { mutations } = account;
     // The next snapshot makes up for whatever a failed fetch missed.
     const inbox = await request<ChallengeInbox>(account, { method: 'GET' }).catch(() => null);
@@ -159,7 +160,7 @@ export function createChallengeConnection(
       const somethingWaits =
         context.hosted()?.state === 'waiting' ||
         [...records.values()].some((held) => awaitsReply(held, playerId) || waitsInRoom(held, playerId));
-      if (Date.now() - refreshedAt >= (somethingWaits ? POLL_WHILE_WAITING_MS : POLL_MS)) void refresh();
+      if (now() - refreshedAt >= (somethingWaits ? POLL_WHILE_WAITING_MS : POLL_MS)) void refresh();
     },
     release() {
       environment.cancelTimeout(fetchTimer);

@@ -16,6 +16,8 @@ export interface ChallengePauseSession {
   setRoomActive(value: boolean): void;
   /** Somebody else will resume the game. */
   clearPausedGame(): void;
+  /** The player is in a game of his own, be it paused. */
+  isSoloGame(): boolean;
   /** The player is in a match's room. */
   isRoomActive(): boolean;
   sync(): void;
@@ -53,6 +55,7 @@ export function createChallengePauseSession(ports: ChallengePausePorts): Challen
     clearPausedGame() {
       pausedGame = false;
     },
+    isSoloGame: () => !ports.isVersus() && !ports.isDemo() && (ports.isRunning() || ports.isPaused()),
     isRoomActive: () => roomActive,
     sync,
     release() {

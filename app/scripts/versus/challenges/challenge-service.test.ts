@@ -208,6 +208,36 @@ describe('the notice', () => {
     expect(game.notice.hidden).toBe(true);
   });
 
+  it.each(['invitation', 'friend'])(
+    'leaves the buttons to a solo game until Y turns to the %s',
+    async (card) => {
+      game.lobby.inSoloGame.mockReturnValue(true);
+      await game.deliver(...(card === 'invitation' ? [invitation()] : []));
+      if (card === 'friend') game.service.friendOnline(friend);
+      const pad = { buttons: [], axes: [0, 0] } as Partial<Gamepad> as Gamepad;
+      const press = (pressed: number) => game.service.handleGamepad(pad, 0, (button) => button === pressed);
+      expect([press(0), press(1), game.sent(), game.lobby.onFocus.mock.calls]).toEqual([
+        false,
+        false,
+        [],
+        [],
+      ]);
+      expect([press(3), press(1), press(3), press(0)]).toEqual([true, true, true, true]);
+      expect(game.lobby.onFocus.mock.calls).toEqual([[true], [false], [true]]);
+      await wait();
+      expect([game.sent().length, texts('.challenge-choices button').length]).toEqual(
+        card === 'invitation' ? [1, 0] : [0, 2],
+      );
+    },
+  );
+
+  it('pauses a solo game for the choice of mode, which a click on "Invite" opens', async () => {
+    await game.deliver();
+    game.service.friendOnline(friend);
+    game.notice.querySelector<HTMLElement>('[data-action="invite-online"]')?.click();
+    expect(game.lobby.onFocus.mock.calls).toEqual([[true]]);
+  });
+
   it('asks for the mode when the lobby is closed, by controller too', async () => {
     await game.deliver();
     game.service.friendOnline(friend);
@@ -232,8 +262,11 @@ describe('the launch', () => {
     await game.deliver(started({ phase: 'playing' }, { launchAt: now + 3000, revision: 2 }));
     await wait(1000);
     expect([texts('.challenge-number'), key('x')]).toEqual([['3', '2'], true]);
+    // Somebody sets the computer's clock back, which tells nothing of the server's.
+    vi.setSystemTime(Date.now() - 60_000);
     await wait(2119);
     expect(game.lobby.onStarted).not.toHaveBeenCalled();
+    expect(texts('.challenge-clock')).toEqual(['Preparing the world…']);
     await wait(1);
     expect(game.lobby.onRoomActive).toHaveBeenLastCalledWith(
       false,

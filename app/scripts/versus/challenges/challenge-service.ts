@@ -31,7 +31,7 @@ export function createChallengeService(
 
   const canPlay = (id: string): boolean => match.canPlay(id);
   const context: ChallengeContext = {
-    ...createChallengeQueries(() => account, canPlay),
+    ...createChallengeQueries(bridge.environment, () => account, canPlay),
     bridge,
     pieces: collaborators.pieces,
     competitiveLevel: collaborators.competitiveLevel,

@@ -9,7 +9,7 @@ import {
   waitsInRoom,
 } from './challenge-rules';
 import type { ChallengeTranslate } from './challenge-text';
-import type { ChallengeBridge } from './challenge-types';
+import type { ChallengeBridge, ChallengeEnvironment } from './challenge-types';
 import type { ChallengeCollaborators } from './collaborators';
 import type { RuleVisuals } from './rule-summary';
 
@@ -25,8 +25,10 @@ export interface AccountState {
   mutations: number;
   fetching: boolean;
   fetchAgain: boolean;
+  /** On the page's clock, which never goes back. */
   refreshedAt: number;
-  clockOffset: number;
+  /** From the page's clock to the server's; null until the server has told the time. */
+  clockOffset: number | null;
   readonly records: Map<string, Challenge>;
   hostedId: string | null;
   /** Challenges of the player's earlier pages. */
@@ -59,8 +61,8 @@ export const createAccountState = (
   mutations: 0,
   fetching: false,
   fetchAgain: false,
-  refreshedAt: 0,
-  clockOffset: 0,
+  refreshedAt: -Infinity,
+  clockOffset: null,
   records: new Map(),
   hostedId: null,
   ignored: new Set(),
@@ -109,6 +111,7 @@ export interface ChallengeContext
 }
 
 export function createChallengeQueries(
+  { performance }: Pick<ChallengeEnvironment, 'performance'>,
   account: () => AccountState,
   canPlay: (challengeId: string) => boolean,
 ): ChallengeQueries {
@@ -124,7 +127,10 @@ export function createChallengeQueries(
   return {
     stageOf,
     busy: () => BUSY_LANES.some((lane) => account().lanes.has(lane)),
-    serverNow: () => Date.now() + account().clockOffset,
+    serverNow() {
+      const { clockOffset } = account();
+      return clockOffset === null ? Date.now() : performance.now() + clockOffset;
+    },
     hosted() {
       const { records, hostedId } = account();
       const challenge = hostedId ? records.get(hostedId) : null;

@@ -69,6 +69,8 @@ export interface ChallengeBridge {
   worlds(): readonly ChallengeWorld[];
   /** A versus or co-op game is running. */
   gameplayActive(): boolean;
+  /** The player is in a game of his own, be it paused. */
+  inSoloGame(): boolean;
   botScores(): Record<string, number>;
   /** How community content is shown. */
   contentSummary(content: CommunityContent): HTMLElement;

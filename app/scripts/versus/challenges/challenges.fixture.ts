@@ -123,6 +123,7 @@ export function setUpChallenges() {
     'contentName',
     'contentImage',
     'gameplayActive',
+    'inSoloGame',
     'content',
     'botScores',
   );
@@ -134,7 +135,7 @@ export function setUpChallenges() {
       navigator,
       crypto,
       persistentStore: localStorage,
-      performance: { now: () => Date.now() },
+      performance,
       requestFrame: (callback) => Number(setTimeout(callback, 16)),
       cancelFrame: clearTimeout,
       startTimeout: (callback, ms) => Number(setTimeout(callback, ms)),

@@ -97,7 +97,6 @@ function restoreModesAndUi(game: InterruptedGameRuntime, state: InterruptedState
   game.updateUI({ preserveScore: true });
   game._updateRankDisplay();
   game.onResize();
-  runMode.running = true;
   runMode.paused = false;
   game._jackpotRoundController.resumeSuspended();
   showReturnPause(game);

@@ -57,7 +57,8 @@ export interface InterruptedGameRuntime {
   readonly _bombEarthquakeQueue: Pick<BombEarthquakeQueue, 'snapshot' | 'restore'>;
   readonly _cardState: Pick<CardRuntimeState, 'snapshot' | 'detach' | 'restore'>;
   readonly _legendaryResonance: RunStateOwners['resonance'];
-  readonly _xpState: Pick<ExperienceState, 'snapshot' | 'restore' | 'rewardTimer'>;
+  readonly _xpState: Pick<ExperienceState, 'snapshot' | 'restore' | 'rewardTimer' | 'returnPayment'>;
+  _awardUpgradeCard(options: { silent: true }): boolean;
   readonly _survivalProgress: RunStateOwners['survivalProgress'];
   readonly _survivalHazards: RunStateOwners['survivalHazards'];
   readonly _bombDrought: RunStateOwners['bombDrought'];

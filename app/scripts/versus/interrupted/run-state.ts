@@ -43,6 +43,7 @@ export function captureTransientState(game: InterruptedGameRuntime) {
     ...game._cardState.snapshot(),
     ...game._legendaryResonance.snapshot(),
     ...game._xpState.snapshot(),
+    isCardChoicePaidByItem: game._xpState.returnPayment !== null,
     survivalProgress: game._survivalProgress.snapshot(),
     survivalHazards: game._survivalHazards.snapshot(),
     bombDroughtCount: game._bombDrought.count,
@@ -63,6 +64,7 @@ export function detachTransientState(game: InterruptedGameRuntime): void {
   game._skullDeathSequence.cancel();
   game._xpFlowSession.release();
   game._xpState.rewardTimer = null;
+  game._xpState.returnPayment = null;
 }
 
 export function restoreTransientState(game: InterruptedGameRuntime, state: TransientFields): void {
@@ -77,6 +79,8 @@ export function restoreTransientState(game: InterruptedGameRuntime, state: Trans
   game._cardState.restore(state);
   game._legendaryResonance.restore(state);
   game._xpState.restore(state);
+  // Only a full bar opens its choice again.
+  if (state.isCardChoicePaidByItem) game._awardUpgradeCard({ silent: true });
   game._survivalProgress.restore(state.survivalProgress);
   game._survivalHazards.restore(state.survivalHazards);
   game._bombDrought.restore(state.bombDroughtCount);

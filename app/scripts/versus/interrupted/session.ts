@@ -28,8 +28,10 @@ export interface InterruptedGameSession<Snapshot extends HeldGame = HeldGame> {
   detach(): boolean;
   /** Drops a game that is still in place. */
   discard(challengeId?: string): boolean;
-  /** Drops the game for good. */
+  /** Drops the game for good: the player is back at the menu. */
   release(): boolean;
+  /** Waits for the menu, too. A game that is held asks again by itself what it was asking. */
+  keepForMenu(comeBack: () => void): void;
   /** True when the game of this challenge is on its way back. */
   restore(challenge: InterruptingChallenge): boolean;
   /** Answers `starting`. */
@@ -43,6 +45,7 @@ export function createVersusInterruptedGameSession<Snapshot extends HeldGame>(
   let snapshot: Snapshot | null = null;
   let starting = false;
   let restoring = false;
+  let kept: (() => void) | null = null;
 
   const heldForAnother = (challengeId: string | undefined): boolean =>
     Boolean(challengeId && snapshot?.challengeId && challengeId !== snapshot.challengeId);
@@ -107,7 +110,13 @@ export function createVersusInterruptedGameSession<Snapshot extends HeldGame>(
     },
     release() {
       starting = false;
+      const comeBack = kept;
+      kept = null;
+      comeBack?.();
       return drop();
+    },
+    keepForMenu(comeBack) {
+      if (!snapshot) kept = comeBack;
     },
     restore(challenge) {
       if (!snapshot || heldForAnother(challenge?.id)) return false;

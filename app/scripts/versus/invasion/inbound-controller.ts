@@ -34,6 +34,7 @@ export interface InvasionInboundDeps
       | '_isGearOrientableCell'
       | '_normalizedBlockRotation'
       | '_setGearIndicatorOnCell'
+      | '_versusBoardExchangeSession'
       | 'blockRowsAtY'
       | 'currentTouchedRows'
       | 'scene'
@@ -110,6 +111,8 @@ export function createVersusInvasionInboundController(deps: InvasionInboundDeps)
       const session = state.inbound;
       if (!session || session.attackerId !== attackerId || session.portalId !== piece.portalId) return false;
       if (session.activePiece || !hasPiecesLeft(session)) return false;
+      // The board that is on its way may be narrower.
+      if (deps._versusBoardExchangeSession.state()) return false;
       const { cols, halfWidth } = deps._boardDimensions;
       const edge = piece.side === 'right' ? 'left' : 'right';
       const col = edge === 'left' ? 0 : cols - 1;

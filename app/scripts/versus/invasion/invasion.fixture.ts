@@ -36,6 +36,7 @@ function createPlayer(id: string, rivalId: string, drawing: string, wire: Letter
     <div class="versus-opponent-stats has-multiple-targets"><button class="versus-opponent-switch"></button></div>`;
 
   const told = { notices: [] as string[], gameOver: vi.fn(), award: vi.fn(), score: 0 };
+  const boardExchange = { isUnderWay: false };
   const own: Record<string, unknown> = {
     crypto,
     document: page,
@@ -54,6 +55,7 @@ function createPlayer(id: string, rivalId: string, drawing: string, wire: Letter
     _isDeathmatchMode: () => false,
     _hasPendingBoardResolution: () => bench.levelState.resolvingCombo !== null,
     _versusOpponentPointer: { clearHover: nothing },
+    _versusBoardExchangeSession: { state: () => (boardExchange.isUnderWay ? {} : null) },
     _isGearOrientableCell: () => true,
     _animatePortalClose(obj: unknown) {
       const { grid } = bench.board;
@@ -89,6 +91,7 @@ function createPlayer(id: string, rivalId: string, drawing: string, wire: Letter
     invasion,
     state: invasion._versusInvasionState,
     told,
+    boardExchange,
     meta,
     page,
     /** Gives the player this falling piece, as it is drawn on a board. */

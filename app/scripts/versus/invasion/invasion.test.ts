@@ -137,6 +137,13 @@ describe('the attacker', () => {
     expect(ana.invasion._beginVersusInvasionCross('right')).toBe(true);
   });
 
+  it('gets the piece back from a rival whose board is being exchanged', () => {
+    const { ana, ben, invade } = createInvasionDuel();
+    ben.boardExchange.isUnderWay = true;
+    invade('b');
+    expect([ana.board.current?.type, ben.state.inbound?.activePiece]).toEqual([1, null]);
+  });
+
   it('gets an unanswered piece back after 5 s', () => {
     const { ana, line, invade, play } = createInvasionDuel();
     line.loses = ({ kind }) => kind === 'invasion_piece';

@@ -72,6 +72,7 @@ export function connectChallenges(lobby: LobbyContext): VersusChallenges {
     contentImage: (content) => bridge.contentImage(content),
     worlds: () => bridge.worlds(),
     gameplayActive: () => bridge.gameplayActive(),
+    inSoloGame: () => bridge.inSoloGame(),
     botScores: () => bridge.botScores(),
     navigate: () => bridge.navigate(),
     confirm: () => bridge.confirm(),

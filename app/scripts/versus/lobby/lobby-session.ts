@@ -1,6 +1,7 @@
 import type { PresenceActivity, PresenceRequest } from '../../rules/wire/social';
 import type { LobbyContext } from './lobby-context';
 import { isUnauthorized } from './player-rules';
+import { isRenewalDue } from './renewal';
 
 export const PRESENCE_LEASE_MS = 35_000;
 
@@ -25,12 +26,12 @@ export interface LobbySession {
 
 export function createLobbySession(lobby: LobbyContext): LobbySession {
   const { bridge, state } = lobby;
-  const { document, crypto } = bridge.environment;
+  const { document, crypto, performance } = bridge.environment;
   const sessionId = crypto.randomUUID();
   let account = new AbortController();
   let sessionUser: string | null = null;
   let sessionAuthRevision: number | null = null;
-  let lastPresence = 0;
+  let lastPresence = -Infinity;
   let lastPresenceActivity: PresenceActivity | null = null;
   let sessionBusy = false;
 
@@ -58,7 +59,7 @@ export function createLobbySession(lobby: LobbyContext): LobbySession {
     abortAccount();
     lobby.socket.stop();
     state.authRequired = sessionBusy = false;
-    lastPresence = 0;
+    lastPresence = -Infinity;
     lobby.statuses.reset();
     state.pending.clear();
   }
@@ -102,10 +103,12 @@ export function createLobbySession(lobby: LobbyContext): LobbySession {
   async function renewPresence(force: boolean): Promise<void> {
     if (sessionUser === null || state.authRequired || document.hidden || sessionBusy || !reachable()) return;
     const sent = activity();
-    if (!force && sent === lastPresenceActivity && Date.now() - lastPresence < PRESENCE_LEASE_MS) return;
+    const now = performance.now();
+    const isDue = sent !== lastPresenceActivity || isRenewalDue(now, lastPresence, PRESENCE_LEASE_MS);
+    if (!force && !isDue) return;
 
     const epoch = state.accountEpoch;
-    lastPresence = Date.now();
+    lastPresence = now;
     sessionBusy = true;
     try {
       await lobby.request('/social/presence', {

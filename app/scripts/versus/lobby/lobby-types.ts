@@ -40,6 +40,7 @@ type ForChallenges = Pick<
   | 'botScores'
   | 'controlsGuide'
   | 'gameplayActive'
+  | 'inSoloGame'
   | 'worlds'
   | 'onInvitationReceived'
   | 'playDeathSound'

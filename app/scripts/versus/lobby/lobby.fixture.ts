@@ -100,6 +100,7 @@ export function lobbyBench(users: Player[] = []) {
     botScores: () => ({}),
     worlds: () => [],
     gameplayActive: () => false,
+    inSoloGame: () => false,
     gamepad: () => false,
     keyboardActive: () => false,
     modalActive: () => false,

@@ -34,6 +34,20 @@ describe('the session', () => {
     expect([isOpen(), lobby.challenges.hosted(), lobby.open()]).toEqual([false, null, false]);
   });
 
+  it('renews presence on every tick, early or with a clock that was set back', async () => {
+    const { lobby, sent } = lobbyBench();
+    await lobby.syncSession();
+    vi.setSystemTime(Date.now() - 3_600_000);
+    const counts: number[] = [];
+    for (const ms of [20_000, 14_995, 34_995]) {
+      // Each time just before the lobby's own tick, which then finds nothing to do.
+      vi.advanceTimersByTime(ms);
+      await lobby.syncSession();
+      counts.push(sent('presence').length);
+    }
+    expect(counts).toEqual([1, 2, 3]);
+  });
+
   it('closes when the service refuses the credentials', async () => {
     const { world, bridge, open, isOpen } = lobbyBench();
     world.answers.users = () => Promise.reject(refusal(401));
@@ -203,6 +217,23 @@ describe('the players', () => {
     await act('challenge-send');
     expect(sent('create')[0]?.options.body).toMatchObject({ participants: ['bob'] });
   });
+});
+
+it('leads from the invitation to the start of the match', async () => {
+  const { world, open, act, sent, $ } = lobbyBench();
+  const pressEnter = async () => {
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+    await pass(200);
+  };
+  world.answers.create = () => {
+    world.hosted = invitation({ host: guest('me'), participants: [guest('bot:expert', 'ready')] });
+    return { challenge: world.hosted };
+  };
+  await open();
+  await act('match-add', 'bot:expert');
+  $('[data-action="challenge-send"]').focus();
+  for (let presses = 0; presses < 2; presses++) await pressEnter();
+  expect([sent('create').length, sent('start').length, sent('cancel').length]).toEqual([1, 1, 0]);
 });
 
 describe('the rules', () => {

@@ -43,6 +43,7 @@ export function createVersusLobby(bridge: VersusLobbyBridge): VersusLobby {
     },
     startTimeout: environment.startTimeout,
     cancelTimeout: environment.cancelTimeout,
+    performance: environment.performance,
   });
 
   function t(key: string): string {

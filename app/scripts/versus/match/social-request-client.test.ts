@@ -11,6 +11,7 @@ function connect() {
   const onAuthRejected = vi.fn();
   const { request } = createLobbySocialRequestClient({
     ...timers,
+    performance,
     send,
     onAuthRejected,
     accountEpoch: () => account.epoch,

@@ -31,7 +31,8 @@ export interface SocialRequestOptions extends Omit<ChallengeRequestOptions, 'met
   cache?: RequestCache;
 }
 
-export interface LobbySocialRequestDeps extends Pick<RuntimeEnvironment, 'startTimeout' | 'cancelTimeout'> {
+export interface LobbySocialRequestDeps
+  extends Pick<RuntimeEnvironment, 'startTimeout' | 'cancelTimeout' | 'performance'> {
   /** A refusal fails with `status`, `code`, `retryAfterMs` and `rateLimitScope`. */
   send(path: string, options: SocialRequestOptions): Promise<unknown>;
   /** Rises, and the signal aborts, whenever the account or its credentials change. */
@@ -59,12 +60,13 @@ const abortError = (): Error => namedError('AbortError', 'Social request aborted
 
 export function createLobbySocialRequestClient(deps: LobbySocialRequestDeps): LobbySocialRequestClient {
   const coolsDownUntil = new Map<RateLimitScope, number>();
-  const coolDownLeft = (scope: RateLimitScope): number => (coolsDownUntil.get(scope) ?? 0) - Date.now();
+  const coolDownLeft = (scope: RateLimitScope): number =>
+    (coolsDownUntil.get(scope) ?? 0) - deps.performance.now();
 
   function coolDown(refusal: Record<string, unknown>, ownScope: RateLimitScope): void {
     const scope = SCOPES.find((name) => name === refusal.rateLimitScope) ?? ownScope;
     const waitMs = Math.max(coolDownLeft(scope), socialRetryDelay(0, refusal));
-    coolsDownUntil.set(scope, Date.now() + waitMs);
+    coolsDownUntil.set(scope, deps.performance.now() + waitMs);
     refusal.rateLimitScope = scope;
     refusal.retryAfterMs = waitMs;
   }

@@ -44,6 +44,26 @@ it('attacks over the open channel, and starts anew when that falls silent', () =
   expect(sentAs('stream.subscribe')).toHaveLength(2);
 });
 
+it('tries a channel that does not open again, ever more patiently, and never the one of a bot', () => {
+  const subscribedAt = (watched: string) => {
+    const { stream, sentAs, receive } = playing(matchOf(['me', watched, 'ann']));
+    const times: number[] = [];
+    for (let now = 1000; now <= 400_000; now += 1000) {
+      vi.advanceTimersByTime(1000);
+      const before = sentAs('stream.subscribe').length;
+      stream.tick(Date.now());
+      const { watchId } = sentAs('stream.subscribe').at(-1) as { watchId?: string };
+      // The rival answers each time, but no way leads to him.
+      if (sentAs('stream.subscribe').length > before) times.push(now / 1000);
+      const message = { type: 'stream.message', watchId, connectionId: 'theirs' };
+      receive({ ...message, from: watched, kind: 'candidate', payload: {} });
+    }
+    return times;
+  };
+  expect(subscribedAt('bob')).toEqual([20, 60, 140, 300]);
+  expect(subscribedAt('bot:1')).toEqual([]);
+});
+
 it('holds attacks in order while the socket is away, and drops those on a fallen rival', () => {
   const { stream, bridge, sentAs } = playing(matchOf(['me', 'ann', 'bob']));
   bridge.connected.mockReturnValue(false);

@@ -34,6 +34,7 @@ export interface WatchedRival
 
 export function createWatchedRival({ bridge, match, onResult }: WatchedRivalDeps): WatchedRival {
   const { environment } = bridge;
+  const newWatchId = (): string => environment.crypto.randomUUID();
   const botSamples = new Map<string, BotSample>();
   let selected: string | null = null;
   let card: PlayerCard | null = null;
@@ -63,13 +64,14 @@ export function createWatchedRival({ bridge, match, onResult }: WatchedRivalDeps
     return current !== null;
   }
 
-  function startViewer(targetId: string, watchId: string = environment.crypto.randomUUID()): void {
+  function startViewer(targetId: string, failures = 0, watchId = newWatchId()): void {
     closeViewer();
     viewer = createBoardViewer({
       environment,
       match,
       targetId,
       watchId,
+      failures,
       onBoard: receiveBoard,
       onIntel: (payload) => bridge.onIntel(payload, card),
       onResult: (payload) => onResult(targetId, payload),
@@ -122,10 +124,11 @@ export function createWatchedRival({ bridge, match, onResult }: WatchedRivalDeps
       viewer?.repeatSubscriptionIfDue(now);
       if (selected === null || !viewer?.isStale(now)) return;
       viewer.tell('close');
-      startViewer(selected);
+      startViewer(selected, viewer.failures + 1);
     },
     reconnect() {
-      if (viewer && selected !== null && match.active()) startViewer(selected, viewer.watchId);
+      if (viewer && selected !== null && match.active())
+        startViewer(selected, viewer.failures, viewer.watchId);
     },
     refresh() {
       state = null;

@@ -77,10 +77,18 @@ export function mountPickerOverlay(
     numbers.append(node(document, 'span', 'vs-world-number is-current', String(seconds)));
   }
 
+  /** The world may load for a while, and a 0 would stand still until it has. */
+  function showLoading(label: string): void {
+    overlay.querySelector('.vs-world-status')?.removeAttribute('aria-label');
+    for (const line of overlay.querySelectorAll('.vs-world-subtitle, .vs-world-status'))
+      line.textContent = label;
+  }
+
   function showSeconds({ mode, snapshot, language, seconds }: PickerScene): void {
     shownSeconds = seconds;
     const t = pickerTexts(snapshot, language);
-    if (mode === 'countdown') updateLaunchCountdown(t('beginsIn'), seconds);
+    if (mode === 'countdown' && seconds === 0) showLoading(t('preparing'));
+    else if (mode === 'countdown') updateLaunchCountdown(t('beginsIn'), seconds);
     const random = overlay.querySelector('.vs-world-random');
     if (!random) return;
     random.textContent = t('random', { n: seconds });

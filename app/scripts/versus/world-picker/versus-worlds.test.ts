@@ -110,14 +110,14 @@ it('lets the others watch from the second choice on, and leave', async () => {
   }
 });
 
-it('launches a later round once, and shows 0 until that has settled', async () => {
+it('launches a later round once, and says that it loads until that has settled', async () => {
   onWorldStarted.mockImplementation(() => new Promise((_, fail) => setTimeout(fail, 1000)));
   const round = choice({ round: 2, phase: 'playing', id: 1 }, { launchAt: Date.now() + 3000 });
   picker.ingest(round);
   await wait(2900);
   expect(onWorldStarted).not.toHaveBeenCalled();
   await wait(1000);
-  expect(find('.is-current')?.textContent).toBe('0');
+  expect(find('.vs-world-status')?.textContent).toBe('Preparing the world…');
   await wait(100);
   picker.ingest(round);
   expect([shownMode(), onWorldStarted.mock.calls.length]).toEqual([undefined, 1]);

@@ -61,9 +61,6 @@ export function createBoardPresentationAssembly(
     clearPendingUpgradeTip() {
       helpers.pendingUpgradeTip = null;
     },
-    hasCurrentPiece: () => Boolean(api._gameBoard.current),
-    isPaused: () => api._runMode.paused,
-    isLevelCompleteWaiting: () => api._levelCompletionState.waitingForSpace,
     resumeGameplay: () => api.resumeGameplayIfNotPaused(),
     drainCoopHelperOpens: () => api._drainCoopHelperOpens(),
   });

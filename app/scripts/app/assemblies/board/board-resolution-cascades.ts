@@ -13,9 +13,7 @@ export function createCascades(
   return createBoardCascadeResolver({
     ...waits,
     running: () => runMode.running,
-    setRunning(value) {
-      runMode.running = value;
-    },
+    setRunning: (value) => void api._playGate.setRunning(value),
     current: () => api._gameBoard.current,
     boardGravitySettledReady: api.boardGravitySettledReady,
     hasMysteryReveals: () => api._mysteryRevealSession.reveals.length > 0,

@@ -8,6 +8,7 @@ import {
 } from '../../../game/board/game-board';
 import type { BlockType, SceneObject } from '../../../game/board/types';
 import { createCardRuntimeState } from '../../../game/cards/card-runtime-state';
+import { openPlayGate } from '../../../game/engine/play-gate.fixture';
 import { createRunModeState } from '../../../game/engine/run-mode-state';
 import type { FallingPiece } from '../../../game/piece/types';
 import { createBlockSceneBench } from '../../../game/render/block-scene.fixture';
@@ -75,6 +76,7 @@ export function createBoardSessionBench({ cells = {} }: { cells?: AuthoredBoard 
     })) as BoardSessionAssemblyPorts['cellPos'],
 
     _runMode: runMode,
+    _playGate: openPlayGate(runMode),
     _gameBoard: board,
     _boardDimensions: dimensions,
     _boardLevelState: levelState,

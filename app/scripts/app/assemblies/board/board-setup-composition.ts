@@ -72,6 +72,7 @@ export function createBoardSetupComposition(
       anvilChains: api._anvilChains,
       transformResolution: api._transformResolution,
       document: api.document,
+      isCardChoiceOpen: () => api._xpState.dialogOpen,
       hudAwards: api._hudAwards,
       grid: () => board.grid,
       scene: () => api.scene,

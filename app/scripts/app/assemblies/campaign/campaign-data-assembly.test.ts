@@ -32,10 +32,21 @@ function game() {
     practice: false,
     demo: false,
   };
+  const picture = (name: string, naturalWidth: number) => ({
+    complete: true,
+    naturalWidth,
+    getAttribute: () => name,
+    set src(address: string) {
+      note('load')(address);
+    },
+  });
   const state = { admin: false, canonicalLevel: 1, backend: CAMPAIGN };
   const stored = {
     window: new EventTarget(),
-    document: Object.assign(new EventTarget(), { getElementById: () => null }),
+    document: Object.assign(new EventTarget(), {
+      getElementById: () => null,
+      querySelectorAll: () => [picture('play.png', 128), picture('failed.png', 0)],
+    }),
     navigator: { onLine: true },
     persistentStore: createStoreDouble().store,
     fetch: async () => {
@@ -153,7 +164,7 @@ it('makes up for everything when the network is back, and only then', async () =
   expect(way).toEqual(['menu true', 'editor', 'versus', 'menu false', 'editor', 'versus']);
   way.length = 0;
   _setNetworkAvailable(true);
-  expect(way).toEqual(['menu true', 'editor', 'versus', 'scores', 'account']);
+  expect(way).toEqual(['menu true', 'editor', 'versus', 'load failed.png', 'scores', 'account']);
   await vi.waitFor(() => expect(getActiveWorldData()).toEqual(CAMPAIGN));
 });
 

@@ -17,6 +17,7 @@ export type CampaignMapRuntime = Pick<
   | 'campaignTotalLevels'
   | 'campaignWorldForGlobalLevel'
   | 'campaignWorldStartGlobalLevel'
+  | 'cancelCampaignDeparture'
   | 'clearCampaignPracticeKeyboardPopover'
   | 'closeCampaignWorldsScreen'
   | 'focusCampaignRouteOnSelected'

@@ -2,6 +2,7 @@ import { Object3D } from 'three';
 import { expect, it } from 'vitest';
 import { drawnBoard } from '../../../game/board/board-drawing.fixture';
 import type { BoardCell, Grid } from '../../../game/board/types';
+import { openPlayGate } from '../../../game/engine/play-gate.fixture';
 import { createInfernoMenuReturnRuntime } from '../../../inferno/ending/menu-return';
 import {
   createInfernoRuntimeActions,
@@ -22,8 +23,10 @@ function actionsOver(drawing: string, phase = 'finale') {
     (...details: unknown[]) =>
       void log.push([name, ...details].join(' '));
   const cascade = { score: 70 };
+  const runMode = { running: true, inferno: true };
   const api = {
-    _runMode: { running: true, paused: false, inferno: true },
+    _runMode: runMode,
+    _playGate: openPlayGate(runMode),
     _runProgress: { activeLevelConfig: { maxTypes: 8 } },
     _gameBoard: { grid: drawnBoard(drawing) as Grid, current: null },
     _boardDimensions: { cols: 3 },
@@ -77,12 +80,10 @@ it.each([
 });
 
 it.each([
-  ['half', false, true],
-  ['half', true, false],
-  ['finale', false, false],
-] as const)('after the story %s, paused: %s, play runs: %s', (scene, paused, running) => {
+  ['half', true],
+  ['finale', false],
+] as const)('after the story %s, play runs: %s', (scene, running) => {
   const { api, log, actions } = actionsOver('. . .');
-  api._runMode.paused = paused;
   actions.showStory(scene, () => log.push(`read while running ${api._runMode.running}`));
   expect(log).toEqual(['no hint', 'inferno.intro.name', 'read while running false']);
   expect(api._runMode.running).toBe(running);

@@ -1,8 +1,11 @@
 import { MIN_BOARD_COLS } from '../../../rules/board-tuning';
+import type { EditorInterruption } from './interruption';
 import type { EditorBoardConfigRuntimeComposition } from './ports';
 import type { EditorScreensRuntimeComposition } from './screens-composition';
 
-type LoadedEditor = EditorBoardConfigRuntimeComposition & EditorScreensRuntimeComposition;
+type LoadedEditor = EditorBoardConfigRuntimeComposition &
+  EditorScreensRuntimeComposition &
+  EditorInterruption;
 
 /** They draw or change something of a visit. */
 const COMMANDS = [
@@ -22,6 +25,7 @@ const COMMANDS = [
   '_editorSyncSecretMode',
   '_ensureEditorRandomPreviewAnimation',
   '_hideEditorBlockTooltip',
+  '_interruptEditor',
   '_readConfigPanel',
   '_releaseEditorTutorial',
   '_renderConfigPanel',

@@ -3,6 +3,7 @@ import type { EditorConfigRuntimeComposition } from '../../../editor/config/comp
 import type { FetchWorlds } from '../../../editor/persistence/world-requests';
 import type { EditorSessionAssemblyPorts } from '../../ports/editor-session';
 import type { EditorCommons } from './commons';
+import type { EditorInterruption } from './interruption';
 import type { EditorRecords } from './records';
 import type { EditorScreensRuntimeComposition } from './screens-composition';
 import type { EditorTutorialWiring } from './tutorial-wiring';
@@ -26,4 +27,5 @@ export type EditorBoardConfigRuntimeComposition = EditorCommons &
 /** Every name within the editor. While a part is being built, it may read only those that stand before it. */
 export type EditorPorts = EditorShellPorts &
   EditorBoardConfigRuntimeComposition &
-  EditorScreensRuntimeComposition;
+  EditorScreensRuntimeComposition &
+  EditorInterruption;

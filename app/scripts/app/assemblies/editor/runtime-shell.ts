@@ -4,6 +4,7 @@ import type { EditorSlotFactories } from '../../../editor/slots/runtime-slots';
 import { createGrowingPorts, type GrowingPorts } from '../../../runtime/growing-ports';
 import { createEditorBoardRuntimePorts } from './board-ports';
 import { createEditorCommons } from './commons';
+import { createEditorInterruption } from './interruption';
 import type { EditorPorts, EditorShellPorts } from './ports';
 import { createEditorScreensRuntimeComposition } from './screens-composition';
 import { createEditorRuntimeSlotFactories } from './slot-factories';
@@ -29,5 +30,6 @@ export function createEditorRuntimeShellComposition(api: EditorShellPorts): Edit
   const growing = createGrowingPorts<EditorPorts>(api);
   createEditorBoardConfigRuntimeComposition(growing);
   growing.add(createEditorScreensRuntimeComposition(growing.ports));
+  growing.add(createEditorInterruption(growing.ports));
   return { editor: growing.ports, slotFactories: createEditorRuntimeSlotFactories(growing.ports) };
 }

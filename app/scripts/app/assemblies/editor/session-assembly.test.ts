@@ -2,6 +2,8 @@ import { expect, test, vi } from 'vitest';
 import { type EditorSessionAssemblyPorts, editorCallsNames } from '../../ports/editor-session';
 import { createEditorSessionAssembly } from './session-assembly';
 
+const nothing = () => {};
+
 const { built, editor } = vi.hoisted(() => ({
   built: vi.fn(),
   editor: { openWorldsScreen: vi.fn(), _editorIsReadOnly: () => true },
@@ -14,18 +16,23 @@ vi.mock('./runtime-shell', () => ({
   },
 }));
 
+const cover = {
+  t: String,
+  _beginGameplayTransition: () => 7,
+  _finishGameplayTransition: nothing,
+  _cancelGameplayTransition: vi.fn(),
+};
+
 /** Much of the game is built after the editor: reading a port too early is a fault of the wiring. */
 function assemble() {
   vi.clearAllMocks();
-  const nothingYet = new Proxy(
-    {},
-    {
-      get(_, name: string) {
-        throw new Error(`${name} isn't built yet`);
-      },
+  const nothingYet = new Proxy(cover, {
+    get(built, name: string) {
+      if (Object.hasOwn(built, name)) return Reflect.get(built, name);
+      throw new Error(`${name} isn't built yet`);
     },
-  );
-  return createEditorSessionAssembly(nothingYet as EditorSessionAssemblyPorts);
+  });
+  return createEditorSessionAssembly(nothingYet as unknown as EditorSessionAssemblyPorts);
 }
 
 test('it has every operation that others hold, and loads nothing for a question', async () => {
@@ -40,7 +47,7 @@ test('the first opening builds the editor once, and operations held before then 
   const { openWorldsScreen, _editorIsReadOnly } = assemble();
   await Promise.all([openWorldsScreen(false), openWorldsScreen(true)]);
   expect(built).toHaveBeenCalledOnce();
-  expect(editor.openWorldsScreen).toHaveBeenLastCalledWith(true);
+  expect(editor.openWorldsScreen).toHaveBeenLastCalledWith(true, { onShown: expect.any(Function) });
   expect(_editorIsReadOnly()).toBe(true);
 });
 
@@ -50,4 +57,5 @@ test('an opening that is called off while the editor loads opens nothing', async
   assembly._worldsScreenLauncher.invalidate();
   await opening;
   expect(editor.openWorldsScreen).not.toHaveBeenCalled();
+  expect(cover._cancelGameplayTransition).toHaveBeenCalledWith(7);
 });

@@ -64,6 +64,19 @@ export function createEditorSessionAssembly(api: EditorSessionAssemblyPorts): Ed
     };
   }
   const worlds = entrance();
+  let worldsCover: number | null = null;
+
+  /** The cover hides the wait for the editor's code until the screen stands. */
+  const openWorldsScreen: EditorSessionAssembly['openWorldsScreen'] = async (campaignMode, options) => {
+    const cover = api._beginGameplayTransition(api.t('loading.editor'));
+    worldsCover = cover;
+    const lift = () => api._finishGameplayTransition(cover, { minVisibleMs: 280, showReady: false });
+    try {
+      await worlds.enter((editor) => editor.openWorldsScreen(campaignMode, { ...options, onShown: lift }));
+    } finally {
+      void lift();
+    }
+  };
   const level = entrance();
   const dialogs = entrance();
 
@@ -71,11 +84,15 @@ export function createEditorSessionAssembly(api: EditorSessionAssemblyPorts): Ed
     ...pickMembers(records, PUBLISHED_EDITOR_RECORDS),
     ...createDeferredDomainCalls((): EditorOperations => loaded() ?? CLOSED_EDITOR, EDITOR_OPERATIONS),
 
-    openWorldsScreen: async (...request) => worlds.enter((editor) => editor.openWorldsScreen(...request)),
+    openWorldsScreen,
     showImageModerationDialog: (...notice) =>
       dialogs.enter((editor) => editor.showImageModerationDialog(...notice)),
     _worldsScreenLauncher: {
-      invalidate: () => worlds.turnBack((editor) => editor._worldsScreenLauncher.invalidate()),
+      invalidate() {
+        if (worldsCover !== null) api._cancelGameplayTransition(worldsCover);
+        worldsCover = null;
+        worlds.turnBack((editor) => editor._worldsScreenLauncher.invalidate());
+      },
     },
     _editorLevelEntry: {
       open: async (...world) =>

@@ -58,16 +58,15 @@ describe('a frame', () => {
   });
 });
 
-test.each([true, false])('a game goes on after its jackpot, unless a room is open: %s', (isRoomActive) => {
-  const { control, records, runMode, take } = createGameplayControlBench();
-  records._challengePauseSession.isRoomActive = () => isRoomActive;
-  runMode.running = false;
-  control.resumeGameplayIfNotPaused();
-  expect(runMode.running).toBe(true);
-  expect(take().includes('held for the room')).toBe(isRoomActive);
-});
-
 describe('the turn of the board', () => {
+  test('leaves the controller to the pause menu that opens half-way', () => {
+    const { runMode, beginTurn, frame, clock } = createGameplayControlBench();
+    beginTurn();
+    expect(frame(clock.now + 16)).not.toContain('updateGamepadInput');
+    runMode.paused = true;
+    expect(frame(clock.now + 16)).toContain('updateGamepadInput');
+  });
+
   test.each<[string, (bench: ReturnType<typeof createGameplayControlBench>) => void]>([
     ['earthquake', ({ records }) => (records._earthquakeSession.state = {})],
     ['pushed match', ({ records }) => (records._pushedBoardState.pendingBoardMatch = true)],

@@ -1,6 +1,7 @@
 import { vi } from 'vitest';
 import { drawnBoard } from '../../../game/board/board-drawing.fixture';
 import { createBoardLevelState, createGameBoardState } from '../../../game/board/game-board';
+import { openPlayGate } from '../../../game/engine/play-gate.fixture';
 import { createRunModeState } from '../../../game/engine/run-mode-state';
 import { createLevelCompletionRuntimeState } from '../../../game/outcome/level-completion-state';
 import { createJackpotRuntimeState } from '../../../game/rewards/jackpot-runtime-state';
@@ -40,6 +41,7 @@ export function createGameplayControlBench() {
 
   const records = {
     _runMode: runMode,
+    _playGate: openPlayGate(runMode),
     _gameBoard: gameBoard,
     _boardLevelState: createBoardLevelState({ lavaHeatIntervalMs: 5000 }),
     _boardDimensions: { cols: 8 },
@@ -60,7 +62,6 @@ export function createGameplayControlBench() {
     _potionLevelCompletion: { usePending: false },
     _specialIntroSession: { active: false, closing: false },
     _controlsIntro: { active: () => false },
-    _challengePauseSession: { isRoomActive: () => false, sync: () => void calls.push('held for the room') },
     _xpState: { dialogOpen: false, dialogClosing: false },
     _missionState: { currentMissions: [{}] as unknown[] },
     _runProgress: { activeLevelConfig: { globalLevel: 3 } },

@@ -9,7 +9,9 @@ import type { SessionStateParts } from './session-state-composition-parts';
 /** What the controller's layer gives to the inventory alone. */
 export interface ControllerCalls {
   /** What happens to the game when its controller is gone. */
-  _gamepadDisconnect: { handle(now: number, pad?: unknown, options?: object): unknown };
+  _gamepadDisconnect: PlayerSessionAssembly['_gamepadDisconnect'] & {
+    handle(now: number, pad?: unknown, options?: object): unknown;
+  };
   /** The on-screen keyboard. */
   _virtualKeyboard: { getSuppressFocusOpenUntil(): number };
   /** Whether the on-screen keyboard serves this element. */
@@ -28,6 +30,8 @@ export interface GamepadRuntimeComposition
       | 'GAMEPAD_DEAD_ZONE'
       | 'HORIZONTAL_REPEAT_INTERVAL_MS'
       | '_clearPhysicalKeyboardGameplayHolds'
+      | '_closeControllerFileBrowser'
+      | '_closeVirtualKeyboard'
       | '_controllerFileBrowserBack'
       | '_dispatchGamepadKey'
       | '_editorExtraControllers'

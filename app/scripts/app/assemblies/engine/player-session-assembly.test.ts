@@ -77,9 +77,9 @@ function sessionBench() {
   return { session: createPlayerSessionAssembly(api, parts), built, records, calls };
 }
 
-test('publishes 105 members and calls nobody while it is built', () => {
+test('publishes 108 members and calls nobody while it is built', () => {
   const { session, calls } = sessionBench();
-  expect(Object.keys(session)).toHaveLength(105);
+  expect(Object.keys(session)).toHaveLength(108);
   expect(calls).toEqual([]);
 });
 

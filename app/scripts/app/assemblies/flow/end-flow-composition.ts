@@ -71,13 +71,14 @@ const createRecords = (api: EndFlowPorts): GameplayRecordRuntime =>
     isOnlineFeatureAvailable: api._isOnlineFeatureAvailable,
     setNetworkAvailable: api._setNetworkAvailable,
     buildCurrentAuthHeader: api._buildCurrentAuthHeader,
+    backendRequest: api._editorFetch,
     rankingCursorController: () => api._rankingCursorController,
     setMainDataRefreshingSafe: api._setMainDataRefreshingSafe,
   });
 
 function createRecordPrompt(
   api: EndFlowPorts,
-  { store, submittedRecord }: GameplayRecordRuntime,
+  { store, sendRecord, submittedRecord }: GameplayRecordRuntime,
   closePrompt: GameResultComposition['closeHsModal'],
 ): { prompt: HighscorePrompt; submission: HighscoreSubmission } {
   const { document, t: translate } = api;
@@ -104,7 +105,8 @@ function createRecordPrompt(
     readHighscoresCache: store.readHighscoresCache,
     queuePendingHighscore: store.queuePendingHighscore,
     invalidateHighscoresCache: store.invalidateHighscoresCache,
-    buildCurrentAuthHeader: api._buildCurrentAuthHeader,
+    getUserSub: () => api._identity.googleUser?.sub ?? '',
+    sendRecord,
     rememberSubmittedHighscore: submittedRecord.remember,
     refreshRankingCursor: api._refreshRankingCursor,
     setNetworkAvailable: api._setNetworkAvailable,

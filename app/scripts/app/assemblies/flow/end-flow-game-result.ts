@@ -118,6 +118,9 @@ function gameOverDeps(api: GameResultPorts): Omit<GameOverDeps, OwnGameOverSteps
     resetLegendaryResonance: () => api._resetLegendaryResonance(),
     dropRewards: () => dropRewards(api),
     setupDefeat: () => setupDefeat(api),
+    endRun() {
+      api._levelCompletionState.dismissed = true;
+    },
     restartDemo() {
       api._botMovement.reset();
       api._restartGameplayDemoLevel(api._demoRandomCampaignLevel());

@@ -64,13 +64,10 @@ export function createLevelFlowCompletion(
       waitingForSpace: gates.waitingForSpace,
       transitionStarted: gates.transitionStarted,
       testingLevelSkip: runMode.testingLevelSkip,
-      jackpotActive: Boolean(api._jackpotRuntimeState.round?.active),
-      jackpotSequence: api._jackpotRuntimeState.sequence,
       potionEffectPending: api._potionLevelCompletion.usePending,
-      paused: runMode.paused,
-      specialIntroActive: Boolean(api._specialIntroSession.active),
-      specialIntroClosing: Boolean(api._specialIntroSession.closing),
-      controlsIntroActive: api._controlsIntro.active(),
+      get held() {
+        return api._playGate.isHeld();
+      },
     }),
     freezeTimer,
     holdForXPReward: api._holdLevelCompletionForXPRewardIfNeeded,
@@ -80,9 +77,7 @@ export function createLevelFlowCompletion(
     ensureCascade() {
       boardLevel.resolvingCombo ??= api._newCascadeState(0);
     },
-    resumeLoop() {
-      runMode.running = true;
-    },
+    resumeLoop: () => void api._playGate.setRunning(true),
     resetMissionProgress: api.resetMissionProgress,
     updateMissionUI: api.updateMissionUI,
     commitTransition() {

@@ -75,6 +75,7 @@ export function createLevelFlowComposition(api: LevelFlowPorts): LevelFlowCompos
     _bonusAllDone: banner.bonusAllDone,
     _handleLevelCompleteAdvanceInput: banner.input.advance,
     resumeAfterLevelComplete: advance.resume,
+    _isLevelStarting: () => start.pending,
     _syncVersusLevelAdvance: versus.advance.sync as LevelFlowComposition['_syncVersusLevelAdvance'],
     _restartElementPulse: restartElementPulse,
     previewCommunityCampaignEnding: endings.previewCommunityCampaignEnding,

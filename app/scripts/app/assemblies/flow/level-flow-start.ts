@@ -1,8 +1,12 @@
+import type { PlayHold } from '../../../game/engine/play-gate';
 import { isLevelCompleteBannerVisible } from '../../../game/outcome/level-complete-banner-view';
 import { createLevelStartFlow, type LevelStartFlow } from '../../../game/outcome/level-start-flow';
 import type { LevelCompletionState } from '../../../game/outcome/types';
-import { isGameShown, isStartScreenShown } from '../../../runtime/start-screen';
+import { isStartScreenShown } from '../../../runtime/start-screen';
 import type { LevelFlowPorts } from './level-flow-types';
+
+/** What holds play while a level starts, and is no reason to leave it alone. */
+const OF_THE_START: readonly PlayHold[] = ['level start', 'countdown'];
 
 /** Starts the levels that follow the first one of a run. */
 export function createLevelFlowStart(api: LevelFlowPorts): LevelStartFlow {
@@ -19,13 +23,9 @@ export function createLevelFlowStart(api: LevelFlowPorts): LevelStartFlow {
 
   const somethingShowsFirst = (): boolean =>
     document.querySelector('.campaign-map-level-cover') !== null ||
-    hasClass('creator-level-hint-overlay', 'active') ||
     isLevelCompleteBannerVisible(document) ||
     hasClass('overlay-card', 'active-overlay') ||
-    Boolean(api._specialIntroSession.active || api._specialIntroSession.closing) ||
-    api._controlsIntro.active() ||
-    api._xpState.dialogOpen ||
-    api._xpState.dialogClosing;
+    api._playGate.isHeld(OF_THE_START);
 
   return createLevelStartFlow({
     startTimeout: api.startTimeout,
@@ -48,6 +48,7 @@ export function createLevelFlowStart(api: LevelFlowPorts): LevelStartFlow {
     applyConfig: () => api.applyLevelConfig({ resetBoard: true }),
     prepareBoardArrival: () => api._boardArrival.prepare(),
     finishBoardArrival: () => api._boardArrival.finish(),
+    wakeCoveredStatues: () => void api._cursedStatueSpread.wakeCoveredAtStart(),
     resetLegendary: () => api._resetLegendaryResonance(),
     resetMissions: () => api.resetMissionProgress(),
     resetTime() {
@@ -66,16 +67,14 @@ export function createLevelFlowStart(api: LevelFlowPorts): LevelStartFlow {
     playMusic: () => api.playActiveLevelMusicTheme(),
     showIntro: (goOn) => api.showLevelIntro(goOn),
     startAfterIntro: api._startAfterLevelIntro,
-    setRunning(running) {
-      runMode.running = running;
-    },
+    setRunning: (running) => void api._playGate.setRunning(running),
     spawn: () => api.spawnBlock(),
     getLevel: () => progress.level,
     getConfig: () => progress.activeLevelConfig,
     hasCurrent: () => board.current !== null,
     getMissions: () => api._missionState.currentMissions,
     hasMissions: () => api._missionState.currentMissions.length > 0,
-    canRecover: () => !runMode.paused && isPlainCampaign() && isGameShown(document) && !somethingShowsFirst(),
+    canRecover: () => isPlainCampaign() && !somethingShowsFirst(),
     isAbandoned: () => isStartScreenShown(document) && !hasClass('start-screen', 'campaign-worlds-open'),
     cancelIntro: api._cancelLevelIntro,
     isVersus: () => runMode.versus,

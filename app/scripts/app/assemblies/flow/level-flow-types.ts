@@ -30,6 +30,8 @@ export interface LevelFlowComposition {
   /** The confirmation key. True when the banner took it. */
   _handleLevelCompleteAdvanceInput(): boolean;
   resumeAfterLevelComplete(): void;
+  /** A later level of the run stands in place, and its first piece still has to come. */
+  _isLevelStarting(): boolean;
   /** Takes in what the server says about the match. */
   _syncVersusLevelAdvance(challenge: unknown): boolean;
   _restartElementPulse(element: Element | null | undefined, className: string): void;

@@ -41,6 +41,7 @@ export type SoloResumePorts = Pick<
   | '_isAdminModeActive'
   | '_jackpotRuntimeState'
   | '_jokerTransformSession'
+  | '_isMatchPlayed'
   | '_launchPreparedGameplay'
   | '_lavaHeatVisuals'
   | '_legendaryResonance'
@@ -50,6 +51,7 @@ export type SoloResumePorts = Pick<
   | '_levelUniqueHiddenRewards'
   | '_materialConversionView'
   | '_mysteryRevealSession'
+  | '_playGate'
   | '_portalCloseView'
   | '_potionLevelCompletion'
   | '_pushedBoardState'
@@ -113,9 +115,9 @@ export function restoreCardTextures(
   api._applySkullTexture(api._cardState.skullShieldCount > 0 ? skullShield : skullNormal);
 }
 
-/** Shows what has been restored, and lets it run. */
+/** Shows what has been restored. It runs when the player has been counted in. */
 function finishRestore(api: SoloResumePorts): void {
-  const { _runProgress: progress, _runMode: runMode } = api;
+  const { _runProgress: progress } = api;
   api.buildGridVisuals();
   if (api._isAdminModeActive()) progress.adminUsed = true;
   api._hudAwards.syncScore(progress.score);
@@ -127,18 +129,13 @@ function finishRestore(api: SoloResumePorts): void {
   api.updateUI({ preserveScore: true });
   api._updateRankDisplay();
   api.onResize();
-  runMode.paused = false;
-  runMode.running = true;
+  api._runMode.paused = false;
 }
 
-const playResumeIntro = (api: SoloResumePorts, start: () => void): Promise<boolean> =>
+const playResumeIntro = (api: SoloResumePorts): Promise<boolean> =>
   new Promise((resolve) => {
     api._cancelLevelIntro();
-    const onStart = () => {
-      start();
-      resolve(true);
-    };
-    api._levelIntroSequence.play(onStart, { timeBonus: false, onCancel: () => resolve(false) });
+    api._levelIntroSequence.play(() => resolve(true), { timeBonus: false, onCancel: () => resolve(false) });
   });
 
 /** Build it when every record that it keeps exists; its session then waits for `install`. */
@@ -234,7 +231,11 @@ export function createSoloResumeComposition(api: SoloResumePorts): SoloResumeRun
     restoreCardTextures: () => restoreCardTextures(api),
     finishRestore: () => finishRestore(api),
     launchGameplay: api._launchPreparedGameplay,
-    returnToMenu: () => api.showStartScreen(),
-    playResumeIntro: (start) => playResumeIntro(api, start),
+    returnToMenu() {
+      // A match may be what came in between.
+      if (!api._isMatchPlayed()) api.showStartScreen();
+    },
+    startPlay: () => api._playGate.setRunning(true),
+    playResumeIntro: () => playResumeIntro(api),
   });
 }

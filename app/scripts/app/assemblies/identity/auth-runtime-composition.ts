@@ -142,6 +142,7 @@ function createProfile(
       awardLegendaryHunter: (cards) => api._unlockLegendaryHunterIfComplete(cards),
       flushStats,
       scheduleSettingsSave: () => api._scheduleUserSettingsSave(),
+      watchSettings: () => api._watchSettingsChoices(),
     },
     lookUpCountry: createCountryLookup({
       url: COUNTRY_LOOKUP_URL,
@@ -270,6 +271,12 @@ export function createAuthRuntimeComposition(
   const profile = createProfile(api, parts, views, admin, () => gameplayStats.flush());
   const { profileState, helperProgress, writeQueue } = profile;
 
+  /** Brings to the backend what has waited for the player's credential. */
+  async function sendWhatWaits(): Promise<void> {
+    await writeQueue.flush();
+    await api._syncPendingHighscores();
+  }
+
   const directAccount = createDirectAccountSession({
     identity,
     directAccess: api._directAccess,
@@ -299,7 +306,7 @@ export function createAuthRuntimeComposition(
     ensureAuthView: () => api._authModal.ensureView(),
     renderDesktopAuthButton: views.renderDesktopAuthButton,
     syncProfile: profileState.syncToServer,
-    flushQueue: writeQueue.flush,
+    flushQueue: sendWhatWaits,
     translate: (key) => api.t(key),
     warn: (message, error) => console.warn(message, error),
   });
@@ -333,7 +340,7 @@ export function createAuthRuntimeComposition(
     validateOnline,
     syncProfile: profileState.syncToServer,
     loadProfile: profileState.loadFromServer,
-    flushQueue: writeQueue.flush,
+    flushQueue: sendWhatWaits,
   });
 
   async function authenticateVersusSession(returnFocusElement?: Element | null): Promise<boolean> {

@@ -52,10 +52,12 @@ export type AuthRuntimePorts = Pick<
   | '_menuAttractor'
   | '_mergeConfirmedUserProgress'
   | '_applyRemoteSettings'
+  | '_watchSettingsChoices'
   | '_scheduleUserSettingsSave'
   | '_applyEditorAccessPayload'
   | '_applyEditorTermsStatus'
   | '_unlockLegendaryHunterIfComplete'
+  | '_syncPendingHighscores'
 > & {
   /** The sign-in dialog; built later than the composition. */
   _authModal: AuthModalController;

@@ -59,7 +59,7 @@ export interface MenuSessionComposition {
   updateUserChip: UserChipController['update'];
   /** Does nothing while the settings screen is closed. */
   updateSettingsSessionPanel(): void;
-  _bindSettingsSessionView(section: HTMLElement, options: { openStats(): void }): void;
+  _bindSettingsSessionView(section: HTMLElement, options: { openStats(): void; signal: AbortSignal }): void;
   _profilePublicName: PublicNameController['profileName'];
   _currentPublicName: PublicNameController['currentName'];
   _savePublicNameEdit: PublicNameController['save'];
@@ -71,6 +71,7 @@ export interface MenuSessionComposition {
   _setSettingsSignOutDialogSelection: SignoutController['setSelection'];
   _closeSettingsSignOutDialog: SignoutController['close'];
   openDesktopQuitDialog: DesktopQuitController['open'];
+  _closeDesktopQuitDialog: DesktopQuitController['close'];
 
   _bindMainMenuActions: MainMenuActionSession['bind'];
   _releaseMainMenuActions: MainMenuActionSession['release'];
@@ -282,8 +283,8 @@ export function createMenuSessionComposition(api: MenuSessionPorts): MenuSession
 
     updateUserChip: userChip.update,
     updateSettingsSessionPanel,
-    _bindSettingsSessionView(section, { openStats }) {
-      bindSettingsSessionView(section, {
+    _bindSettingsSessionView(section, { openStats, signal }) {
+      const handlers = {
         signedIn: isSignedIn,
         openStats,
         openAuth: openAuthModal,
@@ -293,7 +294,8 @@ export function createMenuSessionComposition(api: MenuSessionPorts): MenuSession
         saveName: publicName.save,
         cancelName: publicName.cancel,
         bindNameInput: publicName.bindInput,
-      });
+      };
+      bindSettingsSessionView(section, handlers, signal);
     },
     _profilePublicName: publicName.profileName,
     _currentPublicName: publicName.currentName,
@@ -306,6 +308,7 @@ export function createMenuSessionComposition(api: MenuSessionPorts): MenuSession
     _setSettingsSignOutDialogSelection: signOut.setSelection,
     _closeSettingsSignOutDialog: signOut.close,
     openDesktopQuitDialog: quit.open,
+    _closeDesktopQuitDialog: quit.close,
 
     _bindMainMenuActions: menuActions.bind,
     _releaseMainMenuActions: menuActions.release,

@@ -162,6 +162,8 @@ export function createUserSessionRuntimeShell(
     _bindSettingsSessionView: menu._bindSettingsSessionView,
     _canUseTestingShortcuts: menu._canUseTestingShortcuts,
     _cancelPublicNameEdit: menu._cancelPublicNameEdit,
+    _authModal: menu._authModal,
+    _closeDesktopQuitDialog: menu._closeDesktopQuitDialog,
     _closeSettingsSignOutDialog: menu._closeSettingsSignOutDialog,
     _currentPublicName: menu._currentPublicName,
     _getSettingsSignOutDialogSelection: menu._getSettingsSignOutDialogSelection,

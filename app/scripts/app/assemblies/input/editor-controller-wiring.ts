@@ -19,6 +19,7 @@ import type {
 import type { GamepadDeviceSession } from '../../../input/gamepad/gamepad-device-session';
 import type { VirtualKeyboardController } from '../../../input/virtual-keyboard/virtual-keyboard-types';
 import { createControllerFileBrowser } from '../../../menu/file-browser/controller-file-browser';
+import type { ControllerFileBrowser } from '../../../menu/file-browser/file-browser-types';
 import { fileBrowserEntryOf } from '../../../menu/file-browser/file-browser-view';
 import { createDeferredDomainCalls } from '../../../runtime/deferred-domain-calls';
 import type { PadDirection } from '../../../runtime/gamepad-layout';
@@ -68,6 +69,7 @@ export interface EditorControllerWiring {
   bundle: EditorGamepadBundle;
   openFile: OpenControllerFriendlyFile;
   fileBrowserBack(): boolean;
+  closeFileBrowser: ControllerFileBrowser['close'];
   webTooltip: WebControllerTooltip;
   isUsable(element: Element | null): boolean;
   /** The mouse has taken over from the controller. */
@@ -144,6 +146,7 @@ export function wireEditorController(
     bundle,
     openFile,
     fileBrowserBack: fileBrowser.back,
+    closeFileBrowser: fileBrowser.close,
     webTooltip,
     isUsable,
     usePointer: () => panel()?.usePointer(),

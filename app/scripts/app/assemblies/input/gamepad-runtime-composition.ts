@@ -87,6 +87,7 @@ export function createGamepadRuntimeComposition(api: GamepadRuntimePorts): Gamep
     opponentItemsViewSource,
     closeOpponentItemsView: () => api._setVersusOpponentItemsView('gamepad', false),
     isPlayingWithGamepad: isInPlay,
+    isGamepadExpected: () => api._inputModeSession.source() === 'gamepad',
     resetNavigationRepeat() {
       inputState.resetRepeat();
       gameplay.resetItemSelection();
@@ -323,9 +324,11 @@ export function createGamepadRuntimeComposition(api: GamepadRuntimePorts): Gamep
     _virtualKeyboard: virtualKeyboard,
     _virtualKeyboardState: virtualKeyboard.state,
     _openVirtualKeyboard: virtualKeyboard.open,
+    _closeVirtualKeyboard: virtualKeyboard.close,
     _isVirtualKeyboardTextTarget: virtualKeyboard.isTextTarget,
     _openControllerFriendlyFile: editor.openFile,
     _controllerFileBrowserBack: editor.fileBrowserBack,
+    _closeControllerFileBrowser: editor.closeFileBrowser,
     _hideCwWebControllerTooltip: editor.webTooltip.hide,
     _editorGamepadModal: editor.modal,
     _editorGamepadModalDeps: editor.bundle.modal,

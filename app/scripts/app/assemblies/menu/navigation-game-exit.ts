@@ -74,7 +74,10 @@ export function createNavigationGameExit(
     console,
 
     cancelUnfinishedGame: () => api._gameplayStats.abandon(),
-    cancelGameplayTransition: () => api._cancelGameplayTransition(),
+    cancelGameplayTransition() {
+      api._cancelGameplayTransition();
+      api.cancelCampaignDeparture();
+    },
     releaseInterruptedGame: () => api._versusInterruptedGameSession.release(),
     cancelLevelActivation: () => api._levelActivation.cancel(),
     closePracticeUpgrade: () => api._closePracticeUpgradeDialog(null),

@@ -69,7 +69,7 @@ function createAttractor(
     isErrorLogOpen: () => isErrorLogOpen(api.document),
     mainIdleMs: social.ATTRACTOR_MAIN_IDLE_MS,
     rankingsMs: social.ATTRACTOR_RANKINGS_MS,
-    hasRankings: () => api._isOnlineFeatureAvailable(),
+    hasRankings: () => api._isOnlineFeatureAvailable() || api._readHighscoresCache('campaign') !== null,
     openRankings: () => social.openRankings(),
     closeRankings: social.closeRankings,
     stopRankingsAutoScroll: social.stopRankingsAutoScroll,

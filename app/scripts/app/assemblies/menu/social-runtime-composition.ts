@@ -35,6 +35,7 @@ export type SocialRuntimePorts = HallOfFamePorts &
     | 'tLabel'
     | '_languagePreferences'
     | '_attractorStop'
+    | '_worldsScreenLauncher'
     | '_isBackActionKey'
     | 'syncVersionLabels'
     | 'showStartScreen'
@@ -134,6 +135,12 @@ export function createSocialRuntimeComposition(api: SocialRuntimePorts): SocialR
     logError: (error) => window.console.error('Community screen failed to load', error),
   });
 
+  /** For whoever opens something else meanwhile: neither of the two screens that load first still comes. */
+  function cancelPendingOpens(): void {
+    community.cancelPending();
+    api._worldsScreenLauncher.invalidate();
+  }
+
   /** The world's page is back as the player left it, if it is still the one that is open. */
   function returnToCommunity(worldId: string): void {
     if (community.detailState?.worldId !== worldId) return;
@@ -143,7 +150,7 @@ export function createSocialRuntimeComposition(api: SocialRuntimePorts): SocialR
   }
 
   const openRankings: SocialRuntimeComposition['openRankings'] = (options) => {
-    community.cancelPending();
+    cancelPendingOpens();
     return screen.openRankings(options);
   };
 
@@ -164,9 +171,12 @@ export function createSocialRuntimeComposition(api: SocialRuntimePorts): SocialR
     ATTRACTOR_RANKINGS_MS,
 
     _communitySlot: community,
-    openOnlineScreen: community.open,
+    openOnlineScreen() {
+      api._worldsScreenLauncher.invalidate();
+      return community.open();
+    },
     closeOnlineScreen: community.close,
-    _cancelPendingCommunityOpen: community.cancelPending,
+    _cancelPendingCommunityOpen: cancelPendingOpens,
     _closeOnlineDetail: community.closeDetail,
 
     _rankingsScreen: screen,

@@ -15,6 +15,7 @@ import type {
 import { cardFamilyId } from '../../../game/cards/card-families';
 import { isDeathmatchExclusiveCard, isNativeVersusCard } from '../../../game/cards/card-mode-policy';
 import { createCardRunModes } from '../../../game/cards/card-run-modes';
+import { resetExperienceDialogView } from '../../../game/rewards/card-choice/card-choice-view';
 import {
   VERSUS_FALL_SPEED_ATTACK_BONUS,
   VERSUS_TIME_SPEED_ATTACK_BONUS,
@@ -131,7 +132,10 @@ function resetPorts(api: CardEffectsPorts): CardResetPorts {
     cancelIntroTimeBonus: () => api._levelIntroTimeBonus.cancel({ clearPending: true }),
     releaseXPFlow: () => api._xpFlowSession.release(),
     cancelVersusXPSkip: () => api._cancelVersusXPSkipCountdown(),
-    resetXPDialog: () => api._xpState.resetDialog(),
+    resetXPDialog() {
+      resetExperienceDialogView(api.document);
+      api._xpState.resetDialog();
+    },
     clearWaitingForXPReward() {
       api._levelCompletionState.waitingForXPReward = false;
     },

@@ -70,6 +70,7 @@ export function createRewardSystemBench(own: Record<string, unknown> = {}) {
     _bombEarthquakeQueue: { state: () => null },
     _trailerCapture: { active: false },
     _inferno: { active: false },
+    _pauseSessionController: { versusPauseOpen: false },
     _versusRandom: { piecesSynchronized: no },
     _potionLevelCompletion: { usePending: false },
     _specialIntroSession: { active: false, closing: false },

@@ -38,15 +38,13 @@ export function wireCoopDialogs(api: CoopRuntimeCompositionPorts, send: CoopSend
     state,
     mailbox,
     isCoop: () => run.coop,
-    isRunning: () => run.running,
     creatorHint: () => api._creatorHint,
     controlsIntro: () => api._controlsIntro,
     tip: () => api._specialIntroSession,
     missionOf,
     showMissionIntro,
-    resumeAfterHelper(wasRunning) {
-      const isHeld = run.paused || api._levelCompletionState.waitingForSpace || state.gameOverActive;
-      if (wasRunning && run.coop && !isHeld) api.resumeGameplayIfNotPaused();
+    resumeAfterHelper() {
+      if (run.coop && !run.running) api.resumeGameplayIfNotPaused();
       drainHelperOpens();
     },
   });

@@ -38,25 +38,15 @@ export function wireCoopPieces(api: CoopRuntimeCompositionPorts, shared: CoopSes
     missionsComplete: () => api.missionsComplete(),
     completeFinishedMissions: (reason) => api._completeFinishedMissionsBeforeResume(reason),
     readWaits: () => ({
+      held: api._playGate.isHeld(),
       pendingAdvance: completion.pendingAdvance,
       pendingCascade: completion.pendingCascade,
-      waitingForSpace: completion.waitingForSpace,
-      paused: run.paused,
-      jackpotRoundActive: api._jackpotRuntimeState.round !== null,
-      jackpotSequence: api._jackpotRuntimeState.sequence,
       potionUsePending: api._potionLevelCompletion.usePending,
-      specialIntroActive: api._specialIntroSession.active,
-      specialIntroClosing: api._specialIntroSession.closing,
-      controlsIntroActive: api._controlsIntro.active(),
-      xpDialogOpen: api._xpState.dialogOpen,
-      xpDialogClosing: api._xpState.dialogClosing,
       xpRewardQueued: api._xpState.rewardQueued,
     }),
     hasPendingBoardResolution: () => api._hasPendingBoardResolution(),
     boardGravitySettledReady: () => api.boardGravitySettledReady(),
-    resume() {
-      run.running = true;
-    },
+    resume: () => void api._playGate.setRunning(true),
     spawnBlock: () => api.spawnBlock(),
   });
 

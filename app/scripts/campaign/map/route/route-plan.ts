@@ -38,6 +38,8 @@ export interface StepPlan {
   hasLock: boolean;
   isSelected: boolean;
   isPlayerLevel: boolean;
+  /** The boss is selected, who has no steps: the pawn waits here unseen for the next selection. */
+  keepsPawn: boolean;
 }
 
 export interface WorldPlan {
@@ -78,6 +80,9 @@ export function planRoute(input: RoutePlanInput): WorldPlan[] {
     return visualLevel >= start && visualLevel < start + (world.levelCount || input.levelsPerWorld);
   };
   const current = Math.max(0, worlds.findIndex(holdsVisualLevel));
+  const endOf = (world: CampaignMapWorld) =>
+    input.startOf(world) + levelEntriesOf(world, input.levelsPerWorld).length - 1;
+  const lastStep = Math.max(...worlds.map((world) => (world.finalEncounter ? 0 : endOf(world))));
   const completedThrough = isPractice ? input.highestCompleted : visualLevel - 1;
 
   return worlds.map((world, position) => {
@@ -105,6 +110,7 @@ export function planRoute(input: RoutePlanInput): WorldPlan[] {
         hasLock: isLocked && (selectsLevels || !isComplete),
         isSelected: globalLevel === input.selectedLevel,
         isPlayerLevel: globalLevel === input.pawnLevel,
+        keepsPawn: selectsLevels && globalLevel === lastStep && input.pawnLevel > lastStep,
       };
     };
 

@@ -123,7 +123,10 @@ export function createCampaignRouteView(deps: CampaignRouteViewDeps) {
     addPicture(platform, MAP_CLASS.stepImage, source(plan.art), source(plan.revealedArt));
     add(platform, 'span', 'campaign-level-waymark');
     add(platform, 'span', 'practice-level-label', String(levelNumber));
-    if (plan.isPlayerLevel) addPicture(add(platform, 'span', MAP_CLASS.pawn), '', PAWN_ART);
+    if (plan.isPlayerLevel || plan.keepsPawn) {
+      const pawn = add(platform, 'span', marks(MAP_CLASS.pawn, { 'is-off-map': plan.keepsPawn }));
+      addPicture(pawn, '', PAWN_ART);
+    }
 
     if (plan.hasLock) add(step, 'span', 'practice-level-lock').setAttribute('aria-hidden', 'true');
     if (!look.isPractice) return;

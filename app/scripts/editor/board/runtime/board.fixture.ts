@@ -120,6 +120,7 @@ export function openBoard(cells: EditorBoard = {}, t: (key: string) => string = 
     _editorLevelInteractionViews: held,
     _editorLevelExtraControllers: held,
     _editorLevelFlows: { save: null },
+    _editorWorldsControllers: { publishDialog: null },
     _editorRecentSession: recents,
     _editorDocument: session,
     _editorInteractionState: state,

@@ -47,8 +47,9 @@ it('has a secret layout in the campaign only, made of what the level deals', () 
     true,
   ]);
   expect(fits('bomb', 5)).toBe(false);
-  screen.specials.add('bomb');
-  expect(fits('bomb', 5)).toBe(true);
+  const dealt = ['bomb', 'ice', 'brick'];
+  for (const id of dealt) screen.specials.add(id);
+  expect(dealt.map((id) => fits(id, 5))).toEqual([true, true, false]);
   expect([
     board._editorNavigableRow(1, -1),
     board._editorNavigableRow(1),

@@ -15,6 +15,7 @@ import type { EditorMissionAvailability } from '../../missions/availability';
 import type { BlockLabels } from '../../palette/block-name';
 import type { EditorPanelDragRuntime } from '../../panel/drag-runtime';
 import type { EditorPanelScreenController } from '../../panel/panel-screen-controller';
+import type { EditorPublishDialogController } from '../../persistence/publish-dialog';
 import type { EditorSaveController } from '../../persistence/save-controller';
 import type { EditorSaveRuntimeDeps } from '../../persistence/save-ports';
 import type { EditorSaveProgressSession } from '../../persistence/save-progress';
@@ -56,6 +57,9 @@ interface VisitHolders {
     boardDragView: EditorBoardDragView;
   }>;
   readonly _editorLevelFlows: Held<{ save: EditorSaveController }>;
+  readonly _editorWorldsControllers: Held<{
+    publishDialog: Pick<EditorPublishDialogController, 'confirmOverwrite'>;
+  }>;
 }
 
 interface EditorState {

@@ -14,10 +14,9 @@ export interface SpecialPercentControlsPorts {
   roundPercent(value: unknown): number;
   formatPercent(value: number): string;
   isReadOnly(): boolean;
-  missionsFromPanel(): AuthoredMission[];
-  missionRequiredIds(missions: AuthoredMission[]): ReadonlySet<string>;
+  // Without missions, those of every mode in the edit scope count.
+  missionRequiredIds(missions?: AuthoredMission[]): ReadonlySet<string>;
   secretRequiredIds(): ReadonlySet<string>;
-  /** Without missions, those of every mode in the edit scope count. */
   minimumForMission(specialId: string, missions?: AuthoredMission[]): number;
   hideBlockTooltip(options: { immediate: boolean }): void;
   getPortalTarget(): Element | null | undefined;
@@ -112,7 +111,7 @@ export function createSpecialPercentControls(ports: SpecialPercentControlsPorts)
     ports.syncSecretPalette();
   }
 
-  function refresh(missions = ports.missionsFromPanel()): void {
+  function refresh(missions?: AuthoredMission[]): void {
     const total = activeTotal();
     const isFull = total + ports.step > MAX_TOTAL + TOLERANCE;
     const readOnly = ports.isReadOnly();

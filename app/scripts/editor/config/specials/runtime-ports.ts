@@ -41,7 +41,6 @@ export function createEditorSpecialPercentRuntimePorts(
       hideBlockTooltip: hideTooltip,
       roundPercent: (value) => api.roundSpecialSpawnPercent(value),
       formatPercent: (value) => api.formatSpawnPercent(value),
-      missionsFromPanel: () => availability().missionsFromPanel(),
       missionRequiredIds: (missions) => availability().requiredSpecialIds(missions),
       secretRequiredIds: () => availability().secretRequiredSpecialIds(),
       minimumForMission: (id, missions) => availability().minimumSpecialMissionProbability(id, missions),

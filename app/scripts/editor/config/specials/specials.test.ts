@@ -56,6 +56,22 @@ describe('special percentages', () => {
     expect(zoneOf('bomb')).toBe('cfg-specials-active');
   });
 
+  it('shows the lock of a special that only the other mode needs', () => {
+    openConfig(
+      {
+        missions: [],
+        coopMissions: [{ kind: 'block', blockIdx: 'bomb' }],
+        coopConfig: { secret: { pattern: { '5,0': 'skull' }, rewards: { 0: 'potion' } } },
+      },
+      { scope: 'all' },
+    );
+    press(button('bomb', 1), 'Enter');
+    expect([tile('bomb').title, tile('skull').title]).toEqual([
+      'editor.specialRequiredByMission',
+      'editor.specialRequiredBySecret',
+    ]);
+  });
+
   it('gives a newly active special no more than is left', () => {
     const { level } = openConfig({ specialSpawnPercents: { skull: 90, bomb: 7 } });
     point(tile('ice'), 'dblclick');

@@ -25,6 +25,7 @@ export type OpenMissionWizard = (
 ) => void;
 
 export interface MissionWizard {
+  close(): void;
   destroy(): void;
 }
 
@@ -164,6 +165,7 @@ export function installMissionWizard(deps: MissionWizardDeps): MissionWizard {
   window._openMissionWizard = _open;
 
   return {
+    close: _close,
     destroy() {
       _close();
       listeners.abort();

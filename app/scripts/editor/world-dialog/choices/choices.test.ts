@@ -5,6 +5,7 @@ import { generateBiomeSvg } from './biome-svg';
 import { createWorldColorPalette } from './color-palette';
 import { backgroundFrame, createWorldImageFiles } from './image-files';
 import { createWorldMusicSelector } from './music-selector';
+import { createWebControllerTooltip } from './web-controller-tooltip';
 
 const at = (selector: string) => document.querySelector(selector) as HTMLInputElement;
 const translate = (key: string) => key;
@@ -74,6 +75,21 @@ test('the help leaves nothing in the body, and can be shown again', () => {
     vi.advanceTimersByTime(180);
     expect([document.body.children.length, at('#cw-ai-help-tooltip').hidden]).toEqual([1, true]);
   }
+});
+
+test('a controller hears that a file needs the mouse, whichever dialog asks for it', () => {
+  const tooltip = createWebControllerTooltip({
+    document,
+    window,
+    translate,
+    rectToBodyRect: (rect) => rect,
+    hasNativeFileBrowser: () => false,
+  });
+  document.body.innerHTML = '<button></button>';
+  tooltip.show(at('button'));
+  expect(at('.is-visible').textContent).toBe('createWorld.webControllerMouseRequired');
+  vi.advanceTimersByTime(3220);
+  expect(document.body.children).toHaveLength(1);
 });
 
 test('a controller wraps around the palette and returns to the swatch', () => {

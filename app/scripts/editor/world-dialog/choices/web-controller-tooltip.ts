@@ -3,6 +3,8 @@ import type {
   WebControllerTooltipDeps,
 } from '../../../input/gamepad/editor-controller-types';
 
+import { buildElement } from '../../build-element';
+
 const MARGIN = 14;
 const GAP = 13;
 const SHOWN_MS = 3000;
@@ -13,10 +15,18 @@ export function createWebControllerTooltip(
   deps: WebControllerTooltipDeps,
 ): WebControllerTooltip & { release(): void } {
   const { document, window } = deps;
-  /** Dismisses the tooltip while it is shown, and hides it while it fades. */
+  /** Dismisses the tooltip while it is shown, and removes it once it has faded. */
   let timer: number | undefined;
 
   const findTooltip = () => document.getElementById('cw-web-controller-tooltip');
+
+  /** It belongs to the page: more than one dialog asks for files. */
+  function mountTooltip(): HTMLElement {
+    const attributes = { id: 'cw-web-controller-tooltip', role: 'status', 'aria-live': 'polite' };
+    const tooltip = buildElement(document, 'div', attributes);
+    document.body.append(tooltip);
+    return tooltip;
+  }
 
   function cancelTimer(): void {
     if (timer !== undefined) window.clearTimeout(timer);
@@ -28,7 +38,7 @@ export function createWebControllerTooltip(
     const tooltip = findTooltip();
     if (!tooltip) return;
     tooltip.classList.remove('is-visible');
-    if (immediate) tooltip.hidden = true;
+    if (immediate) tooltip.remove();
     else timer = window.setTimeout(() => hide({ immediate: true }), FADE_MS);
   }
 
@@ -46,11 +56,10 @@ export function createWebControllerTooltip(
 
   return {
     show(origin) {
-      const tooltip = findTooltip();
-      if (deps.hasNativeFileBrowser() || !origin || !tooltip) return false;
+      if (deps.hasNativeFileBrowser() || !origin) return false;
       cancelTimer();
+      const tooltip = findTooltip() ?? mountTooltip();
       tooltip.textContent = deps.translate('createWorld.webControllerMouseRequired');
-      tooltip.hidden = false;
       tooltip.classList.remove('is-visible');
       place(tooltip, origin);
       tooltip.classList.add('is-visible');

@@ -5,6 +5,8 @@ export interface TurnedCell extends GridPosition {
   cell: BoardCell;
   /** Part of the level's design: it goes down as a whole and lets nothing through. */
   structure: boolean;
+  /** The core of the grown hole that it is part of: a hole goes in one piece and lets nothing through. */
+  hole?: BoardCell | null;
 }
 
 /** A falling piece in the slot in which it is seen after the turn. */
@@ -34,6 +36,23 @@ export interface TurnedLayout {
   blockers: GravityBlocker[];
 }
 
+/** What moves together: single cells and whole holes, from the bottom up. */
+function wholeParts(cells: readonly TurnedCell[]): TurnedCell[][] {
+  const parts: TurnedCell[][] = [];
+  const holes = new Map<BoardCell, TurnedCell[]>();
+  for (const turned of cells) {
+    const known = turned.hole && holes.get(turned.hole);
+    if (known) {
+      known.push(turned);
+      continue;
+    }
+    const part = [turned];
+    parts.push(part);
+    if (turned.hole) holes.set(turned.hole, part);
+  }
+  return parts;
+}
+
 /**
  * Lays a turned board out anew, with the design lowered by up to so many rows.
  * Null when a falling piece would lose its place or would be buried; throws when a cell finds no slot.
@@ -44,35 +63,48 @@ function planLayout({ rows, cols, cells, pieces }: TurnedBoard, descent: number)
   const slotKey = (row: number, col: number) => row * cols + col;
   const isFree = (row: number, col: number) => !placed[row][col] && !reserved.has(slotKey(row, col));
 
-  function placeStructure(part: TurnedCell): void {
-    let row = Math.min(rows - 1, part.row + descent);
-    while (row >= 0 && placed[row][part.col]) row--;
-    if (row < 0) throw new Error('Board flip has no room for level structure');
-    placed[row][part.col] = part;
+  function put(part: readonly TurnedCell[], down: number, aside: number): void {
+    for (const turned of part) placed[turned.row + down][turned.col + aside] = turned;
   }
 
-  /** The free slot of a column that is nearest to `row`, downwards first, within the design around it. */
-  function freeRow(row: number, col: number, turnedRow: number): number {
-    let top = 0;
-    let bottom = rows - 1;
-    for (let at = 0; at < rows; at++) {
-      const part = placed[at][col];
-      if (!part?.structure) continue;
-      if (part.row < turnedRow) top = at + 1;
-      else if (part.row > turnedRow) bottom = Math.min(bottom, at - 1);
+  /** Each part of the design stays above what was below it. */
+  function placeStructure(parts: readonly TurnedCell[][]): void {
+    const tops = new Array<number>(cols).fill(rows);
+    for (const part of parts) {
+      const down = Math.min(descent, ...part.map(({ row, col }) => tops[col] - 1 - row));
+      put(part, down, 0);
+      for (const { row, col } of part) tops[col] = Math.min(tops[col], row + down);
     }
-    if (top > bottom) return -1;
-    const start = Math.min(bottom, Math.max(top, row));
-    for (let at = start; at <= bottom; at++) if (isFree(at, col)) return at;
-    for (let at = start - 1; at >= top; at--) if (isFree(at, col)) return at;
-    return -1;
   }
 
-  function findFreeSlot(row: number, col: number, turnedRow: number): GridPosition {
+  /** How far down a part finds room `aside` of its columns, nearest to `wanted` and within the design around it. */
+  function freeDescent(part: readonly GridPosition[], wanted: number, aside: number): number | null {
+    let highest = -rows;
+    let lowest = rows;
+    for (const { row, col } of part) {
+      highest = Math.max(highest, -row);
+      lowest = Math.min(lowest, rows - 1 - row);
+      for (let at = 0; at < rows; at++) {
+        const other = placed[at][col + aside];
+        if (!other?.structure && !other?.hole) continue;
+        if (other.row < row) highest = Math.max(highest, at + 1 - row);
+        else if (other.row > row) lowest = Math.min(lowest, at - 1 - row);
+      }
+    }
+    if (highest > lowest) return null;
+    const fits = (down: number) => part.every(({ row, col }) => isFree(row + down, col + aside));
+    const start = Math.min(lowest, Math.max(highest, wanted));
+    for (let down = start; down <= lowest; down++) if (fits(down)) return down;
+    for (let down = start - 1; down >= highest; down--) if (fits(down)) return down;
+    return null;
+  }
+
+  function findRoom(part: readonly GridPosition[], wanted: number): { down: number; aside: number } {
     for (let distance = 0; distance < cols; distance++) {
-      for (const at of distance === 0 ? [col] : [col - distance, col + distance]) {
-        const free = at < 0 || at >= cols ? -1 : freeRow(row, at, turnedRow);
-        if (free >= 0) return { row: free, col: at };
+      for (const aside of distance === 0 ? [0] : [-distance, distance]) {
+        const isOnBoard = part.every(({ col }) => col + aside >= 0 && col + aside < cols);
+        const down = isOnBoard ? freeDescent(part, wanted, aside) : null;
+        if (down !== null) return { down, aside };
       }
     }
     throw new Error('Board flip has no free cell for a falling piece');
@@ -82,11 +114,15 @@ function planLayout({ rows, cols, cells, pieces }: TurnedBoard, descent: number)
   const isBuried = ({ row, col }: GridPosition) =>
     Boolean(placed[row][col] && (row === rows - 1 || placed[row + 1][col]));
 
-  function reservePlace(piece: TurnedPiece): GridPosition {
-    const isTaken = reserved.has(slotKey(piece.row, piece.col));
-    const place = isTaken ? findFreeSlot(piece.row, piece.col, piece.turnedRow) : piece;
-    reserved.add(slotKey(place.row, place.col));
-    return { row: place.row, col: place.col };
+  function reservePlace({ row, col, turnedRow }: TurnedPiece): GridPosition {
+    const slot = { row, col };
+    if (reserved.has(slotKey(row, col))) {
+      const { down, aside } = findRoom([{ row: turnedRow, col }], row - turnedRow);
+      slot.row = turnedRow + down;
+      slot.col += aside;
+    }
+    reserved.add(slotKey(slot.row, slot.col));
+    return slot;
   }
 
   /** Null when the piece has no way down, or when something from above it has got below it. */
@@ -103,13 +139,14 @@ function planLayout({ rows, cols, cells, pieces }: TurnedBoard, descent: number)
     return { row, col, floorRow: lowestFromAbove >= 0 ? floorRow : null };
   }
 
-  for (const part of cells) if (part.structure) placeStructure(part);
+  const parts = wholeParts(cells);
+  placeStructure(parts.filter(([{ structure }]) => structure));
   if (pieces.some(isBuried)) return null;
   const places = pieces.map(reservePlace);
-  for (const loose of cells) {
-    if (loose.structure) continue;
-    const slot = findFreeSlot(loose.row + descent, loose.col, loose.row);
-    placed[slot.row][slot.col] = loose;
+  for (const part of parts) {
+    if (part[0].structure) continue;
+    const { down, aside } = findRoom(part, descent);
+    put(part, down, aside);
   }
   const secured: PiecePlace[] = [];
   for (const place of places) {

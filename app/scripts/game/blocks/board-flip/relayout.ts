@@ -83,10 +83,14 @@ export function createBoardFlipRelayout(deps: BoardFlipRelayoutDeps): BoardFlipR
 
   function turnedCells(): TurnedCell[] {
     const { rows } = deps;
+    const grid = deps.grid();
     const cells: TurnedCell[] = [];
+    const grownHoles = new Set(grid.flatMap((line) => line.map((cell) => cell?._blackHoleOwner)));
     // The top of the board becomes its bottom.
-    forEachCell(deps.grid(), (cell, row, col) => {
-      cells.push({ cell, row: rows - 1 - row, col: deps.cols() - 1 - col, structure: isStructure(cell) });
+    forEachCell(grid, (cell, row, col) => {
+      const hole = cell._blackHoleOwner ?? (grownHoles.has(cell) ? cell : null);
+      const structure = isStructure(cell);
+      cells.push({ cell, row: rows - 1 - row, col: deps.cols() - 1 - col, structure, hole });
     });
     return cells;
   }

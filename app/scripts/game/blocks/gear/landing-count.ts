@@ -15,10 +15,9 @@ export function advanceSteampunkGearsOnLanding(options: GearTurnOptions): GearTu
 
   /** Whether the gear has now counted enough landings to turn. */
   function countLanding(gear: BoardCell, above: BoardCell): boolean {
-    if (gear._gearLoadedObj !== above.obj) {
-      gear._gearTurnCount = 0;
-      gear._gearLoadedObj = above.obj;
-    }
+    // A board that was put back knows the count of its gears, but not yet what they carry.
+    if (gear._gearLoadedObj && gear._gearLoadedObj !== above.obj) gear._gearTurnCount = 0;
+    gear._gearLoadedObj = above.obj;
     if (options.isRotationActive(gear, above)) return false;
     const count = (gear._gearTurnCount ?? 0) + 1;
     if (count < turnsPerRotation) {

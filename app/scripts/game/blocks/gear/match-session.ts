@@ -1,3 +1,4 @@
+import { joinChain, ownChainOf } from '../../board/matching/joined-chains';
 import type { MatchWaveOptions } from '../../board/matching/match-wave';
 import type { BoardCell, CascadeState, GravityBlocker, GridPosition } from '../../board/types';
 import type { GearAnimation } from './animation-controller';
@@ -49,7 +50,8 @@ export function createGearMatchSession(deps: GearMatchSessionDeps): GearMatchSes
     if (!deps.pending().delete(batch) || !deps.running()) return;
     const anchors = turnedAnchors(batch);
     if (anchors.length === 0) return;
-    const cascadeState = deps.resolvingCombo() ?? batch.cascadeState ?? deps.newCascadeState();
+    const running = deps.resolvingCombo();
+    const cascadeState = ownChainOf(running) ?? batch.cascadeState ?? deps.newCascadeState();
     const gained = deps.processMatchWave({
       ...(anchors.length === 1 ? { anchor: anchors[0] } : { anchors }),
       cascadeState,
@@ -58,7 +60,7 @@ export function createGearMatchSession(deps: GearMatchSessionDeps): GearMatchSes
     if (!deps.cascadeWaveHadMatches(cascadeState, gained)) return;
     deps.playMatchSound();
     deps.addCascadeWaveScore(cascadeState, gained);
-    deps.setResolvingCombo(cascadeState);
+    deps.setResolvingCombo(joinChain(running, cascadeState));
     deps.setBoardIceAsyncResolution(true);
   }
 

@@ -11,6 +11,7 @@ import {
   SECRET_GOGGLES_TYPE,
 } from '../../../rules/block-table';
 import type { FallingPiece } from '../../piece/types';
+import { chainsOf } from '../matching/joined-chains';
 import type {
   BlockType,
   BoardCell,
@@ -257,7 +258,8 @@ export function createFallingRewardReleaseSession(
     sweptContact,
     needsResolution(cascadeState) {
       if (deps.levelCompletePendingCascade() || deps.levelAdvancePending()) return true;
-      if (cascadeState?.jackpotTargets?.length) return isFalling(() => true);
+      const wonJackpot = cascadeState && chainsOf(cascadeState).some((chain) => chain.jackpotTargets?.length);
+      if (wonJackpot) return isFalling(() => true);
       return isFalling((cell) => !isBoardCollectibleType(cell.type));
     },
     collectFallingReward(row, col, cell, from) {

@@ -1,10 +1,12 @@
 import type { FallingPiece } from '../../piece/types';
 import type { PushedBoardState } from '../pushed-board';
 import type { CascadeState, GravityBlocker } from '../types';
+import { chainsOf } from './joined-chains';
 import type { MatchWaveOptions } from './match-wave';
 
 export interface BoardCascadeResolverDeps {
   running(): boolean;
+  /** True is only asked for: something may still hold play. */
   setRunning(value: boolean): void;
   current(): FallingPiece | null;
   boardGravitySettledReady(): boolean;
@@ -121,8 +123,9 @@ export function createBoardCascadeResolver(deps: BoardCascadeResolverDeps): Boar
       if (deps.flushDeferredXPRewardIfReady()) return;
     }
     if (deps.advanceLevelFromMissions()) return;
-    if (deps.applyPendingSurvivalHazard()) return;
-    if (deps.running() && !deps.current()) deps.spawnBlock();
+    // Whatever holds play then brings the next piece when it ends.
+    if (!deps.running() || deps.applyPendingSurvivalHazard()) return;
+    if (!deps.current()) deps.spawnBlock();
   }
 
   return {
@@ -155,7 +158,8 @@ export function createBoardCascadeResolver(deps: BoardCascadeResolverDeps): Boar
       const pushed = deps.pushedBoardState();
       if (pushed.cascade || pushed.pendingBoardMatch) return;
       const inBackground =
-        deps.boardIceAsyncResolution() || cascade.versusInvasionPieceId || cascade._coopRemoteOrigin;
+        deps.boardIceAsyncResolution() ||
+        chainsOf(cascade).some((chain) => chain.versusInvasionPieceId || chain._coopRemoteOrigin);
       if (deps.current() && !inBackground) return;
 
       const blockers = deps.current() ? deps.currentGravityBlockers() : [];

@@ -1,5 +1,6 @@
 import { comboTextKind } from '../../../rules/link-scoring';
 import type { CascadeState, ScenePoint } from '../types';
+import { chainsOf } from './joined-chains';
 import type { FloatingTextDetails } from './match-wave-services';
 import type { ScoreGainOptions } from './score-accounting';
 
@@ -50,7 +51,7 @@ export interface CascadeScoreController {
   /** Whether the last wave found anything. */
   waveHadMatches(cascade: CascadeState | null | undefined, gained?: number): boolean;
   addWaveScore(cascade: CascadeState | null | undefined, gained: number): void;
-  /** Turns the finished cascade into score and experience. Answers the points credited. */
+  /** Turns the finished cascade into score and experience, each player's chain by itself. Answers the points credited. */
   finalize(cascade: CascadeState | null | undefined): number;
 }
 
@@ -154,6 +155,23 @@ export function createCascadeScoreController(deps: CascadeScoreDeps): CascadeSco
     if (id && deps.activeInvasionPiece()?.pieceId === id) deps.finishInvasionPiece('landed');
   }
 
+  function finalize(chain: CascadeState): number {
+    if (!chain.versusInvasionPieceId) deps.registerComboMission(chain);
+    const totals = totalsOf(chain);
+    if (chain.versusInvasionAwards?.size) {
+      deps.deliverInvasionAwards(chain, totals.combo, totals.factor / totals.combo);
+    }
+    if (isWorthNothing(chain)) {
+      finishInvasionPiece(chain);
+      return 0;
+    }
+    const credited = deps.isInferno() ? applyInfernoScore(chain, totals) : applyScore(chain, totals);
+    celebrateCombo(chain, totals.combo);
+    flyExperience(chain, totals.comboPoints);
+    finishInvasionPiece(chain);
+    return credited;
+  }
+
   return {
     newState: (gained = 0) => ({
       comboCount: 0,
@@ -173,22 +191,7 @@ export function createCascadeScoreController(deps: CascadeScoreDeps): CascadeSco
     addWaveScore(cascade, gained) {
       if (cascade) cascade.score = (Number(cascade.score) || 0) + amount(gained);
     },
-    finalize(cascade) {
-      if (!cascade) return 0;
-      if (!cascade.versusInvasionPieceId) deps.registerComboMission(cascade);
-      const totals = totalsOf(cascade);
-      if (cascade.versusInvasionAwards?.size) {
-        deps.deliverInvasionAwards(cascade, totals.combo, totals.factor / totals.combo);
-      }
-      if (isWorthNothing(cascade)) {
-        finishInvasionPiece(cascade);
-        return 0;
-      }
-      const credited = deps.isInferno() ? applyInfernoScore(cascade, totals) : applyScore(cascade, totals);
-      celebrateCombo(cascade, totals.combo);
-      flyExperience(cascade, totals.comboPoints);
-      finishInvasionPiece(cascade);
-      return credited;
-    },
+    finalize: (cascade) =>
+      cascade ? chainsOf(cascade).reduce((credited, chain) => credited + finalize(chain), 0) : 0,
   };
 }

@@ -7,8 +7,8 @@ import {
   linkTextKind,
   matchKind,
 } from '../../../rules/link-scoring';
-import type { BlockType, BoardCell, GridPosition, MatchGroup, ScenePoint } from '../types';
-import { coopOwners, rememberRemoval, type WaveInProgress } from './match-wave-progress';
+import type { BlockType, BoardCell, CascadeState, GridPosition, MatchGroup, ScenePoint } from '../types';
+import { chainOf, coopOwners, rememberRemoval, shareOf, type WaveInProgress } from './match-wave-progress';
 import type { MatchWaveServices } from './match-wave-services';
 
 const SKULL_POTION_ACHIEVEMENT_LINKS = 3;
@@ -17,6 +17,8 @@ const SKULL_POTION_ACHIEVEMENT_LINKS = 3;
 export interface WaveLink {
   group: MatchGroup;
   cells: BoardCell[];
+  /** Of the player who has made it. */
+  chain: CascadeState | null;
   type: BlockType;
   size: number;
   owners: number[];
@@ -35,7 +37,8 @@ export interface LinkResolver {
 }
 
 export function createLinkResolver(services: MatchWaveServices): LinkResolver {
-  function noteLink({ state }: WaveInProgress, group: MatchGroup): WaveLink {
+  function noteLink(wave: WaveInProgress, group: MatchGroup): WaveLink {
+    const { state } = wave;
     const cells = group.map(({ row, col }) => state.grid[row][col] as BoardCell);
     const type = cells[0].type as BlockType;
     const size = group.length;
@@ -43,6 +46,7 @@ export function createLinkResolver(services: MatchWaveServices): LinkResolver {
     return {
       group,
       cells,
+      chain: chainOf(wave, cells),
       type,
       size,
       owners: state.coopMode ? coopOwners(cells) : [],
@@ -54,13 +58,14 @@ export function createLinkResolver(services: MatchWaveServices): LinkResolver {
     };
   }
 
-  function countInCascade({ state, cascade }: WaveInProgress, link: WaveLink): void {
-    if (!cascade) return;
-    cascade.comboCount = Math.max(0, cascade.comboCount || 0) + 1;
-    if (!link.invasionCell) services._registerVersusDuelCombo(cascade.comboCount);
-    for (const owner of link.owners) cascade.coopOwnerIndexes.add(owner);
+  function countInChain({ state }: WaveInProgress, { chain, ...link }: WaveLink): void {
+    if (!chain) return;
+    chain.comboCount = Math.max(0, chain.comboCount || 0) + 1;
+    const isRivals = link.invasionCell || chain.versusInvasionPieceId;
+    if (!isRivals) services._registerVersusDuelCombo(chain.comboCount);
+    for (const owner of link.owners) chain.coopOwnerIndexes.add(owner);
     if (state.infernoMode && !link.isPenalty) {
-      cascade.infernoMissionComboCount = (cascade.infernoMissionComboCount ?? 0) + 1;
+      chain.infernoMissionComboCount = (chain.infernoMissionComboCount ?? 0) + 1;
     }
   }
 
@@ -80,34 +85,35 @@ export function createLinkResolver(services: MatchWaveServices): LinkResolver {
     services.advanceSkullTriplePotionTarget();
   }
 
-  function noteSkullPenalty({ cascade }: WaveInProgress, link: WaveLink): void {
-    if (!cascade || !link.isPenalty || link.price <= 0) return;
-    cascade.infernoSkullPenalty += link.price;
-    cascade.infernoSkullOrigin = link.center;
+  function noteSkullPenalty({ chain, isPenalty, price, center }: WaveLink): void {
+    if (!chain || !isPenalty || price <= 0) return;
+    chain.infernoSkullPenalty += price;
+    chain.infernoSkullOrigin = center;
   }
 
   /** True when the points go to the rival whose piece is part of the link. */
-  function awardToInvader({ cascade }: WaveInProgress, { invasionCell, price }: WaveLink): boolean {
+  function awardToInvader({ chain, invasionCell, price }: WaveLink): boolean {
     return Boolean(
-      cascade && invasionCell && services._registerVersusInvasionAward(cascade, invasionCell, price),
+      chain && invasionCell && services._registerVersusInvasionAward(chain, invasionCell, price),
     );
   }
 
   /** True when the link starts a jackpot round: its price is held until the round ends. */
   function triggerJackpot(wave: WaveInProgress, link: WaveLink): boolean {
-    const { cascade } = wave;
-    if (!cascade || cascade.suppressJackpot || !hasOrdinaryRewards(wave)) return false;
+    const { chain } = link;
+    if (!chain || chain.suppressJackpot || !hasOrdinaryRewards(wave)) return false;
     if (link.size < JACKPOT_TRIGGER_LINK_SIZE || !isStandardType(link.type)) return false;
-    cascade.jackpotTargets.push({ targetType: link.type, heldLinkScore: link.price });
+    chain.jackpotTargets.push({ targetType: link.type, heldLinkScore: link.price });
+    shareOf(wave, chain).heldPoints += link.price;
     return true;
   }
 
   function creditMissions(wave: WaveInProgress, link: WaveLink): void {
     const progressed = services.registerMissionMatch(link.size, link.type, {
-      playerIndex: wave.state.coopMode ? wave.cascade?._coopTriggerOwnerIndex : undefined,
+      playerIndex: wave.state.coopMode ? link.chain?._coopTriggerOwnerIndex : undefined,
       coopOwnerIndexes: link.owners,
       scorePoints: link.isPenalty ? 0 : link.price,
-      cascadeState: wave.cascade,
+      cascadeState: link.chain,
     });
     if (progressed) wave.missionsChanged = true;
     if (link.size >= 3 && !wave.state.demoMode) services._steamAchievement('TRIPLE_MATCH');
@@ -142,11 +148,11 @@ export function createLinkResolver(services: MatchWaveServices): LinkResolver {
     services.deferXPRewardUntilBoardSettled();
   }
 
-  function scoreLink(wave: WaveInProgress, { type, center, price }: WaveLink): void {
-    wave.score += price;
+  function scoreLink(wave: WaveInProgress, { chain, type, center, price }: WaveLink): void {
+    shareOf(wave, chain).score += price;
     if (price <= 0) return;
     const points = services.scoreGainAmount(price);
-    if (wave.cascade) wave.cascade.scoreFlightPoints += points;
+    if (chain) chain.scoreFlightPoints += points;
     const color = BLOCK_DEFS[type]?.color;
     services.showScoreGain(
       points,
@@ -165,14 +171,18 @@ export function createLinkResolver(services: MatchWaveServices): LinkResolver {
     const { grid } = wave.state;
     for (const { row, col } of remaining(wave, link)) {
       const cell = grid[row][col] as BoardCell;
-      rememberRemoval(wave, row, col, cell);
+      rememberRemoval(wave, link.chain, row, col, cell);
       services._clearLavaHeatBeforeCellRemoval(cell);
       services.killBlock(cell.obj);
       if (!services.revealBrickHiddenReward(row, col, cell)) grid[row][col] = null;
     }
   }
 
-  function blast(wave: WaveInProgress, blastCells: readonly (readonly [number, number])[]): void {
+  function blast(
+    wave: WaveInProgress,
+    { chain }: WaveLink,
+    blastCells: readonly (readonly [number, number])[],
+  ): void {
     if (blastCells.length === 0) return;
     services.resolveBombBlastCells({
       blastCells,
@@ -183,7 +193,7 @@ export function createLinkResolver(services: MatchWaveServices): LinkResolver {
       addToScene: services.addToScene,
       syncBrickRewardOverlay: services.syncBrickRewardOverlay,
       isHiddenRewardContainerCell: services.isHiddenRewardContainerCell,
-      rememberRemoval: (row, col, cell) => rememberRemoval(wave, row, col, cell),
+      rememberRemoval: (row, col, cell) => rememberRemoval(wave, chain, row, col, cell),
       clearLavaHeat: services._clearLavaHeatBeforeCellRemoval,
       killBlock: services.killBlock,
       revealBrickHiddenReward: services.revealBrickHiddenReward,
@@ -195,15 +205,15 @@ export function createLinkResolver(services: MatchWaveServices): LinkResolver {
     resolveLink(wave, link) {
       services.recordLink(link.size, false);
       services._registerSurvivalMatchPoints(link.size);
-      countInCascade(wave, link);
+      countInChain(wave, link);
       countTowardsPotion(wave, link);
       const gift = link.invasionCell ? null : services._queueDeathmatchTripleReward(link.type, link.size);
       const blastCells = services.bombBlastCellsForGroup(remaining(wave, link));
       const hasBombs = blastCells.length > 0 || services.isBombType(link.type);
 
-      noteSkullPenalty(wave, link);
-      const forInvader = awardToInvader(wave, link);
-      if (wave.cascade && link.price > 0) wave.cascade.xpFlightOrigin = link.center;
+      noteSkullPenalty(link);
+      const forInvader = awardToInvader(link);
+      if (link.chain && link.price > 0) link.chain.xpFlightOrigin = link.center;
       const forJackpot = !forInvader && triggerJackpot(wave, link);
       if (!forInvader) creditMissions(wave, link);
 
@@ -212,7 +222,7 @@ export function createLinkResolver(services: MatchWaveServices): LinkResolver {
       if (hasBombs) explodeBombs(wave, link);
       if (!forJackpot && !forInvader && !link.isPenalty) scoreLink(wave, link);
       takeOff(wave, link);
-      blast(wave, blastCells);
+      blast(wave, link, blastCells);
     },
   };
 }

@@ -1,6 +1,6 @@
 import { SKULL_TYPE } from '../../../rules/block-table';
-import type { BoardCell, GridPosition, SecretMatch } from '../types';
-import { coopOwners, rememberRemoval, type WaveInProgress } from './match-wave-progress';
+import type { BoardCell, CascadeState, GridPosition, SecretMatch } from '../types';
+import { chainOf, coopOwners, rememberRemoval, shareOf, type WaveInProgress } from './match-wave-progress';
 import type { MatchWaveServices } from './match-wave-services';
 
 /** Resolves a diamond of four like blocks: counts it, rewards it and takes it off the board. */
@@ -11,26 +11,31 @@ export function createSecretMatchResolver(
   const isPenalty = ({ state }: WaveInProgress, match: SecretMatch): boolean =>
     state.infernoMode && match.ringType === SKULL_TYPE;
 
-  function score(wave: WaveInProgress, match: SecretMatch, shownPoints: number): void {
-    const { cascade } = wave;
+  function score(
+    wave: WaveInProgress,
+    chain: CascadeState | null,
+    match: SecretMatch,
+    shownPoints: number,
+  ): void {
+    const share = shareOf(wave, chain);
     const penalty = isPenalty(wave, match);
-    if (!cascade) {
-      wave.score += penalty ? -match.points : match.points;
+    if (!chain) {
+      share.score += penalty ? -match.points : match.points;
       return;
     }
-    cascade.comboCount = Math.max(0, cascade.comboCount || 0) + 1;
+    chain.comboCount = Math.max(0, chain.comboCount || 0) + 1;
     if (wave.state.infernoMode && !penalty) {
-      cascade.infernoMissionComboCount = (cascade.infernoMissionComboCount ?? 0) + 1;
+      chain.infernoMissionComboCount = (chain.infernoMissionComboCount ?? 0) + 1;
     }
     if (penalty) {
-      cascade.infernoSecretSkullPenalty += match.points;
-      cascade.infernoSkullOrigin = services.cellPos(match.center.row, match.center.col);
+      chain.infernoSecretSkullPenalty += match.points;
+      chain.infernoSkullOrigin = services.cellPos(match.center.row, match.center.col);
     } else {
-      cascade.secretMatchBonus += match.points;
-      wave.secretPoints += match.points;
-      cascade.scoreFlightPoints += shownPoints;
+      chain.secretMatchBonus += match.points;
+      share.secretPoints += match.points;
+      chain.scoreFlightPoints += shownPoints;
     }
-    services._registerVersusDuelCombo(cascade.comboCount);
+    if (!chain.versusInvasionPieceId) services._registerVersusDuelCombo(chain.comboCount);
   }
 
   function show(match: SecretMatch, shownPoints: number, penalty: boolean): void {
@@ -44,26 +49,32 @@ export function createSecretMatchResolver(
     services.playSecretFoundSound();
   }
 
-  function creditMissions(wave: WaveInProgress, match: SecretMatch, owners: number[]): void {
+  function creditMissions(
+    wave: WaveInProgress,
+    chain: CascadeState | null,
+    match: SecretMatch,
+    owners: number[],
+  ): void {
     const progressed = services.registerMissionMatch(match.ring.length, match.ringType, {
       secretMatch: true,
-      playerIndex: wave.state.coopMode ? wave.cascade?._coopTriggerOwnerIndex : undefined,
+      playerIndex: wave.state.coopMode ? chain?._coopTriggerOwnerIndex : undefined,
       coopOwnerIndexes: owners,
       scorePoints: isPenalty(wave, match) ? 0 : match.points,
-      cascadeState: wave.cascade,
+      cascadeState: chain,
     });
     if (progressed) wave.missionsChanged = true;
   }
 
   function takeOff(
     wave: WaveInProgress,
+    chain: CascadeState | null,
     { row, col }: GridPosition,
     vanish: (cell: BoardCell) => void,
   ): void {
     const cell = wave.state.grid[row][col];
     if (!cell) return;
-    rememberRemoval(wave, row, col, cell);
-    for (const owner of coopOwners([cell])) wave.cascade?.coopOwnerIndexes.add(owner);
+    rememberRemoval(wave, chain, row, col, cell);
+    for (const owner of coopOwners([cell])) chain?.coopOwnerIndexes.add(owner);
     services._clearLavaHeatBeforeCellRemoval(cell);
     vanish(cell);
     wave.state.grid[row][col] = null;
@@ -72,16 +83,19 @@ export function createSecretMatchResolver(
   return (wave, match) => {
     const { grid, demoMode } = wave.state;
     if (!grid[match.center.row][match.center.col]) return;
-    const owners = coopOwners(match.ring.flatMap(({ row, col }) => grid[row][col] ?? []));
+    const cellsAt = (positions: readonly GridPosition[]) =>
+      positions.flatMap(({ row, col }) => grid[row][col] ?? []);
+    const owners = coopOwners(cellsAt(match.ring));
+    const chain = chainOf(wave, cellsAt(match.cells));
     const shownPoints = services.scoreGainAmount(match.points);
 
     services.recordLink(match.ring.length, true);
     if (!demoMode) services._steamAchievement('SECRET_MATCH');
-    score(wave, match, shownPoints);
+    score(wave, chain, match, shownPoints);
     show(match, shownPoints, isPenalty(wave, match));
-    creditMissions(wave, match, owners);
-    for (const position of match.ring) takeOff(wave, position, ({ obj }) => services.killBlock(obj));
-    takeOff(wave, match.center, ({ obj }) => {
+    creditMissions(wave, chain, match, owners);
+    for (const position of match.ring) takeOff(wave, chain, position, ({ obj }) => services.killBlock(obj));
+    takeOff(wave, chain, match.center, ({ obj }) => {
       services._destroyVersusParasitesForHostObject(obj);
       services.removeSceneObject(obj);
     });

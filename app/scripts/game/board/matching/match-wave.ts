@@ -1,6 +1,6 @@
 import type { CascadeState, GravityBlocker, GridPosition, MatchGroup, SecretMatch } from '../types';
 import { createLinkResolver, type WaveLink } from './match-wave-link';
-import type { WaveInProgress } from './match-wave-progress';
+import { shareOf, type WaveInProgress, type WaveShare } from './match-wave-progress';
 import { createSecretMatchResolver } from './match-wave-secret';
 import type { MatchWaveServices } from './match-wave-services';
 
@@ -15,7 +15,7 @@ export interface MatchWaveOptions {
 }
 
 export interface MatchWave {
-  /** Finds and resolves one wave of matches. Answers the points that are scored now. */
+  /** Finds and resolves one wave of matches. Answers the points that the given cascade scores now. */
   processMatchWave(options?: MatchWaveOptions): number;
 }
 
@@ -30,9 +30,7 @@ export function createMatchWaveProcessor(services: MatchWaveServices): MatchWave
       state,
       cascade: cascadeState ?? null,
       anchors: anchors ?? (anchor ? [anchor] : []),
-      removed: new Map(),
-      score: 0,
-      secretPoints: 0,
+      shares: new Map(),
       missionsChanged: false,
       earthquakeSteps: 0,
     };
@@ -47,18 +45,23 @@ export function createMatchWaveProcessor(services: MatchWaveServices): MatchWave
     return links.filter((link) => !link.some(touchesSecret));
   }
 
-  function reportToCoopPartner(wave: WaveInProgress): void {
-    const { state, cascade, removed } = wave;
-    if (!state.coopMode || removed.size === 0 || cascade?._coopRemoteOrigin) return;
-    const tagged = services._tagCoopCascadeState(cascade ?? services._newCascadeState(0));
+  /** The partner's own links are known over there. */
+  function reportToCoopPartner(
+    { state }: WaveInProgress,
+    { removed, score, heldPoints, secretPoints }: WaveShare,
+    chain: CascadeState | null,
+  ): void {
+    if (!state.coopMode || removed.size === 0 || chain?._coopRemoteOrigin) return;
+    const tagged = services._tagCoopCascadeState(chain ?? services._newCascadeState(0));
     const waveIndex = (tagged._coopWaveIndex ?? 0) + 1;
     tagged._coopWaveIndex = waveIndex;
     services._coopSend('coop_match_wave', {
       eventId: `coop-match:${tagged._coopResolutionId}:${waveIndex}`,
       resolutionId: tagged._coopResolutionId,
       cells: [...removed.values()],
-      waveScore: wave.score,
-      secretMatchBonus: wave.secretPoints,
+      // Without a jackpot of its own, the partner's game counts such links as any others.
+      waveScore: score + heldPoints,
+      secretMatchBonus: secretPoints,
       comboCount: tagged.comboCount,
       coopOwnerIndexes: [...tagged.coopOwnerIndexes],
       missionProgress: state.currentMissions.map(({ completed }) => Math.max(0, completed || 0)),
@@ -88,11 +91,14 @@ export function createMatchWaveProcessor(services: MatchWaveServices): MatchWave
       services.refreshSkullShieldRetention();
       services.applyGravity({ blockers: options.gravityBlockers ?? [] });
       if (wave.missionsChanged) services.updateMissionUI();
-      reportToCoopPartner(wave);
+      for (const [chain, share] of wave.shares) {
+        if (chain && chain !== wave.cascade) chain.score += share.score;
+        reportToCoopPartner(wave, share, chain);
+      }
       // Time must not run out while a jackpot or a reward still resolves the winning turn.
       if (!wave.state.demoMode && services.missionsComplete()) services.freezeTimer();
       startBombEarthquake(wave);
-      return wave.score;
+      return shareOf(wave, wave.cascade).score;
     },
   };
 }

@@ -80,16 +80,18 @@ describe("the partner's landing", () => {
     expect(ana.peerPiece.piece?.pieceId).toBe('bo:1');
   });
 
-  it('keeps the points of the cascade that its link interrupts', () => {
+  it('joins what still resolves, and each player keeps what is his', () => {
     const { receive, boardLevelState, world } = coopPlayer(0);
-    boardLevelState.resolvingCombo = { ...emptyCascade(), score: 100 };
+    const own = { ...emptyCascade(), score: 100 };
+    boardLevelState.resolvingCombo = own;
     world.wavePoints = 30;
     receive(LAND);
-    expect(boardLevelState.resolvingCombo).toMatchObject({
-      score: 130,
-      _coopRemoteOrigin: true,
-      _coopTriggerOwnerIndex: 1,
-    });
+    receive({ ...LAND, eventId: 'next', pieceId: 'bo:2', col: 3, resolutionId: 'bo:1' });
+    expect(boardLevelState.resolvingCombo).toBe(own);
+    expect(own.score).toBe(100);
+    expect(own.chains?.slice(1)).toMatchObject([
+      { score: 60, _coopRemoteOrigin: true, _coopTriggerOwnerIndex: 1, _coopResolutionId: 'bo:1' },
+    ]);
   });
 });
 

@@ -1,4 +1,5 @@
 import { isHiddenRewardContainerCell } from '../../blocks/hidden-reward/containers';
+import { chainsOf, joinChain, noteFall } from '../../board/matching/joined-chains';
 import type { BoardCell, BoardLevelState, CascadeState, Grid, SceneObject } from '../../board/types';
 import { type CoopPacket, countField, numberField, textField } from '../wire/packets';
 import type { CoopBoardIdentitySession } from './board-identity';
@@ -12,6 +13,18 @@ export interface CoopRemoteCascadeDeps {
   newCascadeState(gained: number): CascadeState;
   addCascadeWaveScore(cascade: CascadeState, gained: number): void;
   playMatchSound(): void;
+}
+
+/** The partner's chain of that name while it resolves here, else a new one. */
+export function partnersChain(
+  { identities, boardLevelState, newCascadeState }: CoopRemoteCascadeDeps,
+  resolutionId: string,
+): CascadeState {
+  const running = boardLevelState.resolvingCombo;
+  const isNamed = ({ _coopRemoteOrigin, _coopResolutionId }: CascadeState) =>
+    _coopRemoteOrigin && _coopResolutionId === resolutionId;
+  const known = running && chainsOf(running).find(isNamed);
+  return known ?? identities.tagCascadeState(newCascadeState(0), resolutionId, { remote: true });
 }
 
 export interface CoopMatchWaveDeps extends CoopRemoteCascadeDeps {
@@ -45,10 +58,11 @@ export function createCoopMatchWaveSession(deps: CoopMatchWaveDeps): CoopMatchWa
   const { identities, boardLevelState } = deps;
 
   /** By identity alone: the cell may lie elsewhere on this board. */
-  function remove([cellId, , , type]: WaveEntry): boolean {
+  function remove([cellId, , , type]: WaveEntry, chain: CascadeState): boolean {
     const found = identities.findBoardCell(cellId);
     if (!found || found.cell.type !== type || found.cell.kind === 'black_hole') return false;
     const { row, col, cell } = found;
+    noteFall(chain, deps.grid(), row, col);
     deps.clearLavaHeatBeforeRemoval(cell);
     deps.killBlockEffect(cell.obj);
     const revealed = isHiddenRewardContainerCell(cell) && deps.revealHiddenReward(row, col, cell);
@@ -56,22 +70,16 @@ export function createCoopMatchWaveSession(deps: CoopMatchWaveDeps): CoopMatchWa
     return true;
   }
 
-  function joinCascade({ resolutionId, eventId, coopOwnerIndexes }: CoopPacket): CascadeState {
-    const cascade = identities.tagCascadeState(
-      boardLevelState.resolvingCombo ?? deps.newCascadeState(0),
-      textField(resolutionId) || textField(eventId),
-      { remote: true },
-    );
-    for (const owner of Array.isArray(coopOwnerIndexes) ? coopOwnerIndexes : []) {
-      if (owner === 0 || owner === 1) cascade.coopOwnerIndexes.add(owner);
+  function noteOwners(chain: CascadeState, owners: unknown): void {
+    for (const owner of Array.isArray(owners) ? owners : []) {
+      if (owner === 0 || owner === 1) chain.coopOwnerIndexes.add(owner);
     }
-    return cascade;
   }
 
-  function score(cascade: CascadeState, wave: CoopPacket): void {
-    cascade.comboCount = Math.max(cascade.comboCount, countField(wave.comboCount));
-    deps.addCascadeWaveScore(cascade, pointsField(wave.waveScore));
-    cascade.secretMatchBonus += pointsField(wave.secretMatchBonus);
+  function score(chain: CascadeState, wave: CoopPacket): void {
+    chain.comboCount = Math.max(chain.comboCount, countField(wave.comboCount));
+    deps.addCascadeWaveScore(chain, pointsField(wave.waveScore));
+    chain.secretMatchBonus += pointsField(wave.secretMatchBonus);
   }
 
   return {
@@ -80,17 +88,18 @@ export function createCoopMatchWaveSession(deps: CoopMatchWaveDeps): CoopMatchWa
       if (!Array.isArray(cells) || cells.length === 0 || cells.length > MAX_WAVE_CELLS) return false;
       if (!deps.rememberEvent(textField(payload.eventId))) return false;
       identities.ensureBoardCellIds();
+      const chain = partnersChain(deps, textField(payload.resolutionId) || textField(payload.eventId));
       let removed = 0;
       for (const entry of cells) {
-        if (isWaveEntry(entry) && remove(entry)) removed++;
+        if (isWaveEntry(entry) && remove(entry, chain)) removed++;
       }
       identities.applyMissionProgress(payload.missionProgress);
       if (removed === 0) return true;
       deps.applyGravity();
-      const cascade = joinCascade(payload);
+      noteOwners(chain, payload.coopOwnerIndexes);
       // Where cells were missing, this board has seen the wave itself, and scored it.
-      if (removed === cells.length) score(cascade, payload);
-      boardLevelState.resolvingCombo = cascade;
+      if (removed === cells.length) score(chain, payload);
+      boardLevelState.resolvingCombo = joinChain(boardLevelState.resolvingCombo, chain);
       deps.playMatchSound();
       return true;
     },

@@ -1,8 +1,9 @@
+import { joinChain } from '../../board/matching/joined-chains';
 import type { MatchWave } from '../../board/matching/match-wave';
 import type { CascadeState, GridPosition } from '../../board/types';
 import type { CoopPeerBlockDeps, CoopPeerPieceSession } from '../pieces/peer-piece';
 import { type CoopPacket, readPacketBlock, textField } from '../wire/packets';
-import type { CoopRemoteCascadeDeps } from './match-wave';
+import { type CoopRemoteCascadeDeps, partnersChain } from './match-wave';
 import type { CoopPeerCells } from './peer-cells';
 
 export interface CoopPeerLandingDeps
@@ -17,29 +18,17 @@ export interface CoopPeerLandingDeps
 /** Writes the partner's landed piece into this board. False when the packet is refused. */
 export type CoopPeerLanding = (payload: CoopPacket) => boolean;
 
-/** A cascade is paid when it ends: the one that gives way must not take its earnings with it. */
-function inheritEarnings(cascade: CascadeState, interrupted: CascadeState): void {
-  cascade.score += interrupted.score;
-  cascade.scoreFlightPoints += interrupted.scoreFlightPoints;
-  cascade.secretMatchBonus += interrupted.secretMatchBonus;
-  cascade.jackpotBonus += interrupted.jackpotBonus;
-  cascade.jackpotTargets.push(...interrupted.jackpotTargets);
-  cascade.comboCount = Math.max(cascade.comboCount, interrupted.comboCount);
-  cascade.comboMissionRegistered ||= interrupted.comboMissionRegistered;
-}
-
 /** No rule of a special block runs here: the partner reports what those do. */
 export function createCoopPeerLanding(deps: CoopPeerLandingDeps): CoopPeerLanding {
   const { identities, peerPiece, boardLevelState } = deps;
 
-  function resolveWave(anchor: GridPosition, pieceId: string): void {
-    const cascade = identities.tagCascadeState(deps.newCascadeState(0), pieceId, { remote: true });
-    const gained = deps.processMatchWave({ anchor, cascadeState: cascade });
-    if (!deps.cascadeWaveHadMatches(cascade, gained)) return;
-    if (gained > 0) deps.addCascadeWaveScore(cascade, gained);
+  function resolveWave(anchor: GridPosition, resolutionId: string): void {
+    const chain = partnersChain(deps, resolutionId);
+    const gained = deps.processMatchWave({ anchor, cascadeState: chain });
+    if (!deps.cascadeWaveHadMatches(chain, gained)) return;
+    if (gained > 0) deps.addCascadeWaveScore(chain, gained);
     deps.playMatchSound();
-    if (boardLevelState.resolvingCombo) inheritEarnings(cascade, boardLevelState.resolvingCombo);
-    boardLevelState.resolvingCombo = cascade;
+    boardLevelState.resolvingCombo = joinChain(boardLevelState.resolvingCombo, chain);
   }
 
   return (payload) => {
@@ -60,7 +49,7 @@ export function createCoopPeerLanding(deps: CoopPeerLandingDeps): CoopPeerLandin
     // An anvil sets the one below it to work, which then acts on both boards.
     if (deps.grid()[row + 1]?.[col]?.kind === 'anvil') cell._anvilSettledOn = undefined;
     deps.grid()[row][col] = cell;
-    resolveWave({ row, col }, pieceId);
+    resolveWave({ row, col }, textField(payload.resolutionId) || pieceId);
     return true;
   };
 }

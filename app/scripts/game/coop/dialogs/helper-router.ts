@@ -11,7 +11,6 @@ export interface CoopHelperIntroRouterDeps {
   state: Pick<CoopRuntimeState, 'applyingHelperOpen' | 'applyingHelperClose'>;
   mailbox: Pick<CoopHelperMailbox, 'queueOpen' | 'rememberClose'>;
   isCoop(): boolean;
-  isRunning(): boolean;
   creatorHint(): Pick<CreatorHint, 'key' | 'hide'>;
   controlsIntro(): Pick<ControlsIntroController, 'active' | 'helperKey' | 'close'>;
   tip(): Pick<SpecialIntroSession, 'active' | 'helperKey' | 'close'>;
@@ -19,8 +18,8 @@ export interface CoopHelperIntroRouterDeps {
   missionOf(helperKey: string): Mission | undefined;
   /** Shows it even to someone who knows it. False when nothing opened. */
   showMissionIntro(mission: Mission, afterClose: () => void): boolean;
-  /** Goes on with a game that was running, and then with the next hint that waits. */
-  resumeAfterHelper(wasRunning: boolean): void;
+  /** Goes on with the game, and then with the next hint that waits. */
+  resumeAfterHelper(): void;
 }
 
 /** Does to this player's hints what the partner did to theirs. */
@@ -54,11 +53,10 @@ export function createCoopHelperIntroRouter(deps: CoopHelperIntroRouterDeps): Co
   }
 
   function introduce(mission: Mission): boolean {
-    const wasRunning = deps.isRunning();
     const shown = applying('applyingHelperOpen', () =>
-      deps.showMissionIntro(mission, () => deps.resumeAfterHelper(wasRunning)),
+      deps.showMissionIntro(mission, deps.resumeAfterHelper),
     );
-    if (!shown) deps.resumeAfterHelper(wasRunning && !deps.isRunning());
+    if (!shown) deps.resumeAfterHelper();
     return shown;
   }
 

@@ -24,6 +24,10 @@ const contactEventId = (ownId: string, peerId: string): string =>
 const areAlike = (piece: FallingPiece, peer: CoopPeerPiece): boolean =>
   piece.type === peer.type && piece.type !== ANVIL_TYPE;
 
+/** Whether the piece, this far above the partner's, is the upper one. At a tie it is the second player's. */
+const trails = (gap: number, playerIndex: number): boolean =>
+  Math.abs(gap) <= TIE_BAND ? playerIndex === 1 : gap > 0;
+
 const crushes = (piece: FallingPiece, peer: CoopPeerPiece): boolean =>
   piece.type === ANVIL_TYPE && peer.type !== ANVIL_TYPE;
 
@@ -64,7 +68,8 @@ export function createCoopAirContactSession(deps: CoopAirContactDeps): CoopAirCo
     return 'moved';
   }
 
-  function knockOnAnvil(piece: FallingPiece): void {
+  function holdOnAnvil(piece: FallingPiece): void {
+    piece._coopContactSpeed = 0;
     const now = deps.now();
     if (now - (piece._coopLastImpactAt ?? -Infinity) <= ANVIL_IMPACT_REPEAT_MS) return;
     piece._coopLastImpactAt = now;
@@ -114,9 +119,11 @@ export function createCoopAirContactSession(deps: CoopAirContactDeps): CoopAirCo
       match(piece, peer);
       return true;
     }
-    if (columnsApart !== 0 || fromGap < 0) return false;
+    const areAnvils = piece.type === ANVIL_TYPE && peer.type === ANVIL_TYPE;
+    const isUpper = areAnvils ? trails(fromGap, deps.playerIndex()) : fromGap >= 0;
+    if (columnsApart !== 0 || !isUpper) return false;
     if (peer.type === ANVIL_TYPE) {
-      knockOnAnvil(piece);
+      holdOnAnvil(piece);
       return true;
     }
     if (crushes(piece, peer)) crush(peer);
@@ -135,6 +142,5 @@ export function coopAirFallMultiplier(fall: CoopAirFall): number {
   if (local.type === anvilType || peer.type === anvilType || Math.abs(local.col - peer.col) > 1) return 1;
   const gap = fall.y - peer.vy;
   if (local.type === peer.type) return fall.pendingAirMission && gap < -TIE_BAND ? AIR_MISSION_FACTOR : 1;
-  const trails = Math.abs(gap) <= TIE_BAND ? fall.playerIndex === 1 : gap > 0;
-  return trails && Math.abs(gap) < TRAILING_REACH ? TRAILING_FACTOR : 1;
+  return trails(gap, fall.playerIndex) && Math.abs(gap) < TRAILING_REACH ? TRAILING_FACTOR : 1;
 }

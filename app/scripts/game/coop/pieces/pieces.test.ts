@@ -127,6 +127,15 @@ describe('contact in the air', () => {
     expect(ana.log).toEqual(['tilt 1', 'tilt 1']);
   });
 
+  it('of two anvils at one height, holds only that of the second player, and says so', () => {
+    const { ana, bo, deliver } = coopPair({ type: ANVIL_TYPE }, { type: ANVIL_TYPE, vy: 2.995 });
+    expect([ana.contact.vertical(), bo.contact.vertical()]).toEqual([false, true]);
+    bo.broadcast();
+    deliver();
+    ana.peerPiece.update(1);
+    expect(ana.peerPiece.piece).toMatchObject({ vy: 2.995, speed: 0 });
+  });
+
   it.each([
     [{ now: 179 }, false, '', []],
     [{ now: 180, paused: true }, false, '', []],

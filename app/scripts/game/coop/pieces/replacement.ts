@@ -5,18 +5,11 @@ type ReplacementState = Pick<CoopRuntimeState, 'replacementPendingId' | 'replace
 
 /** What a new piece waits for: any one that is set holds it back. */
 export interface CoopReplacementWaits {
+  /** Something holds play. */
+  held: boolean;
   pendingAdvance: unknown;
   pendingCascade: unknown;
-  waitingForSpace: boolean;
-  paused: boolean;
-  jackpotRoundActive: boolean;
-  jackpotSequence: unknown;
   potionUsePending: unknown;
-  specialIntroActive: unknown;
-  specialIntroClosing: unknown;
-  controlsIntroActive: unknown;
-  xpDialogOpen: boolean;
-  xpDialogClosing: boolean;
   xpRewardQueued: boolean;
 }
 
@@ -31,7 +24,7 @@ export interface CoopReplacementDeps {
   readWaits(): CoopReplacementWaits;
   hasPendingBoardResolution(): boolean;
   boardGravitySettledReady(): boolean;
-  /** Sets the run running. */
+  /** Asks for play to go on. */
   resume(): void;
   spawnBlock(): void;
 }

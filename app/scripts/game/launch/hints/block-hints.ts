@@ -130,7 +130,7 @@ export function createBlockHints(deps: GameplayIntroControllerDeps, opener: Hint
             actions: actionsFor(key, version),
           });
         },
-        resumeRunning: deps.isRunning() && !afterClose,
+        resumeRunning: !afterClose,
         pause: deps.pauseGameplayInput,
         afterClose,
         descriptor: {

@@ -6,8 +6,8 @@ export interface GameplayHelperSnapshot {
   pendingUpgradeTip: CardDefinition | null;
   pendingSecretHint: SecretHint | null;
   lastSecretHintIndex: number;
-  /** Helper keys with the version that was shown. */
-  presented: Map<string, number>;
+  /** Helper keys with the version that was shown: plain pairs, which a saved game can hold. */
+  presented: [key: string, version: number][];
 }
 
 /** Which hints the running game has given, and which still wait to be given. */
@@ -87,7 +87,7 @@ export function createGameplayHelperSession(deps: GameplayHelperSessionDeps): Ga
       pendingUpgradeTip: session.pendingUpgradeTip,
       pendingSecretHint: session.pendingSecretHint,
       lastSecretHintIndex: session.lastSecretHintIndex,
-      presented: new Map(presented),
+      presented: [...presented],
     }),
 
     restore(saved = {}) {

@@ -60,9 +60,6 @@ export function createHintDialogsBench() {
     clearPendingUpgradeTip() {
       helpers.pendingUpgradeTip = null;
     },
-    hasCurrentPiece: () => settings.pieceFalls,
-    isPaused: () => runMode.paused,
-    isLevelCompleteWaiting: () => false,
     resumeGameplay: () => note('resume'),
     drainCoopHelperOpens() {},
   });

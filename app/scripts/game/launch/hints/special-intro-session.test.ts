@@ -99,17 +99,11 @@ test("a partner's close needs no patience and no answer", () => {
   expect(log.at(-1)).toBe('tell partner missionIntro:air');
 });
 
-test.each([
-  [{}, ['resume']],
-  [{ paused: true }, []],
-  [{ running: false }, []],
-])('in a game that is %o the end of a hint means %o', (mode, expected) => {
+test.each([true, false])('the end of a hint asks for play, which ran before: %s', (running) => {
   const bench = createHintDialogsBench();
-  const { running = true, ...later } = mode as { running?: boolean; paused?: boolean };
   bench.runMode.running = running;
   bench.intros._showSpecialIntro(SKULL);
   expect(bench.runMode.running).toBe(false);
-  Object.assign(bench.runMode, later);
   bench.readAll();
-  expect(bench.log).toEqual(expected);
+  expect(bench.log).toEqual(['resume']);
 });

@@ -26,9 +26,7 @@ export interface SpecialIntroSessionDeps
   stopMissionHintPreview(): void;
   clearPendingSecretHint(): void;
   clearPendingUpgradeTip(): void;
-  hasCurrentPiece(): boolean;
-  isPaused(): boolean;
-  isLevelCompleteWaiting(): boolean;
+  /** Lets the game go on, unless something else holds it. */
   resumeGameplay(): void;
   /** Lets a hint open that a co-op partner's game has asked for meanwhile. */
   drainCoopHelperOpens(): void;
@@ -141,9 +139,7 @@ export function createSpecialIntroSession(deps: SpecialIntroSessionDeps): Specia
     const resumes = session.resumeRunning;
     session.resumeRunning = false;
     if (afterClose) afterClose();
-    else if (resumes && deps.hasCurrentPiece() && !deps.isPaused() && !deps.isLevelCompleteWaiting()) {
-      deps.resumeGameplay();
-    }
+    else if (resumes) deps.resumeGameplay();
     deps.drainCoopHelperOpens();
   }
 

@@ -118,6 +118,19 @@ test('a profile does not bring back what the player has reset without a network'
   expect(held.profile).toEqual({ seenHelpers: {} });
 });
 
+test('a write that waits takes nothing back that was put away on another machine', () => {
+  const { progress, held, sent } = progressOf({
+    user: 'me',
+    profile: { seenHelpers: { both: 2, there: 1 } },
+    queue: [waiting('me', { here: 1 }), waiting('me', { both: 1, here: 1 }), waiting('other', { x: 1 })],
+  });
+  progress.syncAfterUserStateLoaded();
+  vi.runAllTimers();
+  const all = { both: 2, here: 1, there: 1 };
+  expect([held.profile, sent]).toEqual([{ seenHelpers: all }, [['api/user/helpers', all]]]);
+  expect(held.queue).toEqual([waiting('other', { x: 1 })]);
+});
+
 test('without a profile a mark stays on this machine', () => {
   const { progress, held, sent, here } = progressOf({ user: 'me' });
   progress.mark('a');

@@ -136,14 +136,35 @@ export function createHelperProgress<Profile extends HelperProfile, Queued exten
     deps.cache(profile);
   }
 
-  /** What the player's last write said that the backend hasn't taken yet. */
-  function seenInQueue(sub: string): SeenHelpers | null {
-    const waiting = deps
+  const isOwnWrite = (entry: Queued, sub: string): boolean =>
+    entry.queueType === QUEUE_TYPE && entry.userSub === sub;
+
+  /** What the player's writes said that the backend hasn't taken yet, oldest first. */
+  const waitingRecords = (sub: string): SeenHelpers[] =>
+    deps
       .readQueue()
-      .filter((entry) => entry.userSub === sub && entry.queueType === QUEUE_TYPE)
-      .at(-1);
-    const body = waiting?.body as HelperProfile | null | undefined;
-    return body?.seenHelpers ? normalizeSeenHelpers(body.seenHelpers) : null;
+      .filter((entry) => isOwnWrite(entry, sub))
+      .map(({ body }) => normalizeSeenHelpers((body as HelperProfile | null | undefined)?.seenHelpers));
+
+  const dropWaiting = (sub: string): void =>
+    deps.writeQueue(deps.readQueue().filter((entry) => !isOwnWrite(entry, sub)));
+
+  /**
+   * Brings what waits together with a profile that has just been loaded, and that may know helps from another
+   * machine: only after a reset they are forgotten. True when the backend has to learn of it.
+   */
+  function mergeWaiting(profile: Profile, sub: string): boolean {
+    const waiting = waitingRecords(sub);
+    const last = waiting.at(-1);
+    if (!last) return false;
+    if (waiting.some((seen) => Object.keys(seen).length === 0)) {
+      profile.seenHelpers = last;
+      return false;
+    }
+    raiseSeenHelpers(seenInProfile(profile), last);
+    // It would replace the whole record.
+    dropWaiting(sub);
+    return true;
   }
 
   return {
@@ -176,8 +197,7 @@ export function createHelperProgress<Profile extends HelperProfile, Queued exten
         }
         const user = deps.getUser();
         if (user) {
-          const isOwnWrite = (entry: Queued) => entry.queueType === QUEUE_TYPE && entry.userSub === user.sub;
-          deps.writeQueue(deps.readQueue().filter((entry) => !isOwnWrite(entry)));
+          dropWaiting(user.sub);
           const profile = deps.getProfile() ?? deps.loadCached();
           if (profile) {
             profile.seenHelpers = {};
@@ -193,11 +213,10 @@ export function createHelperProgress<Profile extends HelperProfile, Queued exten
       const user = deps.getUser();
       const profile = user && deps.getProfile();
       if (!profile) return;
-      const seen = seenInQueue(user.sub) ?? seenInProfile(profile);
-      const rose = raiseSeenHelpers(seen, readLocal());
-      profile.seenHelpers = seen;
+      const merged = mergeWaiting(profile, user.sub);
+      const rose = raiseSeenHelpers(seenInProfile(profile), readLocal());
       deps.cache(profile);
-      if (rose) scheduleSave();
+      if (merged || rose) scheduleSave();
       deps.applyLanguage();
     },
 

@@ -44,6 +44,8 @@ export interface LevelIntroSequence {
   /** A timeout that `cancel` drops. */
   schedule(callback: () => void, delayMs: number): TimerHandle;
   cancel(): void;
+  /** From READY to GO, which still fades while the game runs. */
+  readonly counting: boolean;
 }
 
 /** The countdown to a level's first piece. It runs on the wall clock: a paused game doesn't hold it. */
@@ -52,6 +54,7 @@ export function createLevelIntroSequence(deps: LevelIntroSequenceDeps): LevelInt
   const timers = new Set<TimerHandle>();
   let releaseTimer: TimerHandle | null = null;
   let cancelCallback: (() => void) | null = null;
+  let counting = false;
 
   function schedule(callback: () => void, delayMs: number): TimerHandle {
     const timer = deps.startTimeout(() => {
@@ -65,6 +68,7 @@ export function createLevelIntroSequence(deps: LevelIntroSequenceDeps): LevelInt
   function cancel(): void {
     for (const timer of timers) deps.cancelTimeout(timer);
     timers.clear();
+    counting = false;
     deps.cancelTimeout(releaseTimer);
     releaseLevelIntroView(document);
     const cancelled = cancelCallback;
@@ -96,6 +100,9 @@ export function createLevelIntroSequence(deps: LevelIntroSequenceDeps): LevelInt
   return {
     schedule,
     cancel,
+    get counting() {
+      return counting;
+    },
 
     play(callback, { timeBonus = true, onCancel = null } = {}) {
       const { overlay, fresh } = mountLevelIntroView(document);
@@ -107,6 +114,7 @@ export function createLevelIntroSequence(deps: LevelIntroSequenceDeps): LevelInt
         callback();
         return;
       }
+      counting = true;
       cancelCallback = onCancel;
       pauseHint?.classList.add('visible');
       if (title) {
@@ -125,6 +133,7 @@ export function createLevelIntroSequence(deps: LevelIntroSequenceDeps): LevelInt
         if (title) title.className = 'li-level-title out';
         pauseHint?.classList.remove('visible');
         cancelCallback = null;
+        counting = false;
         callback();
         releaseAfterFade(word);
       }, 2 * LEVEL_INTRO_BEAT_MS);

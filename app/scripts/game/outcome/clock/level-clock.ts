@@ -41,6 +41,15 @@ const isClockCounting = ({ timerFrozen, timeMs }: Readonly<LevelClockState>): bo
 const clockSpeed = ({ versusMode, versusTimeSpeedAttackBonus }: Readonly<LevelClockState>): number =>
   versusMode ? 1 + versusTimeSpeedAttackBonus : 1;
 
+/** What stopped the clock of one player alone comes off it: in a deathmatch all clocks run out together. */
+export function takeOffClock(
+  timing: Pick<GameplayTiming, 'timeLeftMs'>,
+  { timeMs }: Pick<LevelClockState, 'timeMs'>,
+  lostMs: number,
+): void {
+  if (!isUnlimitedTimeMs(timeMs)) timing.timeLeftMs = Math.max(0, timing.timeLeftMs - lostMs);
+}
+
 export function createGameplayTimerSession(deps: GameplayTimerSessionDeps): GameTimerSession {
   const { readState } = deps;
   const view = createGameTimerView(deps);

@@ -33,6 +33,7 @@ function lostGame(state: Partial<GameOverState> = {}, deps: Partial<GameOverDeps
     presentDeath(_cause, _game, next) {
       death.settle = next;
     },
+    endRun() {},
     setupDefeat() {
       game.running = false;
     },

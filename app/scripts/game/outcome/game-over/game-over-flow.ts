@@ -46,6 +46,8 @@ export function createGameOverFlow(deps: GameOverDeps): GameOverFlow {
     deps.dropRewards();
     // A reward may have set play going again while a skull pulsed.
     if (!skipSetup || state.running) deps.setupDefeat();
+    // The demo plays on by itself.
+    if (!state.demo) deps.endRun();
   }
 
   /** Readies what follows the announcement; the answer starts it. */

@@ -91,6 +91,8 @@ export interface GameOverDeps extends PostGameDeps {
   dropRewards(): void;
   /** Stops the run, removes the piece, silences the clock and plays the music of defeat. */
   setupDefeat(): void;
+  /** From here on nothing that ends late sets this run going again. */
+  endRun(): void;
   restartDemo(): void;
   /** Arms the rating of a community world. */
   prepareCommunityRating(): void;

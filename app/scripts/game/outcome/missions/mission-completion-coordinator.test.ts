@@ -65,20 +65,20 @@ test.each<[string, Parameters<typeof bench>, boolean, string]>([
     true,
     COMMIT.replace('count', 'count match'),
   ],
-  ['paused', [{ paused: true }], true, COMMIT.replace(' piece cascade run', '')],
+  ['won under a dialog', [{ held: true }], true, COMMIT.replace(' piece cascade run', '')],
 ])('a level %s', (_, setup, stops, steps) => {
   const { coordinator, log } = bench(...setup);
   expect(coordinator.advanceLevelFromMissions()).toBe(stops);
   expect(log.join(' ')).toBe(steps);
 });
 
-test('a completion waits behind a pause and goes on after it; a second commit changes nothing', () => {
-  const { coordinator, log, state } = bench({ paused: true });
+test('a completion waits behind what holds play and goes on after it; a second commit changes nothing', () => {
+  const { coordinator, log, state } = bench({ held: true });
   coordinator.advanceLevelFromMissions();
   log.length = 0;
   expect(coordinator.advanceLevelFromMissions()).toBe(true);
   expect(coordinator.nudgePendingLevelCompletion()).toBe(true);
-  state.paused = false;
+  state.held = false;
   coordinator.nudgePendingLevelCompletion();
   expect(log).toEqual(['freeze', 'freeze', 'piece', 'cascade', 'run']);
   state.waitingForSpace = true;

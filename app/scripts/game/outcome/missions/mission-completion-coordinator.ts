@@ -10,13 +10,9 @@ export interface MissionCompletionSnapshot {
   transitionStarted: boolean;
   /** An administrator skips the level. */
   testingLevelSkip: boolean;
-  jackpotActive: boolean;
-  jackpotSequence: unknown;
   potionEffectPending: boolean;
-  paused: boolean;
-  specialIntroActive: boolean;
-  specialIntroClosing: boolean;
-  controlsIntroActive: boolean;
+  /** Something holds play. */
+  held: boolean;
 }
 
 /** Where a teleported or thrown-back player of a versus match stands. */
@@ -39,6 +35,7 @@ export interface MissionCompletionCoordinatorApi {
   clearCurrentUnlessPortal(): void;
   /** The board's cascade ends the level, so there has to be one. */
   ensureCascade(): void;
+  /** Asks for play to go on. */
   resumeLoop(): void;
   resetMissionProgress(): void;
   updateMissionUI(): void;
@@ -74,20 +71,11 @@ export function createMissionCompletionCoordinator(
     return missions.length > 0 && missions.every(({ completed, count }) => completed >= count);
   }
 
-  const somethingShowsFirst = (run: MissionCompletionSnapshot): boolean =>
-    run.jackpotActive ||
-    Boolean(run.jackpotSequence) ||
-    run.potionEffectPending ||
-    run.paused ||
-    run.specialIntroActive ||
-    run.specialIntroClosing ||
-    run.controlsIntroActive;
-
   function nudgePendingLevelCompletion(): boolean {
     const run = api.state();
     if (!run.pendingCascade || !run.pendingAdvance || run.waitingForSpace) return false;
     api.freezeTimer();
-    if (api.holdForXPReward() || somethingShowsFirst(run)) return true;
+    if (api.holdForXPReward() || run.potionEffectPending || run.held) return true;
     api.clearCurrentUnlessPortal();
     api.ensureCascade();
     api.resumeLoop();

@@ -4,7 +4,7 @@ import {
   type MissionlessCampaignSnapshot,
 } from './missionless-campaign-recovery';
 
-const LOST = { running: true, gameVisible: true, missionsCount: 0, levelConfig: { globalLevel: 3 } };
+const LOST = { running: true, missionsCount: 0, levelConfig: { globalLevel: 3 } };
 
 function bench(change: Partial<MissionlessCampaignSnapshot>, resetMissions = vi.fn()) {
   const logger = { warn: vi.fn(), error: vi.fn() };
@@ -25,11 +25,9 @@ test('a campaign level without missions gets them back', () => {
 
 test.each<Partial<MissionlessCampaignSnapshot>>([
   { missionsCount: 1 },
-  { paused: true },
+  { held: true },
   { onlineWorld: true },
-  { gameVisible: false },
   { transitionStarted: true },
-  { xpDialogClosing: true },
   { completionVisible: true },
 ])('but not while %o', (change) => {
   const { recovery, resetMissions } = bench(change);

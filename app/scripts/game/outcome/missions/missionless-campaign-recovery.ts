@@ -2,7 +2,8 @@ import type { ActiveLevelConfig } from '../../launch/types';
 
 export interface MissionlessCampaignSnapshot {
   running: boolean;
-  paused: boolean;
+  /** Something holds play. */
+  held: boolean;
   versus: boolean;
   coop: boolean;
   survival: boolean;
@@ -12,18 +13,9 @@ export interface MissionlessCampaignSnapshot {
   onlineWorld: boolean;
   missionsCount: number;
   levelConfig: ActiveLevelConfig | null;
-  gameVisible: boolean;
   pendingAdvance: unknown;
   pendingCascade: boolean;
-  waitingForSpace: boolean;
-  waitingForXP: boolean;
-  advancingThroughMap: boolean;
   transitionStarted: boolean;
-  specialIntroActive: boolean;
-  specialIntroClosing: boolean;
-  controlsIntroActive: boolean;
-  xpDialogOpen: boolean;
-  xpDialogClosing: boolean;
   /** The completion banner or the result card shows. */
   completionVisible: boolean;
 }
@@ -42,13 +34,10 @@ export interface MissionlessCampaignRecovery {
 }
 
 function hasLostItsMissions(game: MissionlessCampaignSnapshot): boolean {
-  if (game.missionsCount > 0 || !game.running || game.paused || !game.levelConfig) return false;
+  if (game.missionsCount > 0 || !game.running || !game.levelConfig) return false;
   if (game.versus || game.coop || game.survival || game.inferno || game.demo || game.practice) return false;
-  if (game.onlineWorld || !game.gameVisible) return false;
-  if (game.pendingAdvance || game.pendingCascade || game.transitionStarted) return false;
-  if (game.waitingForSpace || game.waitingForXP || game.advancingThroughMap) return false;
-  if (game.specialIntroActive || game.specialIntroClosing || game.controlsIntroActive) return false;
-  return !game.xpDialogOpen && !game.xpDialogClosing && !game.completionVisible;
+  if (game.onlineWorld || game.pendingAdvance || game.pendingCascade || game.transitionStarted) return false;
+  return !game.completionVisible && !game.held;
 }
 
 export function createMissionlessCampaignRecovery(

@@ -106,7 +106,7 @@ const activeCard = record(
   { id: text },
   { ...all(orNull(number), ['levelsRemaining', 'secondsRemaining']), pendingActivation: flag },
 );
-const secretShow = orNull(record({ pattern, elapsedMs: number }));
+const secretShow = (cells: Shape): Shape => orNull(record({ pattern: cells, elapsedMs: number }));
 
 const attacks = partial({
   ...all(flag, ['reverseControlsActive', 'hideNextActive']),
@@ -152,7 +152,7 @@ const runtime = partial({
     lastSecretHintIndex: whole,
     presented: listOf(Array.isArray),
   }),
-  secretReveal: partial({ goggles: secretShow, clue: secretShow }),
+  secretReveal: partial({ goggles: secretShow(pattern), clue: secretShow(listOf(record(place))) }),
   botForecast: partial({
     choices: listOf(record({ type: boardType }, pieceDetails)),
     levelKey: orNull(text),

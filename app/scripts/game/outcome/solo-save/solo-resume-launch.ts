@@ -1,20 +1,18 @@
-import type { RunMode } from '../../engine/types';
 import type { GameplayLauncher } from '../../stage/gameplay-launcher';
 import type { SoloMode, SoloSave } from './types';
 
 export interface SoloResumeLaunchDeps {
-  runMode: Pick<RunMode, 'running'>;
   campaignSession: { worldMode: string; practiceReturnContext: unknown };
   launchGameplay: GameplayLauncher['launch'];
   saveMode(): SoloMode | null;
   returnToMenu(): void;
-  /** Counts the player in and calls back at GO. False when that was cancelled. */
-  playResumeIntro(start: () => void): Promise<boolean>;
+  /** Counts the player in, up to GO. False when that was cancelled. */
+  playResumeIntro(): Promise<boolean>;
 }
 
-/** Launches a saved game, and answers whether it is being played again. */
+/** Launches a saved game, and answers whether it may be played again. */
 export function createSoloResumeLaunch(deps: SoloResumeLaunchDeps) {
-  const { runMode, campaignSession } = deps;
+  const { campaignSession } = deps;
 
   async function launchRestored(save: SoloSave, restore: () => void): Promise<boolean> {
     let restored = false;
@@ -30,7 +28,6 @@ export function createSoloResumeLaunch(deps: SoloResumeLaunchDeps) {
           skipInitialSpawn: true,
           onStarted() {
             restore();
-            runMode.running = false;
             restored = true;
           },
         },
@@ -47,8 +44,6 @@ export function createSoloResumeLaunch(deps: SoloResumeLaunchDeps) {
     campaignSession.worldMode = save.state.campaignWorldMode || 'campaign';
     campaignSession.practiceReturnContext = null;
     if (!(await launchRestored(save, restore)) || deps.saveMode() !== save.mode) return false;
-    return deps.playResumeIntro(() => {
-      runMode.running = true;
-    });
+    return deps.playResumeIntro();
   };
 }

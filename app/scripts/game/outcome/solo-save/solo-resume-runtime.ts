@@ -49,7 +49,7 @@ export interface SoloResumeRuntimePorts
     Omit<SavedEffectsDeps, 'grid' | 'skullRetention' | 'lavaVisuals'>,
     Omit<SavedParasitesDeps, 'grid'>,
     Omit<SoloResumeViewDeps, 'document'>,
-    Omit<SoloResumeLaunchDeps, 'runMode' | 'saveMode'>,
+    Omit<SoloResumeLaunchDeps, 'saveMode'>,
     Pick<RuntimeEnvironment, 'document' | 'persistentStore' | 'startInterval' | 'cancelInterval'> {
   window: Pick<Window, 'addEventListener' | 'removeEventListener'>;
   runMode: RunMode;
@@ -67,6 +67,8 @@ export interface SoloResumeRuntimePorts
   /** Holds a solo game while a match is played. */
   interrupted: { readonly snapshot: unknown };
   skullDeath: { getObject(): unknown };
+  /** Lets the game run, unless something holds play. */
+  startPlay(): unknown;
   /** The world that holds the campaign run's level. */
   worldRef(): unknown;
 }
@@ -135,6 +137,7 @@ export function createSoloResumeRuntime(ports: SoloResumeRuntimePorts): SoloResu
     saveMode,
     recordMode,
     score: () => ports.progress.score,
+    startPlay: ports.startPlay,
     canCapture: createSoloResumeGate(ports),
     ended,
     launch: createSoloResumeLaunch({ ...ports, saveMode }),

@@ -27,8 +27,10 @@ export interface SoloResumeSessionDeps extends Pick<RuntimeEnvironment, 'startIn
   canCapture(): boolean;
   /** Whether the run has come to its end, won or lost. */
   ended(): boolean;
-  /** Launches the saved game; true once it is being played. */
+  /** Launches the saved game; true once the player has been counted in. */
   launch(save: SoloSave, restore: () => void): Promise<boolean>;
+  /** Lets the game run, unless something holds play. */
+  startPlay(): unknown;
   logger?: Pick<Console, 'warn'>;
 }
 
@@ -44,6 +46,8 @@ export interface SoloResumeSession {
   markRecordInvalid(): void;
   install(): void;
   release(): void;
+  /** A saved game is on its way back, up to GO. */
+  readonly restoring: boolean;
 }
 
 const PAGE_ENDS = ['beforeunload', 'pagehide'] as const;
@@ -55,6 +59,8 @@ export function createSoloResumeSession(deps: SoloResumeSessionDeps): Readonly<S
   let foundBoardAtWork = false;
   /** Whose record is this session's own work. Only that one goes when its game is lost. */
   let ownedMode: SoloMode | null = null;
+  /** The last record was refused, which is told once. */
+  let refused = false;
   let requesting = false;
   let restoring = false;
 
@@ -65,8 +71,11 @@ export function createSoloResumeSession(deps: SoloResumeSessionDeps): Readonly<S
 
   function captureRecord(mode: SoloMode): boolean {
     try {
-      const written = store.write(deps.checkpoint.capture(mode));
+      const record = deps.checkpoint.capture(mode);
+      const written = store.write(record);
       if (written) ownedMode = mode;
+      else if (!refused) logger.warn('Solo game recovery was refused', record);
+      refused = !written;
       return written;
     } catch (error) {
       logger.warn('Solo game recovery could not be saved', error);
@@ -121,6 +130,7 @@ export function createSoloResumeSession(deps: SoloResumeSessionDeps): Readonly<S
     } finally {
       restoring = false;
     }
+    deps.startPlay();
     ownedMode = record.mode;
     // The running game takes its old record's place. Until it can, the old one still guards it.
     save();
@@ -162,6 +172,9 @@ export function createSoloResumeSession(deps: SoloResumeSessionDeps): Readonly<S
     },
 
     save,
+    get restoring() {
+      return restoring;
+    },
 
     forgetEndedGame() {
       const mode = deps.recordMode();

@@ -39,6 +39,18 @@ describe('a running game is kept', () => {
     expect(game.storage.texts.get(KEY)).toBe(kept);
   });
 
+  test('and one whose record is refused is told of once, until the next is kept', () => {
+    const { records, runtime } = createGame();
+    const warn = vi.spyOn(console, 'warn').mockReturnValue(undefined);
+    const saved = [0, 0, 3, 0].map((level) => {
+      records.fields.level = level;
+      return runtime.session.save();
+    });
+    expect(saved).toEqual([false, false, true, false]);
+    expect(warn).toHaveBeenCalledTimes(2);
+    warn.mockRestore();
+  });
+
   test('as soon as its board rests again, and then at the usual pace', () => {
     vi.useFakeTimers();
     const { runtime } = createGame();
@@ -57,6 +69,7 @@ describe('a running game is kept', () => {
       canCapture: () => isAtRest,
       ended: () => false,
       launch: async () => true,
+      startPlay() {},
     });
     session.install();
     vi.advanceTimersByTime(1000);
@@ -164,6 +177,9 @@ describe('coming back', () => {
     const view = { show: vi.fn(async () => choice), tellUnreadable: vi.fn(async () => null) };
     const canCapture = vi.fn(() => false);
     const restore = vi.fn();
+    /** Whether the game was still on its way back each time that it was asked to run. */
+    const starts: boolean[] = [];
+    const startPlay = () => starts.push(session.restoring);
     const session = createSoloResumeSession({
       window: { addEventListener() {}, removeEventListener() {} },
       startInterval: () => 1,
@@ -177,21 +193,23 @@ describe('coming back', () => {
       canCapture,
       ended: () => false,
       launch,
+      startPlay,
       logger,
     });
     const startNew = vi.fn(() => 'new game');
-    return { ...game, session, view, restore, startNew, logger, canCapture };
+    return { ...game, session, view, restore, startNew, logger, canCapture, starts };
   }
 
   test.each([
-    { choice: 'new', answer: 'new game', kept: 0 },
-    { choice: null, answer: false, kept: 1 },
-    { choice: 'continue', answer: true, kept: 1 },
-  ] as const)('choosing $choice', async ({ choice, answer, kept }) => {
-    const { session, startNew, storage } = comeBack(choice);
+    { choice: 'new', answer: 'new game', kept: 0, started: [] },
+    { choice: null, answer: false, kept: 1, started: [] },
+    { choice: 'continue', answer: true, kept: 1, started: [false] },
+  ] as const)('choosing $choice', async ({ choice, answer, kept, started }) => {
+    const { session, startNew, storage, starts } = comeBack(choice);
     expect(await session.request('campaign', startNew)).toBe(answer);
     expect(storage.texts.size).toBe(kept);
     expect(startNew).toHaveBeenCalledTimes(choice === 'new' ? 1 : 0);
+    expect(starts).toEqual(started);
   });
 
   test('the old record guards the resumed game until it has one of its own', async () => {
@@ -236,30 +254,25 @@ describe('coming back', () => {
     expect(broken.view.tellUnreadable).toHaveBeenCalledOnce();
   });
 
-  test('the game stands still until GO, and the menu comes back when it never started', async () => {
-    const runMode = { running: true };
+  test('the player is counted in, and the menu comes back when the game never started', async () => {
     const returnToMenu = vi.fn();
+    const playResumeIntro = vi.fn(async () => true);
     const launched = { start: true };
     const launch = createSoloResumeLaunch({
-      runMode,
       campaignSession: { worldMode: 'practice', practiceReturnContext: {} },
       async launchGameplay(request) {
         if (launched.start) request.options?.onStarted?.();
       },
       saveMode: () => 'campaign',
       returnToMenu,
-      async playResumeIntro(start) {
-        expect(runMode.running).toBe(false);
-        start();
-        return true;
-      },
+      playResumeIntro,
     });
     const save = createGame().runtime.checkpoint.capture('campaign');
     expect(await launch(save, () => {})).toBe(true);
-    expect([runMode.running, returnToMenu.mock.calls.length]).toEqual([true, 0]);
+    expect([playResumeIntro.mock.calls.length, returnToMenu.mock.calls.length]).toEqual([1, 0]);
     launched.start = false;
     expect(await launch(save, () => {})).toBe(false);
-    expect(returnToMenu).toHaveBeenCalledOnce();
+    expect([playResumeIntro.mock.calls.length, returnToMenu.mock.calls.length]).toEqual([1, 1]);
   });
 });
 

@@ -3,10 +3,12 @@ import { createBoardSessionBench } from '../../../app/assemblies/board/board-ses
 import { createBombDroughtSession } from '../../blocks/bomb/drought';
 import { createBombEarthquakeQueue } from '../../blocks/bomb/earthquake-queue';
 import { drawnBoard } from '../../board/board-drawing.fixture';
+import { createGameplayHelperSession } from '../../launch/hints/gameplay-helper-session';
 import { createHorizontalInputState } from '../../piece/steering/horizontal-input-state';
 import { createJackpotRuntimeState } from '../../rewards/jackpot-runtime-state';
 import { createLevelCompletionRuntimeState } from '../level-completion-state';
 import type { RunStateOwner } from '../run-state-owners';
+import { createSecretRevealView } from '../secrets/reveal-view';
 import { createSoloResumeRuntime, type SoloResumeRuntimePorts } from './solo-resume-runtime';
 
 const nothing = (): void => {};
@@ -29,6 +31,10 @@ export function createStoreDouble() {
   const texts = new Map<string, string>();
   return {
     texts,
+    get length() {
+      return texts.size;
+    },
+    key: (index: number) => [...texts.keys()][index] ?? null,
     getItem: (key: string) => texts.get(key) ?? null,
     setItem: (key: string, text: string) => void texts.set(key, text),
     removeItem: (key: string) => void texts.delete(key),
@@ -55,6 +61,7 @@ export function createSoloSaveBench(drawing = 'a', storage = createStoreDouble()
       style: { display: 'none' },
       classList: { contains: (name: string) => shown.get(id) === name },
     }),
+    createElement: () => ({ getContext: () => null }),
   } as unknown as Document;
   const progress = { score: 500, level: 3, adminUsed: false, activeLevelConfig: { worldName: 'Forest' } };
   const fields = plainOwner({
@@ -157,10 +164,19 @@ export function createSoloSaveBench(drawing = 'a', storage = createStoreDouble()
     timer: { state: () => ({ lastWarningSecond: 12, hurryActive: true }), restore: nothing },
     horizontal: createHorizontalInputState(() => 0),
     campaignStats: plainOwner({ pairs: 9 }),
-    helpers: plainOwner({ presented: new Map() }),
+    helpers: createGameplayHelperSession({ hasSeenHelper: () => false }),
     lavaVisuals: session._lavaHeatVisuals,
     botForecast: plainOwner({ choices: [] }),
-    secretReveal: { persistentSnapshot: () => ({ goggles: null, clue: null }), restorePersistent: nothing },
+    secretReveal: createSecretRevealView({
+      document,
+      now: () => 0,
+      getGrid: () => board.grid,
+      getScene: () => bench.scene,
+      createBlockGroup: ports.createBlockGroup!,
+      removeSceneObject: (object) => void object.removeFromParent(),
+      cellPos: ports.cellPos!,
+      playHintSound: nothing,
+    }),
     campaignSession: { worldMode: 'campaign', practiceReturnContext: null },
 
     boardFlipActive: () => false,

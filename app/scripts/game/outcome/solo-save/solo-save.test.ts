@@ -1,4 +1,6 @@
-import { describe, expect, test } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
+import { PORTAL_TYPE } from '../../../rules/block-table';
+import { advanceSteampunkGearsOnLanding } from '../../blocks/gear/landing-count';
 import { drawBoard } from '../../board/board-drawing.fixture';
 import { cloneSoloData } from './data';
 import { createSoloSaveBench, createStoreDouble } from './solo-save.fixture';
@@ -65,6 +67,38 @@ describe('a saved game', () => {
     expect(after.records.parasites.entries).toMatchObject([
       { phase: 'draining', drainPoints: 12, host: after.board.grid[13][1] },
     ]);
+  });
+
+  test('keeps what was shown and counted: a clue that flashes, hints, the landings on a gear', () => {
+    const before = createSoloSaveBench('a . .\n* b c');
+    before.records.secretReveal.showFlash([{ row: 13, col: 2 }]);
+    before.records.helpers.markPresented('xpIntro', 2);
+    Object.assign(before.board.grid[13][0]!, {
+      _gearTurnCount: 3,
+      _gearLoadedObj: before.board.grid[12][0]!.obj,
+    });
+    expect(before.runtime.session.save()).toBe(true);
+
+    const after = createSoloSaveBench('a', before.storage);
+    after.runtime.checkpoint.restore(after.runtime.store.read('campaign')!);
+    expect(after.records.secretReveal.persistentSnapshot().clue?.pattern).toEqual([{ row: 13, col: 2 }]);
+    expect(after.records.helpers.hasShown('xpIntro', 2)).toBe(true);
+    const twitch = vi.fn();
+    advanceSteampunkGearsOnLanding({
+      grid: after.board.grid,
+      rows: 14,
+      cols: 3,
+      turnsPerRotation: 5,
+      portalType: PORTAL_TYPE,
+      protectedMatchCells: new Set(),
+      rotationBlocked: false,
+      isRotationActive: () => false,
+      twitch,
+      rotate: () => null,
+      rotatedAnchors: [],
+      rotationAnimations: [],
+    });
+    expect(twitch.mock.calls.map(([, , count]) => count)).toEqual([4]);
   });
 
   test.each([
@@ -192,5 +226,17 @@ describe('the store', () => {
     expect(store.write(saveWith('state.score', 900))).toBe(false);
     expect(storage.texts.get(KEY)).toBe(kept);
     expect([store.read('versus'), store.remove('versus')]).toEqual([null, false]);
+  });
+
+  test('has copies of leaderboards make room for a game when it is full', () => {
+    const storage = createStoreDouble();
+    const { texts, setItem } = storage;
+    for (const world of ['campaign', 'w1']) texts.set(`qv_highscores_cache_v2_${world}`, '{}');
+    storage.setItem = (key, text) => {
+      if (texts.size > 1) throw new Error('The store is full');
+      setItem(key, text);
+    };
+    expect(createSoloSaveStore(storage, validSoloSave).write(saveWith())).toBe(true);
+    expect([...texts.keys()]).toEqual([KEY]);
   });
 });

@@ -1,3 +1,4 @@
+import { type CopyStore, writeForGood } from '../../../runtime/board-copies';
 import type { SoloMode, SoloSave } from './types';
 
 const KEYS: ReadonlyMap<string, string> = new Map([
@@ -21,7 +22,7 @@ export interface SoloSaveStore {
 }
 
 export function createSoloSaveStore(
-  storage: Pick<Storage, 'getItem' | 'setItem' | 'removeItem'>,
+  storage: CopyStore & Pick<Storage, 'getItem' | 'setItem'>,
   validate: (save: unknown) => save is SoloSave,
 ): Readonly<SoloSaveStore> {
   const notices = new Set<string>();
@@ -73,7 +74,7 @@ export function createSoloSaveStore(
     write(save) {
       const key = KEYS.get(save.mode);
       if (!key || !validate(save)) return false;
-      return attempt(() => storage.setItem(key, JSON.stringify(save)));
+      return attempt(() => writeForGood(storage, key, JSON.stringify(save)));
     },
     remove(mode) {
       const key = KEYS.get(mode);

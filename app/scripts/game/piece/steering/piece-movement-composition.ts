@@ -322,6 +322,7 @@ export function createPieceMovementComposition(
 
   const coopContact = coopRules.createCoopAirContactSession({
     isCoop: () => runMode.coop,
+    playerIndex: coopPlayerIndex,
     current,
     peer: coopPeer,
     localPieceId: () => api._coopSessionState.localPieceId,

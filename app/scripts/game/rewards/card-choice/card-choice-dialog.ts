@@ -30,6 +30,7 @@ export function createExperienceDialogController(deps: CardChoiceDialogDeps): Ca
   let shared: SharedCardChoice | null = null;
   /** What is done now comes from the shared channel and must not go out again. */
   let isApplying = false;
+  let openedAt = 0;
 
   const findRoot = (): HTMLElement | null => document.getElementById('xp-modal');
   const handSize = (): number => cardState.pendingCardRoll.length;
@@ -138,10 +139,11 @@ export function createExperienceDialogController(deps: CardChoiceDialogDeps): Ca
       deps.sharedComplete();
       return;
     }
+    deps.noteClockStop(deps.now() - openedAt + RESUME_MS);
     if (deps.finishDialogAndContinue()) return;
     // A level that is over waits for its banner, not for the player.
     if (deps.pendingLevelAdvance() && !deps.levelCompletePendingCascade()) return;
-    flow.schedule(() => deps.resumeGameplayIfNotPaused(), RESUME_MS);
+    flow.scheduleBeforePlay(() => deps.resumeGameplayIfNotPaused(), RESUME_MS);
   }
 
   function fadeOut({ seconds, endMs }: (typeof FADES)[keyof typeof FADES]): void {
@@ -158,7 +160,14 @@ export function createExperienceDialogController(deps: CardChoiceDialogDeps): Ca
     }, endMs);
   }
 
-  const recover = (): void => (shared ? deps.sharedRecover() : deps.recoverRewardFlow());
+  function recover(): void {
+    if (shared) {
+      deps.sharedRecover();
+      return;
+    }
+    deps.noteClockStop(deps.now() - openedAt);
+    deps.recoverRewardFlow();
+  }
 
   /** Failing comes to the same as being refused. */
   async function attempt(take: () => boolean | Promise<boolean>, failure: string, card: CardDefinition) {
@@ -259,6 +268,7 @@ export function createExperienceDialogController(deps: CardChoiceDialogDeps): Ca
       flow.release();
 
       state.dialogCycle++;
+      openedAt = deps.now();
       deps.setRunning(false);
       deps.resetGameplayInput();
       state.dialogOpen = true;

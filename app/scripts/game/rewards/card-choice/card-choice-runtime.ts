@@ -1,4 +1,5 @@
 import { findCard } from '../../cards/card-catalog';
+import { takeOffClock } from '../../outcome/clock/level-clock';
 import type { RewardPorts } from '../reward-ports';
 import { animateExperienceChoice } from './card-choice-animation';
 import { createExperienceDialogController } from './card-choice-dialog';
@@ -9,6 +10,7 @@ import {
 } from './card-choice-hand-view';
 import type { CardChoiceDialog } from './card-choice-types';
 import { mountExperienceDialogView } from './card-choice-view';
+import { isScreenTaken } from './screen-taken';
 import { createUpgradeCardItemUse } from './upgrade-card-item-use';
 
 /** What the trailer chooses from. */
@@ -28,9 +30,7 @@ function createDialog(api: RewardPorts): CardChoiceDialog {
     flowSession: api._xpFlowSession,
     state: xpState,
     cardState: api._cardState,
-    setRunning(running) {
-      runMode.running = running;
-    },
+    setRunning: (running) => void api._playGate.setRunning(running),
     resetGameplayInput: () => api._resetGameplayInputState({ syncGamepadButtons: true }),
     clearAdminForcedLegendaryCard: forgetForcedCard,
     clearAdminForcedLegendaryCardUnlessSelected(card) {
@@ -70,6 +70,10 @@ function createDialog(api: RewardPorts): CardChoiceDialog {
     pendingLevelAdvance: () => api._levelCompletionState.pendingAdvance,
     levelCompletePendingCascade: () => api._levelCompletionState.pendingCascade,
     resumeGameplayIfNotPaused: () => api.resumeGameplayIfNotPaused(),
+    now: () => api.performance.now(),
+    noteClockStop(ms) {
+      if (api._isDeathmatchMode()) takeOffClock(api._gameplayTiming, api._runProgress.activeLevelConfig, ms);
+    },
     trailerCaptureMode: () => api._trailerCapture.active,
     trailerUpgradeShowcaseArmed: () => runMode.trailerUpgradeShowcaseArmed,
     clearTrailerUpgradeShowcaseArmed() {
@@ -100,8 +104,7 @@ export function createCardChoiceRuntime(api: RewardPorts) {
     _useUpgradeCardItem: createUpgradeCardItemUse({
       runMode: api._runMode,
       xpState,
-      introSession: api._specialIntroSession,
-      jackpotState: api._jackpotRuntimeState,
+      isPlayHeld: () => api._playGate.isHeld() || isScreenTaken(api),
       potionState: api._potionLevelCompletion,
       inventoryExchangeActive: () => Boolean(api._versusInventoryExchangeSession.state()),
       attackState: api._versusAttackState,

@@ -1,14 +1,12 @@
 import type { CardDefinition } from '../../cards/types';
 import type { RunMode } from '../../engine/types';
-import type { SpecialIntroSession } from '../../launch/hints/special-intro-session';
-import type { JackpotRuntimeState } from '../jackpot-runtime-state';
 import type { XpStateFields } from '../types';
 
 export interface UpgradeCardItemUseDeps {
-  runMode: Pick<RunMode, 'running' | 'paused'>;
-  xpState: Pick<XpStateFields, 'dialogOpen' | 'rewardQueued' | 'dialogClosing' | 'rerollAnimating'>;
-  introSession: Pick<SpecialIntroSession, 'active' | 'closing'>;
-  jackpotState: Pick<JackpotRuntimeState, 'round' | 'sequence'>;
+  runMode: Pick<RunMode, 'running'>;
+  /** Something holds play, or is about to. */
+  isPlayHeld(): boolean;
+  xpState: Pick<XpStateFields, 'rewardQueued' | 'rerollAnimating'>;
   potionState: { readonly usePending: boolean };
   inventoryExchangeActive(): boolean;
   /** A rival's scrambling of the board, while it lasts. */
@@ -25,18 +23,12 @@ export interface UpgradeCardItemUseDeps {
 /** Turns an upgrade card into a choice of cards, once play is settled. True when the choice opened. */
 export function createUpgradeCardItemUse(deps: UpgradeCardItemUseDeps): () => boolean {
   function isBusy(): boolean {
-    const { runMode, xpState, introSession, jackpotState } = deps;
+    const { runMode, xpState } = deps;
     return (
       !runMode.running ||
-      runMode.paused ||
-      xpState.dialogOpen ||
+      deps.isPlayHeld() ||
       xpState.rewardQueued ||
-      xpState.dialogClosing ||
       xpState.rerollAnimating ||
-      introSession.active ||
-      introSession.closing ||
-      Boolean(jackpotState.round?.active) ||
-      Boolean(jackpotState.sequence) ||
       deps.potionState.usePending ||
       deps.inventoryExchangeActive() ||
       Boolean(deps.attackState.mess) ||

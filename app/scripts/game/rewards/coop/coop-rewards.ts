@@ -48,9 +48,7 @@ export function createCoopRewards(
         indexes,
         api._languagePreferences.language,
       ),
-    setRunning(running) {
-      runMode.running = running;
-    },
+    setRunning: (running) => void api._playGate.setRunning(running),
     resetGameplayInput: () => api._resetGameplayInputState({ syncGamepadButtons: true }),
     isModalBlocked: () => runMode.coopModalBlocked,
     resumeGameplayIfNotPaused: () => api.resumeGameplayIfNotPaused(),

@@ -8,6 +8,8 @@ export interface ExperienceFlowSessionDeps
 /** Everything that the choice of cards still has to do later. One release ends all of it. */
 export interface ExperienceFlowSession {
   schedule(callback: () => void, delayMs: number): TimerHandle;
+  /** Schedules what follows a choice: play waits for it. */
+  scheduleBeforePlay(callback: () => void, delayMs: number): TimerHandle;
   /** False for a timer that isn't its own, or is over. */
   cancel(handle: TimerHandle | null): boolean;
   /**
@@ -22,6 +24,8 @@ export interface ExperienceFlowSession {
   release(): void;
   /** Changes with every release: who finds another one than at the start has been overtaken. */
   readonly generation: number;
+  /** A choice is over, and what follows it is on its way. */
+  readonly playWaits: boolean;
   readonly pendingTimers: number;
   readonly pendingAssets: number;
 }
@@ -29,12 +33,19 @@ export interface ExperienceFlowSession {
 export function createExperienceFlowSession(deps: ExperienceFlowSessionDeps): ExperienceFlowSession {
   const { startTimeout, cancelTimeout, AbortSource } = deps;
   const timers = new Set<TimerHandle>();
+  /** Those of the timers for which play waits. */
+  const beforePlay = new Set<TimerHandle>();
   const aborts = new Set<() => void>();
   let generation = 0;
 
+  function forget(handle: TimerHandle): boolean {
+    beforePlay.delete(handle);
+    return timers.delete(handle);
+  }
+
   function schedule(callback: () => void, delayMs: number): TimerHandle {
     const handle = startTimeout(() => {
-      timers.delete(handle);
+      forget(handle);
       callback();
     }, delayMs);
     timers.add(handle);
@@ -42,13 +53,18 @@ export function createExperienceFlowSession(deps: ExperienceFlowSessionDeps): Ex
   }
 
   function cancel(handle: TimerHandle | null): boolean {
-    if (handle === null || !timers.delete(handle)) return false;
+    if (handle === null || !forget(handle)) return false;
     cancelTimeout(handle);
     return true;
   }
 
   return Object.freeze<ExperienceFlowSession>({
     schedule,
+    scheduleBeforePlay(callback, delayMs) {
+      const handle = schedule(callback, delayMs);
+      beforePlay.add(handle);
+      return handle;
+    },
     cancel,
     waitForAssets: (load, timeoutMs, onError) =>
       new Promise((resolve) => {
@@ -81,6 +97,9 @@ export function createExperienceFlowSession(deps: ExperienceFlowSessionDeps): Ex
     },
     get generation() {
       return generation;
+    },
+    get playWaits() {
+      return beforePlay.size > 0;
     },
     get pendingTimers() {
       return timers.size;

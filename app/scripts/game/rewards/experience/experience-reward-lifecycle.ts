@@ -27,7 +27,7 @@ export function createExperienceRewardLifecycle(
   function resumePlaySoon(): void {
     // A level that is over waits for its banner, not for the player.
     if (levelCompletion.pendingAdvance && !levelCompletion.pendingCascade) return;
-    flow.schedule(() => actions.resumeGameplayIfNotPaused(), RESUME_MS);
+    flow.scheduleBeforePlay(() => actions.resumeGameplayIfNotPaused(), RESUME_MS);
   }
 
   /** True when another choice came of it. */
@@ -40,7 +40,7 @@ export function createExperienceRewardLifecycle(
   function continueAfterDialog(): boolean {
     const isStagedLeft = Boolean(state.levelStartContinuation) && state.deferredRewardChoices > 0;
     if (state.pendingValue <= 0 && !isStagedLeft) return resumeWaitingLevel();
-    flow.schedule(() => {
+    flow.scheduleBeforePlay(() => {
       if (!pourWaiting() && !resumeWaitingLevel()) resumePlaySoon();
     }, NEXT_CHOICE_MS);
     return true;
@@ -57,8 +57,9 @@ export function createExperienceRewardLifecycle(
     const { dialogCycle } = state;
     return hints.slice(first).some((show, index) =>
       show(() => {
-        if (state.dialogCycle !== dialogCycle || showHintsFrom(first + index + 1)) return;
-        if (!continueAfterDialog()) resumePlaySoon();
+        // Another choice has come and gone under the hint, and left play to it.
+        if (state.dialogCycle !== dialogCycle) actions.resumeGameplayIfNotPaused();
+        else if (!showHintsFrom(first + index + 1) && !continueAfterDialog()) resumePlaySoon();
       }),
     );
   }
@@ -115,9 +116,9 @@ export function createExperienceRewardLifecycle(
       const { returnPayment } = state;
       state.returnPayment = null;
       returnPayment?.();
-      flow.schedule(() => {
-        if (pourWaiting() || resumeWaitingLevel() || state.rewardDeferred) return;
-        actions.resumeGameplayIfNotPaused();
+      flow.scheduleBeforePlay(() => {
+        // A choice that waits for the board needs play to go on.
+        if (!pourWaiting() && !resumeWaitingLevel()) actions.resumeGameplayIfNotPaused();
       }, RECOVERY_MS);
     },
     finishDialogAndContinue() {

@@ -27,7 +27,7 @@ export function createExperienceRewardQueue(
     actions.earthquakeActive() ||
     actions.bombEarthquakeQueued() ||
     actions.earthquakeResolutionPending() ||
-    actions.jackpotUnderWay() ||
+    actions.screenTaken() ||
     (state.deferRewardUntilBoardSettled && boardResolutionBlocking());
 
   const prepareAssets = (hand: readonly OfferedCard[]): Promise<boolean> =>

@@ -25,8 +25,8 @@ export interface ExperienceRewardActions {
   earthquakeActive(): boolean;
   bombEarthquakeQueued(): boolean;
   earthquakeResolutionPending(): boolean;
-  /** The jackpot has the screen. */
-  jackpotUnderWay(): boolean;
+  /** Something else has the player's attention, and a choice under it would get his keys unseen. */
+  screenTaken(): boolean;
   rollSynchronizedOffer(source: CardOfferSource, options?: CardOfferOptions): OfferedCard[];
   /** False when no dialog opened. */
   showDialog(hand: OfferedCard[]): boolean;

@@ -43,7 +43,7 @@ export function createRewardsBench(overrides: Partial<ExperienceRewardActions> =
     earthquakeActive: () => board.earthquake,
     bombEarthquakeQueued: () => false,
     earthquakeResolutionPending: () => false,
-    jackpotUnderWay: () => board.jackpot,
+    screenTaken: () => board.jackpot,
     rollSynchronizedOffer(_source, options) {
       if (!options?.reuse) hands++;
       return [{ id: `hand ${hands}` }] as OfferedCard[];

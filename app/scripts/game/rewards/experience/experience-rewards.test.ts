@@ -176,7 +176,25 @@ it('shows the hints that a choice has left one by one, then goes on', async () =
   await bench.wait(1000);
   expect(bench.takeLog()).toEqual(['open hand 1', 'bar emptied']);
   closes[1]!();
+  // Nobody else may start play before its time.
+  expect(bench.flow.playWaits).toBe(true);
   await bench.wait(500);
+  expect([bench.flow.playWaits, ...bench.takeLog()]).toEqual([false, 'play']);
+});
+
+it('goes on after a hint under which another choice has come and gone', async () => {
+  let close = () => {};
+  const bench = createRewardsBench({
+    showPendingSecretHint(onClose) {
+      close = onClose;
+      return true;
+    },
+  });
+  await REACH.open(bench);
+  bench.lifecycle.finishDialogAndContinue();
+  bench.state.dialogCycle++;
+  bench.takeLog();
+  close();
   expect(bench.takeLog()).toEqual(['play']);
 });
 

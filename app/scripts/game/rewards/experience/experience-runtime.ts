@@ -1,4 +1,5 @@
 import { releaseExperienceDialogView, resetExperienceDialogView } from '../card-choice/card-choice-view';
+import { isScreenTaken } from '../card-choice/screen-taken';
 import type { RewardPorts } from '../reward-ports';
 import { resetExperienceProgressView, updateExperienceProgressView } from './experience-bar-view';
 import { createExperienceFlowSession } from './experience-flow-session';
@@ -17,7 +18,7 @@ import {
 import { createExperienceRuntimeState, DEFAULT_XP_MAX } from './experience-state';
 
 function rewardActions(api: RewardPorts): ExperienceRewardActions {
-  const { document, requestFrame, _runMode: runMode, _jackpotRuntimeState: jackpot } = api;
+  const { document, requestFrame, _runMode: runMode } = api;
   return {
     preloadAssets: (addresses, options) => api._preloadDecodedAssets(addresses, options),
     boostedAmount: (points) => api._xpBoostedAmount(points),
@@ -35,7 +36,7 @@ function rewardActions(api: RewardPorts): ExperienceRewardActions {
     earthquakeActive: () => Boolean(api._earthquakeSession.state),
     bombEarthquakeQueued: () => Boolean(api._bombEarthquakeQueue.state()),
     earthquakeResolutionPending: () => Boolean(api._earthquakeSession.resolutionPending),
-    jackpotUnderWay: () => Boolean(jackpot.round || jackpot.sequence),
+    screenTaken: () => isScreenTaken(api),
     rollSynchronizedOffer: (source, options) => api._rollSynchronizedCardOffer(source, options),
     showDialog: (hand) => api._showXPDialog(hand),
     cancelVersusSkipCountdown: () => api._cancelVersusXPSkipCountdown(),

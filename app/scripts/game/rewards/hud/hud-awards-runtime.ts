@@ -7,7 +7,6 @@ export function createHudAwardsRuntime(api: RewardPorts) {
     document: api.document,
     requestFrame: api.requestFrame,
     cancelFrame: api.cancelFrame,
-    cancelTimeout: api.cancelTimeout,
     now: () => api.performance.now(),
     getCamera: () => api._gameplayCamera.camera,
     clientToRenderedBodyPoint: (x, y) => api.clientToRenderedBodyPoint(x, y),

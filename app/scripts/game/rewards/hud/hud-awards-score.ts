@@ -11,7 +11,6 @@ export interface ShownScoreDeps {
   document: Pick<Document, 'getElementById'>;
   requestFrame(callback: (timeMs: number) => void): number;
   cancelFrame(handle: number): void;
-  cancelTimeout(handle: number): void;
   now(): number;
   /** The real score. */
   score(): number;
@@ -60,8 +59,6 @@ export function createShownScore(deps: ShownScoreDeps): ShownScore {
   function stopCount(): void {
     if (frame === null) return;
     deps.cancelFrame(frame);
-    // In a headless game frames are timers.
-    deps.cancelTimeout(frame);
     frame = null;
   }
 

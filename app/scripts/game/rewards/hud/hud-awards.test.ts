@@ -26,7 +26,6 @@ function awards({ score = 0 } = {}) {
     cancelFrame: () => {
       frame = null;
     },
-    cancelTimeout: () => {},
     now: () => run.now,
     score: () => run.score,
     setScore: (value) => {

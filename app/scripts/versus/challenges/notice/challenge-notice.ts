@@ -91,7 +91,7 @@ export function createChallengeNotice(
   const launchView = createLaunchView(context, parts, notice);
   const focus = createNoticeFocus(context, { notice, showsFriend, roomOpen: () => roomOpen });
   const friend = createFriendPrompt(context, { focus, render, shown: showsFriend, hovered: () => hovered });
-  const input = createNoticeInput({ notice, view, focus, friend });
+  const input = createNoticeInput({ notice, view, focus, friend, inSoloGame: bridge.inSoloGame });
   const replyCountdown = createReplyCountdown({
     environment,
     render,

@@ -88,6 +88,8 @@ export function createFriendPrompt(
     offer.step = step;
     focus.prefer(step === 'mode' ? 'invite-online-versus' : 'invite-online');
     render();
+    // A choice that ends the game must not be made by its keys.
+    if (step === 'mode') focus.take();
   }
 
   return {

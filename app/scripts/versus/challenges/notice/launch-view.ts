@@ -76,13 +76,23 @@ export function createLaunchView(
     ];
   }
 
+  /** The world may load for a while, and a 0 would stand still until it has. */
+  function showLoading(clock: HTMLElement): void {
+    for (const name of ['role', 'aria-label']) clock.removeAttribute(name);
+    clock.replaceChildren(box('challenge-spinner'), parts.status(t('preparingWorld')));
+  }
+
   function updateCountdown(challenge: Challenge): boolean {
     if (shown?.key !== countdownKey(challenge)) return false;
     const { clock, numbers } = shown;
     const seconds = Math.max(0, Math.ceil(((challenge.launchAt ?? 0) - context.serverNow()) / 1000));
-    clock.setAttribute('aria-label', SPOKEN_COUNTDOWN[textLanguage(bridge.language())](seconds));
     if (seconds === shown.seconds) return true;
     shown.seconds = seconds;
+    if (seconds === 0) {
+      showLoading(clock);
+      return true;
+    }
+    clock.setAttribute('aria-label', SPOKEN_COUNTDOWN[textLanguage(bridge.language())](seconds));
     numbers.querySelector('.is-leaving')?.remove();
     const leaving = numbers.firstElementChild;
     leaving?.classList.add('is-leaving');

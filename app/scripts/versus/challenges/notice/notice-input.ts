@@ -23,6 +23,7 @@ export interface NoticeInputPorts {
   view(): NoticeView;
   focus: NoticeFocus;
   friend: Pick<FriendPrompt, 'back'>;
+  inSoloGame(): boolean;
 }
 
 export interface NoticeInput {
@@ -45,7 +46,13 @@ function stickDirection(value = 0): -1 | 0 | 1 {
 const padDirection = (pad: Gamepad): PadDirection =>
   gamepadPrimaryAxis(pad, stickDirection, (_, index) => pad.buttons[index]?.pressed ?? false);
 
-export function createNoticeInput({ notice, view, focus, friend }: NoticeInputPorts): NoticeInput {
+export function createNoticeInput({
+  notice,
+  view,
+  focus,
+  friend,
+  inSoloGame,
+}: NoticeInputPorts): NoticeInput {
   let heldStep = 0;
   let repeatAt = 0;
 
@@ -108,7 +115,8 @@ export function createNoticeInput({ notice, view, focus, friend }: NoticeInputPo
       const shown = view();
       if (shown === 'launching' || shown === 'preparing') return true;
       if (shown === 'friend-mode') return navigateByPad(padDirection(pad).dx, now, edge, friend.back);
-      if (shown === 'friend' || shown === 'invitation') {
+      // In a game A and B are the piece's, until the player turns to the card.
+      if ((shown === 'friend' || shown === 'invitation') && !focus.held() && !inSoloGame()) {
         if (edge(PAD_BUTTON.a)) return press(shown === 'friend' ? 'invite-online' : 'accept');
         return edge(PAD_BUTTON.b) && press(shown === 'friend' ? 'dismiss-online' : 'decline');
       }

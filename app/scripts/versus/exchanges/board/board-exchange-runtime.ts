@@ -50,6 +50,7 @@ export type VersusBoardExchangePorts = Pick<
   | '_invalidateAdminBotPlanAfterBoardChange'
   | '_markBoardGravityMotion'
   | '_mysteryRevealSession'
+  | '_playGate'
   | '_resetGameplayInputState'
   | '_returnUnusedVersusAttackCard'
   | '_runMode'
@@ -182,7 +183,7 @@ export function createVersusBoardExchangeRuntime(api: VersusBoardExchangePorts):
       const { _runMode: mode } = api;
       const challenge = activeChallenge(api.window);
       const matchGoesOn = challenge?.state === 'started' && !challenge.match?.result;
-      if (mode.versus && !mode.paused && matchGoesOn) mode.running = true;
+      if (mode.versus && matchGoesOn) api._playGate.setRunning(true);
     },
     applyPosTilt: (object) => api.applyPosTilt(object),
     beginResize(oldCols, newCols) {

@@ -19,9 +19,7 @@ export function createVersusWorldShiftRuntime(deps: VersusWorldShiftDeps): Versu
     stage: () => deps.document.getElementById('stage'),
     requestFrame: (callback) => deps.requestFrame(callback),
     reportError: (error) => deps.reportError(error),
-    setRunning(running) {
-      runMode.running = running;
-    },
+    setRunning: deps.setRunning,
 
     installLevel(level) {
       progress.level = level;
@@ -41,7 +39,7 @@ export function createVersusWorldShiftRuntime(deps: VersusWorldShiftDeps): Versu
       deps.activatePendingCards();
       deps.applyLevelStartCardEffects();
       deps.updateUI();
-      runMode.running = true;
+      deps.setRunning(true);
       deps.spawnBlock();
     },
   });

@@ -2,6 +2,7 @@ import type { TimerHandle } from '../../../runtime/runtime-environment-types';
 import { isSafeInteger } from '../../stream/wire-values';
 import type { LobbyContext } from '../lobby-context';
 import { isUnauthorized } from '../player-rules';
+import { isRenewalDue } from '../renewal';
 import type { SocialAnswer } from './player-directory';
 
 export const STATUS_CHECK_MS = 15_000;
@@ -27,7 +28,7 @@ export function createFriendStatuses(lobby: LobbyContext): FriendStatuses {
   const { environment } = lobby.bridge;
   /** The request under way; an answer to any other is late. */
   let current: AbortController | null = null;
-  let lastStatus = 0;
+  let lastStatus = -Infinity;
   let coalescing: TimerHandle | null = null;
 
   function cancel(): void {
@@ -76,7 +77,7 @@ export function createFriendStatuses(lobby: LobbyContext): FriendStatuses {
     const { changeEpoch, socialRevision } = state;
     const ids = [...new Set([...draft.opponents, ...idsOnScreen()])].slice(0, MAX_STATUS_IDS);
     current = request;
-    lastStatus = Date.now();
+    lastStatus = environment.performance.now();
     // A new friend who was never loaded shows up without waiting for the snapshot.
     if (force && state.open) lobby.list.search(0, true);
 
@@ -102,7 +103,8 @@ export function createFriendStatuses(lobby: LobbyContext): FriendStatuses {
     cancel,
 
     repair(live) {
-      if (Date.now() - lastStatus >= (live ? LIVE_REPAIR_MS : STATUS_CHECK_MS)) void refreshStatuses();
+      const everyMs = live ? LIVE_REPAIR_MS : STATUS_CHECK_MS;
+      if (isRenewalDue(environment.performance.now(), lastStatus, everyMs)) void refreshStatuses();
     },
 
     async presenceChanged(playerId) {
@@ -124,7 +126,7 @@ export function createFriendStatuses(lobby: LobbyContext): FriendStatuses {
 
     reset() {
       cancel();
-      lastStatus = 0;
+      lastStatus = -Infinity;
     },
 
     release() {

@@ -12,7 +12,11 @@ export function rememberFocus(
   const { uid, action } = before.dataset;
   const first = (scope: Element | null | undefined) => focus.controls(scope ?? null)[0];
   const isSame = ({ dataset }: HTMLElement) => dataset.uid === uid && dataset.action === action;
-  const roomFallback = () => first(screen.$('.vs-room-challenge')) ?? screen.back;
+  /** "Start" rather than "Cancel challenge": the next press must take nothing back. */
+  const roomFallback = () => {
+    const controls = focus.controls(screen.$('.vs-room-challenge'));
+    return controls.find(({ dataset }) => dataset.action === 'challenge-start') ?? controls[0] ?? screen.back;
+  };
 
   if (screen.roomSlots.contains(before)) {
     const slot = [...screen.roomSlots.children].findIndex((node) => node.contains(before));

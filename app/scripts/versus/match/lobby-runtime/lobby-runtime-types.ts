@@ -160,7 +160,7 @@ export interface VersusLobbyRuntimeDeps<World extends OfferedWorld = OfferedWorl
   languagePreferences: { readonly language: string };
   runMode: Pick<RunMode, 'versus' | 'coop' | 'running'>;
   inputModeSession: { source(): string };
-  challengePauseSession: Pick<ChallengePauseSession, 'setNoticeFocused' | 'setRoomActive'>;
+  challengePauseSession: Pick<ChallengePauseSession, 'setNoticeFocused' | 'setRoomActive' | 'isSoloGame'>;
   interruptedGameSession: Pick<InterruptedGameSession, 'detach' | 'roomActive'>;
   opponentReveal: { active(cardFamily: 'vs_reveal_cards' | 'vs_reveal_items'): boolean };
   /** Under which the two guides to the controls are recorded as seen. */

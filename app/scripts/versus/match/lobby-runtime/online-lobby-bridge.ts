@@ -55,6 +55,7 @@ export function onlineLobbyBridge<World extends OfferedWorld>(
         .campaignMapWorlds()
         .map((world) => ({ ...world, image: actions.worldUiAsset(world, 'map.png') })),
     gameplayActive: () => (runMode.versus || runMode.coop) && runMode.running,
+    inSoloGame: pause.isSoloGame,
     onPreaccepted: () => actions.showStartScreen({ playMusic: true }),
     showStartScreen: () => actions.showStartScreen({ playMusic: true }),
     gamepad: () => deps.inputModeSession.source() === 'gamepad',
@@ -68,7 +69,11 @@ export function onlineLobbyBridge<World extends OfferedWorld>(
       deps.interruptedGameSession.roomActive(active, challenge);
       pause.setRoomActive(active);
       // Behind the room, the attract cycle would take the presses that are meant for the world picker.
-      if (active) actions.leaveAttractor();
+      if (active) {
+        actions.leaveAttractor();
+        // The room covers the title and takes its keys, and online play only begins behind the title.
+        window.enterMainMenuFromSplash?.('challenge');
+      }
       actions.resetAttractor();
     },
   };

@@ -8,6 +8,8 @@ import { type ResultInput, summarizeResult, summarizeWait } from './result-summa
 import { resultTexts } from './result-texts';
 
 const EXIT_KEYS: ReadonlySet<string> = new Set(['Enter', ' ', 'Escape', 'Esc', 'Backspace']);
+/** So long a loser's fingers still play. */
+const CALM_MS = 1000;
 
 export type ResultViewBridge = Pick<
   VersusMatchBridge,
@@ -19,6 +21,11 @@ export interface VersusMatchResultView {
   /** Shows, refreshes or removes the panel. */
   render(input: ResultInput): void;
   visible(): boolean;
+  /**
+   * Leaves the match. While others still race for the player's mark, that would give up a possible win: the buttons
+   * that drop a piece don't count then, and nothing does in the panel's first second.
+   */
+  press(button?: { drops: boolean }): void;
   /** The player is out, the others play on, and nothing lies over the stage. */
   offersExit(): boolean;
   release(): void;
@@ -28,16 +35,23 @@ export function createVersusMatchResultView(
   bridge: ResultViewBridge,
   onExit: () => void,
 ): VersusMatchResultView {
-  const { window, document } = bridge.environment;
+  const { window, document, performance } = bridge.environment;
   const outNotice = createOutNotice(bridge.environment, onExit);
   let panel: HTMLElement | null = null;
   let fingerprint = '';
+  /** When the wait for the others began; null while there is none. */
+  let waitsSince: number | null = null;
+
+  function press({ drops } = { drops: false }): void {
+    const isMeant = waitsSince === null || (!drops && performance.now() - waitsSince >= CALM_MS);
+    if (isMeant && !bridge.gameplayActive()) onExit();
+  }
 
   function onKeyDown(event: KeyboardEvent): void {
     if (bridge.gameplayActive()) return;
     event.preventDefault();
     event.stopImmediatePropagation();
-    if (!event.repeat && EXIT_KEYS.has(event.key)) onExit();
+    if (!event.repeat && EXIT_KEYS.has(event.key)) press({ drops: event.key === ' ' });
   }
 
   function mount(): HTMLElement {
@@ -61,6 +75,7 @@ export function createVersusMatchResultView(
     panel.remove();
     panel = null;
     fingerprint = '';
+    waitsSince = null;
   }
 
   function render(input: ResultInput): void {
@@ -80,13 +95,12 @@ export function createVersusMatchResultView(
     fingerprint = shown;
 
     panel ??= mount();
+    waitsSince = summary.outcome === 'eliminated' ? (waitsSince ?? performance.now()) : null;
     panel.classList.toggle('is-refreshed', panel.dataset.matchId === matchId);
     panel.dataset.matchId = matchId;
     panel.dataset.outcome = summary.outcome;
     const { card, button } = buildResultCard(document, summary, language);
-    button.addEventListener('click', () => {
-      if (!bridge.gameplayActive()) onExit();
-    });
+    button.addEventListener('click', () => press());
     if (summary.outcome === 'won') {
       panel.replaceChildren(showVictoryConfetti(document), card);
     } else {
@@ -96,5 +110,5 @@ export function createVersusMatchResultView(
     button.focus({ preventScroll: true });
   }
 
-  return { render, visible: () => panel !== null, offersExit: outNotice.visible, release };
+  return { render, visible: () => panel !== null, press, offersExit: outNotice.visible, release };
 }

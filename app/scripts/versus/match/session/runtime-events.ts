@@ -10,6 +10,8 @@ import type { SocialRequestOptions } from '../social-request-client';
 export interface VersusRuntimeEventsDeps extends Pick<RuntimeEnvironment, 'window' | 'document'> {
   console: Pick<Console, 'error'>;
   detachInterruptedGame(): unknown;
+  /** Ends every start that is under way, and closes whatever is open. */
+  makeWay(): void;
   restoreInterruptedGame(challenge: Challenge): unknown;
   launchWorld(challenge: Challenge): Promise<unknown>;
   syncConnectionGuard(): unknown;
@@ -87,6 +89,8 @@ export function createVersusRuntimeEvents(deps: VersusRuntimeEventsDeps): Versus
       try {
         deps.detachInterruptedGame();
         begin('quorravel:challenge-started', challenge);
+        // After the solo game has been put aside, with its own card choice and jackpot.
+        deps.makeWay();
         publishedLobby(window)?.close?.({ startingGame: true });
         await deps.launchWorld(challenge);
         deps.syncConnectionGuard();

@@ -17,6 +17,7 @@ export interface VersusMatchBridge {
     | 'window'
     | 'document'
     | 'navigator'
+    | 'performance'
     | 'startTimeout'
     | 'cancelTimeout'
     | 'startInterval'

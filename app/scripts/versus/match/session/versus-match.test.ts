@@ -21,6 +21,7 @@ beforeEach(() => {
       window: window as RuntimeWindow,
       document,
       navigator,
+      performance,
       startTimeout: (run, ms) => window.setTimeout(run, ms),
       cancelTimeout: (timer) => window.clearTimeout(timer ?? undefined),
       startInterval: (run, ms) => window.setInterval(run, ms),
@@ -41,9 +42,10 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-it('beats every ten seconds, lost requests or not, and forfeits only when the page goes', async () => {
+it('beats every ten seconds, whatever the clock says, and forfeits only when the page goes', async () => {
   send.mockRejectedValue(new Error('lost'));
   match.ingest(snapshot());
+  vi.setSystemTime(Date.now() - 3_600_000);
   await vi.advanceTimersByTimeAsync(19_999);
   document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
   expect(actions()).toEqual(['heartbeat', 'heartbeat']);
@@ -110,6 +112,18 @@ it('lets a beaten racer wait undisturbed, or abandon', () => {
   const button = document.querySelector('button');
   match.ingest(snapshot({ world, revision: 2 }));
   expect(document.querySelector('button')).toBe(button);
+
+  // The fingers still play: what drops a piece doesn't give up a possible win, nor does anything at first.
+  const isLeft = () => send.mock.calls.some(([action]) => action === 'forfeit');
+  const key = (name: string) => () => void window.dispatchEvent(new KeyboardEvent('keydown', { key: name }));
+  const pad = (pressed: number) => () =>
+    void match.handleGamepad({} as Gamepad, 0, (index) => index === pressed);
+  const drops = [key(' '), pad(0)];
+  const leaves = [key('Enter'), key('Escape'), pad(1), () => button?.click()];
+  for (const press of [...drops, ...leaves]) press();
+  vi.advanceTimersByTime(1000);
+  for (const press of drops) press();
+  expect(isLeft()).toBe(false);
   button?.click();
   expect(send).toHaveBeenLastCalledWith('forfeit', 'm1', { data: { cause: 'abandon' }, keepalive: true });
 });

@@ -32,6 +32,8 @@ interface Stay {
 export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
   const { environment } = bridge;
   const { window, document } = environment;
+  // A wall clock that is set back would hold up the heartbeats, and lose the match.
+  const now = () => environment.performance.now();
   const view = createVersusMatchResultView(bridge, exit);
   const retiredIds = new Set<string>();
   const finishedIds = new Set<string>();
@@ -71,7 +73,7 @@ export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
     if (current?.challenge.state !== 'started' || current.pulsing) return;
     if (environment.navigator.onLine === false) return;
     current.pulsing = true;
-    current.lastPulseAt = Date.now();
+    current.lastPulseAt = now();
     try {
       await report(current);
     } catch {
@@ -86,7 +88,7 @@ export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
   }
 
   function pulseWhenDue(): void {
-    if (Date.now() - (stay?.lastPulseAt ?? -Infinity) >= MATCH_HEARTBEAT_MS) void pulse();
+    if (now() - (stay?.lastPulseAt ?? -Infinity) >= MATCH_HEARTBEAT_MS) void pulse();
   }
 
   const onOnline = (): void => void pulse();
@@ -119,7 +121,7 @@ export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
         cancelTimeout: environment.cancelTimeout,
       });
     }
-    current.revealAt ||= Date.now() + (deathAnnouncementRemainingMs(document) || DEATH_ANNOUNCEMENT_MS);
+    current.revealAt ||= now() + (deathAnnouncementRemainingMs(document) || DEATH_ANNOUNCEMENT_MS);
   }
 
   function clearRevealTimer(): void {
@@ -129,7 +131,7 @@ export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
 
   function render(): void {
     const current = stay;
-    const waitMs = (current?.revealAt ?? 0) - Date.now();
+    const waitMs = (current?.revealAt ?? 0) - now();
     if (waitMs > 0 && hasStage()) {
       revealTimer ??= environment.startTimeout(() => {
         revealTimer = null;
@@ -267,7 +269,8 @@ export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
         if (leaves) exit();
         return leaves;
       }
-      if (edge(BUTTON_A) || edge(BUTTON_B)) exit();
+      if (edge(BUTTON_A)) view.press({ drops: true });
+      else if (edge(BUTTON_B)) view.press();
       return true;
     },
   };

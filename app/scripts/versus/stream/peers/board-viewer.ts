@@ -9,12 +9,16 @@ export const SUBSCRIBE_RETRY_MS = 5000;
 export const SUBSCRIBE_ATTEMPTS = 3;
 /** Two heartbeats missed. */
 export const STREAM_STALE_MS = 20_000;
+/** A channel that keeps failing to open gets up to so many times as long. */
+const MOST_PATIENCE = 8;
 
 export interface BoardViewerDeps {
   environment: VersusStreamBridge['environment'];
   match: StreamMatch;
   targetId: string;
   watchId: string;
+  /** How many viewings of this rival have failed in a row; each gives the next one more time. */
+  failures: number;
   /** True when the packet was accepted. */
   onBoard(packet: unknown): boolean;
   onIntel(payload: unknown): void;
@@ -24,6 +28,8 @@ export interface BoardViewerDeps {
 /** One viewing of a rival who plays on another machine. */
 export interface BoardViewer {
   readonly watchId: string;
+  /** 0 once the channel has opened. */
+  readonly failures: number;
   subscribe(): void;
   /** The timer of a hidden page may be late, so the frames ask too. */
   repeatSubscriptionIfDue(now: number): void;
@@ -32,7 +38,7 @@ export interface BoardViewer {
   tell(kind: 'close' | 'resync'): void;
   /** Over the channel, else through the socket. */
   sendAttack(packet: AttackPacket): boolean;
-  /** The channel is open, and has been silent for too long. */
+  /** The channel has been silent for too long, or hasn't opened in time. */
   isStale(now: number): boolean;
   close(): void;
 }
@@ -41,6 +47,7 @@ export function createBoardViewer(deps: BoardViewerDeps): BoardViewer {
   const { environment, match, targetId, watchId } = deps;
   /** The watched player's socket; empty until it has answered. */
   let connectionId = '';
+  let { failures } = deps;
   let lastPacketAt = environment.performance.now();
   let lastSubscribeAt = 0;
   let subscribeAttempts = 0;
@@ -56,7 +63,10 @@ export function createBoardViewer(deps: BoardViewerDeps): BoardViewer {
   const link = createPeerLink({
     window: environment.window,
     signal: send,
-    onOpen: () => link.send('resync'),
+    onOpen() {
+      failures = 0;
+      link.send('resync');
+    },
     onMessage: take,
   });
 
@@ -74,8 +84,16 @@ export function createBoardViewer(deps: BoardViewerDeps): BoardViewer {
     match.send({ action: 'stream.subscribe', targetId, watchId });
   }
 
+  /** A bot's board comes through the socket, and who is out may have left. */
+  const opensChannel = () => !isBotId(targetId) && match.isAlive(targetId);
+  const openingLimitMs = () =>
+    opensChannel() ? STREAM_STALE_MS * Math.min(2 ** failures, MOST_PATIENCE) : Infinity;
+
   return {
     watchId,
+    get failures() {
+      return failures;
+    },
     subscribe,
     repeatSubscriptionIfDue(now) {
       if (maySubscribe() && now - lastSubscribeAt >= SUBSCRIBE_RETRY_MS) subscribe();
@@ -103,7 +121,7 @@ export function createBoardViewer(deps: BoardViewerDeps): BoardViewer {
       (isBotId(targetId)
         ? send('attack', packet)
         : match.send({ action: 'match.event', targetId, kind: 'attack', payload: packet })),
-    isStale: (now) => link.isOpen() && now - lastPacketAt >= STREAM_STALE_MS,
+    isStale: (now) => now - lastPacketAt >= (link.isOpen() ? STREAM_STALE_MS : openingLimitMs()),
     close() {
       environment.cancelTimeout(retry);
       link.close();

@@ -16,6 +16,7 @@ function signedIn(ticket: () => Promise<unknown>, isInMatch = false) {
     readyState = 1;
     onopen?: () => void;
     onmessage?: (event: { data: string }) => void;
+    onclose?: () => void;
     send = vi.fn();
     close = vi.fn();
     constructor() {
@@ -27,6 +28,7 @@ function signedIn(ticket: () => Promise<unknown>, isInMatch = false) {
     request: vi.fn(ticket),
     onReady: vi.fn(),
     onChange: vi.fn(),
+    onState: vi.fn(),
     user: () => ({ sub: 'me' }),
     active: () => true,
     isInMatch: () => isInMatch,
@@ -36,38 +38,58 @@ function signedIn(ticket: () => Promise<unknown>, isInMatch = false) {
   return { client, sockets, ...options };
 }
 
+const PONG = { data: '{"type":"pong"}' };
+
 it('sends after the first pong, renews, replaces a deaf socket, and leaves nothing behind', async () => {
   const { client, sockets, onReady, onChange } = signedIn(async () => ({
     available: true,
     url: 'ws://localhost:1/',
-    renewAfterMs: 30_000,
+    renewAfterMs: Date.now() === 0 ? 30_000 : undefined,
   }));
   await vi.advanceTimersByTimeAsync(0);
   sockets[0].onopen?.();
   expect(client.send({ action: 'ping' })).toBe(false);
-  const messages = [
-    '{',
-    'null',
-    '{"type":"social.changed","revision":"4"}',
-    '{"type":"social.changed","revision":5}',
-    '{"type":"pong"}',
-    '{"type":"pong"}',
-  ];
+  const messages = ['{', 'null', '{"type":"social.changed","revision":"4"}', PONG.data, PONG.data];
   for (const data of messages) sockets[0].onmessage?.({ data });
-  expect([client.send({ action: 'ping' }), onReady.mock.calls.length, onChange.mock.calls]).toEqual([
-    true,
-    1,
-    [[5]],
-  ]);
+  expect([client.send({ action: 'ping' }), onReady.mock.calls.length]).toEqual([true, 1]);
   await vi.advanceTimersByTimeAsync(30_000);
   sockets[1].onopen?.();
-  // Until its successor is confirmed the old socket is heard, but it confirms nothing.
-  for (const data of ['{"type":"pong"}', '{"type":"social.changed","revision":6}'])
-    sockets[0].onmessage?.({ data });
-  expect([client.connected(), onChange.mock.lastCall]).toEqual([false, [6]]);
-  await vi.advanceTimersByTimeAsync(16_500);
+  sockets[0].onmessage?.({ data: '{"type":"social.changed","revision":6}' });
+  sockets[1].onmessage?.(PONG);
+  expect([sockets[0].close.mock.calls.length, onReady.mock.calls.length, onChange.mock.calls]).toEqual([
+    1,
+    2,
+    [[6]],
+  ]);
+  // The next ping is never answered.
+  await vi.advanceTimersByTimeAsync(56_500);
   client.stop();
   expect(sockets.map(({ close }) => close.mock.calls.length)).toEqual([1, 1, 1]);
+  expect(vi.getTimerCount()).toBe(0);
+});
+
+it('keeps a connection that works until its successor does, and is lost only with the last', async () => {
+  const { client, sockets, onState } = signedIn(
+    async () => ({ available: true, url: 'ws://localhost:1/', renewAfterMs: 30_000 }),
+    true,
+  );
+  await vi.advanceTimersByTimeAsync(0);
+  sockets[0].onopen?.();
+  sockets[0].onmessage?.(PONG);
+  onState.mockClear();
+  await vi.advanceTimersByTimeAsync(30_000);
+  // The successor stays deaf for longer than a match waits for a player.
+  await vi.advanceTimersByTimeAsync(8000);
+  expect([sockets.length, client.send({ action: 'ping' }), onState.mock.calls]).toEqual([2, true, []]);
+  sockets[1].onclose?.();
+  await vi.advanceTimersByTimeAsync(1500);
+  expect([sockets.length, client.send({ action: 'ping' }), onState.mock.calls]).toEqual([3, true, []]);
+  sockets[0].onclose?.();
+  expect([client.connected(), onState.mock.calls]).toEqual([false, [[false]]]);
+  sockets[2].onopen?.();
+  sockets[2].onmessage?.(PONG);
+  expect([sockets.length, client.connected(), onState.mock.lastCall]).toEqual([3, true, [true]]);
+  client.stop();
   expect(vi.getTimerCount()).toBe(0);
 });
 

@@ -6,33 +6,21 @@ import type {
   ServiceMessage,
   StreamMessage,
 } from '../../../rules/wire/socket';
-import type {
-  RuntimeEnvironment,
-  RuntimeWindow,
-  TimerHandle,
-} from '../../../runtime/runtime-environment-types';
+import type { TimerHandle } from '../../../runtime/runtime-environment-types';
 import { withinTime } from '../../../runtime/time-limit';
 import { isFiniteNumber, isSafeInteger, parseJson, textOf } from '../wire-values';
 import { backoffMs } from './social-retry';
+import { ANSWER_LIMIT_MS, openSocketLine, type SocketLine, type SocketLineDeps } from './socket-line';
 
-/** For a ticket, for the socket to open, and for a pong. */
-const ANSWER_LIMIT_MS = 15_000;
-const HEARTBEAT_MS = 40_000;
 const LONGEST_SOCKET_LIFE_MS = 480_000;
 const UNAVAILABLE_RETRY_MS = 60_000;
 const RETRY_JITTER_MS = 500;
 /** In a match the first retries don't back off: the third would come after the player has forfeited. */
 const PROMPT_RETRIES_IN_MATCH = 6;
-const SOCKET_OPEN = 1;
 const LOCAL_HOSTS = ['127.0.0.1', 'localhost'];
 
 export interface SocialRealtimeOptions {
-  environment: Pick<
-    RuntimeEnvironment,
-    'startTimeout' | 'cancelTimeout' | 'startInterval' | 'cancelInterval'
-  > & {
-    window: Pick<RuntimeWindow, 'WebSocket'>;
-  };
+  environment: SocketLineDeps['environment'];
   user(): { sub?: string } | null | undefined;
   /** Gives the parsed answer, and rejects on any failure. */
   request(path: string, options: { method: 'POST'; signal: AbortSignal }): Promise<unknown>;
@@ -81,52 +69,22 @@ const isServiceMessage = (value: unknown): value is ServiceMessage =>
 export function createSocialRealtime(options: SocialRealtimeOptions): SocialRealtime {
   const { environment } = options;
   let subject = '';
-  // A late callback knows that it is late by the request or the socket that it belongs to.
+  // A late answer knows that it is late by its request.
   let ticketRequest: AbortController | null = null;
-  let socket: WebSocket | null = null;
-  /** The one before, heard until its successor is confirmed: nobody repeats what a rival sends meanwhile. */
-  let retired: WebSocket | null = null;
-  let confirmed = false;
+  /** Confirmed: all that is sent goes here. */
+  let line: SocketLine | null = null;
+  /** Opened, but not confirmed. Until it is, a line that works goes on working: a match may hang on it. */
+  let successor: SocketLine | null = null;
   let attempts = 0;
   let retry: TimerHandle | null = null;
   let renewal: TimerHandle | null = null;
-  let heartbeat: TimerHandle | null = null;
-  let watchdog: TimerHandle | null = null;
 
   const wanted = () => subject !== '' && options.active() && options.user()?.sub === subject;
-  const connected = () => confirmed && socket?.readyState === SOCKET_OPEN;
+  const connected = () => line?.isOpen() ?? false;
 
-  function write(message: ClientMessage): boolean {
-    if (socket?.readyState !== SOCKET_OPEN) return false;
-    try {
-      socket.send(JSON.stringify(message));
-      return true;
-    } catch {
-      return false;
-    }
-  }
-
-  function hangUp(line: WebSocket | null): void {
-    if (!line) return;
-    line.onopen = line.onmessage = line.onclose = line.onerror = null;
-    line.close();
-  }
-
-  function letGo(): void {
+  function cancelRenewal(): void {
     environment.cancelTimeout(renewal);
-    environment.cancelTimeout(watchdog);
-    environment.cancelInterval(heartbeat);
-    ticketRequest?.abort();
-    ticketRequest = socket = renewal = watchdog = heartbeat = null;
-    confirmed = false;
-    options.onState?.(false);
-  }
-
-  function tearDown(): void {
-    hangUp(retired);
-    hangUp(socket);
-    retired = null;
-    letGo();
+    renewal = null;
   }
 
   function cancelRetry(): void {
@@ -134,7 +92,19 @@ export function createSocialRealtime(options: SocialRealtimeOptions): SocialReal
     retry = null;
   }
 
-  const nextBackoffMs = () => backoffMs(attempts++ - (options.isInMatch?.() ? PROMPT_RETRIES_IN_MATCH : 0));
+  function tearDown(): void {
+    cancelRenewal();
+    ticketRequest?.abort();
+    successor?.hangUp();
+    line?.hangUp();
+    ticketRequest = successor = line = null;
+    options.onState?.(false);
+  }
+
+  function nextBackoffMs(): number {
+    const hurries = !line && options.isInMatch?.();
+    return backoffMs(attempts++ - (hurries ? PROMPT_RETRIES_IN_MATCH : 0));
+  }
 
   function scheduleRetry(fixedDelayMs?: number): void {
     if (!wanted()) return;
@@ -149,27 +119,29 @@ export function createSocialRealtime(options: SocialRealtimeOptions): SocialReal
   }
 
   function fail(): void {
-    tearDown();
+    if (!line) options.onState?.(false);
     scheduleRetry();
   }
 
-  function armWatchdog(): void {
-    environment.cancelTimeout(watchdog);
-    watchdog = environment.startTimeout(fail, ANSWER_LIMIT_MS);
-  }
-
-  function ping(): void {
-    if (write({ action: 'ping' })) armWatchdog();
-    else fail();
-  }
-
-  function takePong(): void {
-    environment.cancelTimeout(watchdog);
-    if (confirmed) return;
-    confirmed = true;
+  function loseLine(): void {
+    line = null;
     attempts = 0;
-    hangUp(retired);
-    retired = null;
+    cancelRenewal();
+    options.onState?.(false);
+    // A successor that is on its way soon takes over.
+    if (!successor && !ticketRequest) scheduleRetry();
+  }
+
+  function confirm(next: SocketLine, lifeMs: number): void {
+    line?.hangUp();
+    line = next;
+    successor = null;
+    attempts = 0;
+    cancelRenewal();
+    renewal = environment.startTimeout(() => {
+      renewal = null;
+      void connect();
+    }, lifeMs);
     options.onState?.(true);
     options.onReady();
   }
@@ -177,7 +149,6 @@ export function createSocialRealtime(options: SocialRealtimeOptions): SocialReal
   function dispatch(message: ServiceMessage): void {
     switch (message.type) {
       case 'pong':
-        takePong();
         break;
       case 'social.changed':
         if (isSafeInteger(message.revision)) options.onChange(message.revision);
@@ -208,45 +179,33 @@ export function createSocialRealtime(options: SocialRealtimeOptions): SocialReal
     }
   }
 
-  function receive(line: WebSocket, data: unknown): void {
-    const message = parseJson(data);
-    try {
-      // A pong only speaks for its own socket.
-      if (isServiceMessage(message) && (line === socket || message.type !== 'pong')) dispatch(message);
-    } catch {
-      // Like a message that was lost: the next snapshot repairs it.
-    }
-  }
-
-  function renew(): void {
-    hangUp(retired);
-    retired = socket;
-    letGo();
-    void connect();
-  }
-
   function open(address: string, lifeMs: number): void {
-    const opened = new environment.window.WebSocket(address);
-    const whileCurrent =
-      <Args extends unknown[]>(act: (...args: Args) => void) =>
-      (...args: Args) => {
-        if (socket === opened && wanted()) act(...args);
-      };
-    socket = opened;
-    armWatchdog();
-    opened.onopen = whileCurrent(() => {
-      renewal = environment.startTimeout(renew, lifeMs);
-      heartbeat = environment.startInterval(whileCurrent(ping), HEARTBEAT_MS);
-      ping();
+    const opened = openSocketLine({
+      environment,
+      address,
+      onMessage(data) {
+        const message = parseJson(data);
+        if (!isServiceMessage(message)) return;
+        if (message.type === 'pong') opened.answered();
+        if (!wanted()) return;
+        try {
+          if (message.type === 'pong' && opened === successor) confirm(opened, lifeMs);
+          dispatch(message);
+        } catch {
+          // Like a message that was lost: the next snapshot repairs it.
+        }
+      },
+      onLost() {
+        if (opened === line) return loseLine();
+        successor = null;
+        fail();
+      },
     });
-    opened.onmessage = ({ data }) => {
-      if ((opened === socket || opened === retired) && wanted()) receive(opened, data);
-    };
-    opened.onclose = opened.onerror = whileCurrent(fail);
+    successor = opened;
   }
 
   async function connect(): Promise<void> {
-    if (!wanted() || socket || ticketRequest) return;
+    if (!wanted() || successor || ticketRequest) return;
     const request = new AbortController();
     const isCurrent = () => ticketRequest === request && wanted();
     ticketRequest = request;
@@ -260,9 +219,7 @@ export function createSocialRealtime(options: SocialRealtimeOptions): SocialReal
         open(socketAddress(ticket.url), socketLifeMs(ticket.renewAfterMs));
       else scheduleRetry(UNAVAILABLE_RETRY_MS);
     } catch {
-      if (!isCurrent()) return;
-      options.onState?.(false);
-      scheduleRetry();
+      if (isCurrent()) fail();
     } finally {
       if (ticketRequest === request) ticketRequest = null;
     }
@@ -279,10 +236,10 @@ export function createSocialRealtime(options: SocialRealtimeOptions): SocialReal
     sync(force = false) {
       const current = options.user()?.sub ?? '';
       if (current !== subject || !options.active()) abandon(current);
-      if (force && !socket) cancelRetry();
-      if (retry === null) void connect();
+      if (force && !line) cancelRetry();
+      if (retry === null && (!line || renewal === null)) void connect();
     },
-    send: (message) => connected() && write(message),
+    send: (message) => line?.write(message) ?? false,
     connected,
     stop: () => abandon(''),
   };

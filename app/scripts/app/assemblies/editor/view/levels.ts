@@ -91,6 +91,7 @@ export function wireEditorLevels(api: EditorPorts): EditorLevelsWiring {
     _editorGetLevelHint: hints.getLevelHint,
     _editorOpenLevelHintDialog: (worldId, levelId) =>
       api._editorExtraControllers.ensureLevelHintDialog(hintDialogPorts)?.open(worldId, levelId),
+    renewHighlight: () => api._editorExtraControllers.gamepadPanelNavigation?.renewHighlight(),
     _updateEditorLevelSuccessBadges: () => api._editorLevelBoardControllers.levelSuccessBadges?.update(),
   } satisfies Partial<EditorTreeViewPorts & EditorLevelSuccessBadgesPorts>;
   const listPorts = createEditorLevelListRuntimePorts({

@@ -2,6 +2,7 @@ import { syncVersusCampaignMapPawns } from '../../../../campaign/map/route/race-
 import type { CommunityMatchContentLoader } from '../../../../community/match-content-loader';
 import type { OnlineWorldRun } from '../../../../game/stage/world-run-content';
 import type { Challenge } from '../../../../rules/wire/challenge';
+import { isStartScreenShown } from '../../../../runtime/start-screen';
 import type { BotChallengeLaunch } from '../../../../versus/bots/runner/challenge-launch';
 import { type BotRunnerLobby, createBotRunnerLobby } from '../../../../versus/bots/runner/runner-lobby';
 import type { VersusLobby } from '../../../../versus/lobby/lobby-types';
@@ -20,6 +21,7 @@ import type { VersusMatchExitController } from '../../../../versus/match/session
 import { createVersusRuntimeEvents } from '../../../../versus/match/session/runtime-events';
 import type { VersusSessionAssemblyPorts } from '../../../ports/versus-session';
 import { botTransportOnDemand } from './bot-wiring';
+import { createMakeWay } from './make-way';
 import type { OnlineLobby } from './online-lobby';
 import type { SessionParts } from './session-parts';
 
@@ -97,6 +99,12 @@ const lobbyEvents = (
       parts.matchExit.stop();
       parts.resultFlow.exit(challenge);
     },
+    makeWay: createMakeWay(api, (askAgain) =>
+      parts.interrupted.keepForMenu(() =>
+        // The menu comes first. The page may also be ending.
+        api.enqueueMicrotask(() => isStartScreenShown(api.document) && askAgain()),
+      ),
+    ),
     launchWorld: parts.worldLaunch.launch,
     prepareWorldUi: parts.worldLaunch.prepare,
     syncConnectionGuard: parts.connectionGuard.sync,

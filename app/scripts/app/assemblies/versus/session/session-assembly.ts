@@ -36,7 +36,10 @@ export function createVersusSessionRuntimeComposition(
     isPaused: () => runMode.paused,
     isDemo: () => runMode.demo,
     showPause: () => api.showPauseMenu({ source: 'versus_challenge' }),
-    hidePause: () => api.hidePauseMenu(),
+    hidePause() {
+      // Nobody there to play: the menu then waits for the player.
+      if (!api._appFocusSession.isAway()) api.hidePauseMenu();
+    },
     interruptedGameStarting: () => interrupted.starting && interrupted.snapshot !== null,
   });
 

@@ -1,0 +1,41 @@
+import { elementHas } from '../../../editor/worlds/screen-marks';
+import type { EditorOverlayCloses } from '../../../input/overlay-presence';
+import type { EditorPorts } from './ports';
+
+export interface EditorInterruption {
+  /**
+   * A match takes the screen: the dialogs close with nothing done of what they offer, and nothing more opens or
+   * starts. An open level stays as it is.
+   */
+  _interruptEditor(): void;
+}
+
+const IN_SILENCE = { restoreFocus: false };
+
+const silentCloses = (api: EditorPorts): EditorOverlayCloses => {
+  const { _editorWorldsControllers: visit, _editorGlobalDialogs: dialogs, document } = api;
+  return {
+    'create-world-modal': () => api.closeCreateWorldModal(),
+    'editor-campaign-dialog': () => visit.screen?.closeCampaign(),
+    'editor-exit-dialog': () => api.closeEditorExitDialog(),
+    'editor-notice-dialog': () => visit.dialogsView?.closeEditorNotice(document, IN_SILENCE),
+    'editor-delete-level-dialog': () => visit.deleteDialog?.release(),
+    'editor-json-import-dialog': () => api._editorCloseJsonImportDialog(),
+    'editor-level-hint-dialog': () => api._editorExtraControllers.levelHintDialog?.close(IN_SILENCE),
+    'editor-publish-world-dialog': () => visit.publishDialog?.close(false),
+    'image-moderation-dialog': () => dialogs.closeModeration(),
+    'editor-terms-dialog': () => dialogs.closeTerms(),
+    'mission-wizard': () => api._editorPanelViewSession.current()?.closeWizard(),
+  };
+};
+
+export function createEditorInterruption(api: EditorPorts): EditorInterruption {
+  const closes = silentCloses(api);
+  return {
+    _interruptEditor() {
+      api._globalDialogRuntime.overlayPresence.closeInSilence(closes);
+      api._editorLevelFlows.play?.invalidate();
+      if (elementHas(api.document, 'start-screen', 'editor-loading')) api._closeEditorNow();
+    },
+  };
+}

@@ -1,0 +1,69 @@
+import type { GameOverlayCloses } from '../../../../input/overlay-presence';
+import type { VersusSessionAssemblyPorts } from '../../../ports/versus-session';
+
+const nothing = () => {};
+
+/** `keepRecord` gets what asks again for a record that nobody has signed yet. */
+const silentCloses = (
+  api: VersusSessionAssemblyPorts,
+  keepRecord: (askAgain: () => void) => void,
+): GameOverlayCloses => ({
+  // The cabinet closes them when it hears of the match.
+  'classic-editor-overlay': nothing,
+  'classic-lore-overlay': nothing,
+  'solo-resume-dialog': () => api._closeSoloResumeDialog(),
+  'inferno-victory-overlay': () => api._infernoVictoryView.release(),
+  'audio-debug-dialog': () => api._adminShortcuts.closeAudio(),
+  'admin-shortcuts-overlay': () => api._closeAdminShortcutsOverlay(),
+  'desktop-quit-dialog': () => api._closeDesktopQuitDialog(),
+  'settings-signout-dialog': () => api._closeSettingsSignOutDialog({ returnFocus: false }),
+  'settings-statistics-dialog': () => api._settingsSlot.current?.statistics.close({ returnFocus: false }),
+  'auth-modal'() {
+    api._authModal.close();
+    api._authModal.settle(false);
+  },
+  'rating-modal'() {
+    // Closing leads on to the next screen, unless the question is forgotten first.
+    api._communityRating.clear();
+    api._communityRating.close();
+  },
+  'creator-level-hint-overlay': () => api._hideCreatorLevelHint(false, { synchronized: true }),
+  'hs-modal'() {
+    const askAgain = api._highscorePrompt.putAside();
+    if (askAgain) keepRecord(askAgain);
+  },
+  'xp-modal': () => api._abortExperienceRewardFlowForMatchEnd(),
+  'world-scores-modal': () => api.closeWorldScoresModal(),
+  'overlay-card': () => api.hideOverlay(),
+  'gameover-img-overlay': () => api.hideGameoverImg(),
+  // The result of the last match goes when the next one's first news comes.
+  'versus-match-result': nothing,
+  'controller-file-browser': () => api._closeControllerFileBrowser({ restoreFocus: false }),
+  'practice-upgrades-modal': () => api._closePracticeUpgradeDialog(null),
+  'jackpot-overlay': () => api._cancelJackpotSequenceForExit(),
+  'virtual-keyboard-overlay': () => api._closeVirtualKeyboard({ accept: false }),
+  controlsIntroActive: () => api._closeControlsIntro({ synchronized: true }),
+  specialIntroActive: () => api._abortSpecialIntroForMatchEnd(),
+  gamepadDisconnectDialogOpen: () => api._hideGamepadDisconnectDialog(),
+});
+
+/** Clears the screen for a match that begins: it may do so at any moment, whatever the player is about. */
+export function createMakeWay(
+  api: VersusSessionAssemblyPorts,
+  keepRecord: (askAgain: () => void) => void,
+): () => void {
+  const closes = silentCloses(api, keepRecord);
+  return () => {
+    // First the starts that are under way: a dialog that closes may be what one of them waits for.
+    api._cancelGameplayTransition();
+    api.cancelCampaignDeparture();
+    api.resetCampaignWorldsScreenState();
+    api._levelActivation.cancel();
+    api._cancelLevelIntro();
+    api._cancelPendingCommunityOpen();
+    api._worldsScreenLauncher.invalidate();
+    api._editorLevelEntry.invalidate();
+    api._interruptEditor();
+    api._globalDialogRuntime.overlayPresence.closeInSilence(closes);
+  };
+}

@@ -1,0 +1,121 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { createDefaultEditorWorldLevels } from '../app/scripts/editor/persistence/world-create';
+import { EDITOR_TERMS_EDITION } from '../app/scripts/rules/worlds/editor-terms-edition';
+import { useOnlineGame } from './online.fixture';
+import { holdBack } from './page.fixture';
+import { PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
+
+const online = useOnlineGame();
+
+async function arrive(): Promise<Page> {
+  const { page } = await online().open('Ana', {
+    window: { viewport: { width: 960, height: 540 }, reducedMotion: 'reduce' },
+  });
+  page.setDefaultTimeout(PATIENCE.timeout);
+  // The tutorial would come over the level.
+  await page.evaluate(() => window.QuorravelTest.game.setTipsEnabled(false));
+  return page;
+}
+
+const marks = (page: Page) => page.locator('#start-screen').getAttribute('class');
+const editorSheets = (page: Page) => page.locator('link[data-editor-style]').count();
+
+async function openWorld(page: Page): Promise<void> {
+  await page.click('.world-card[data-world-id]');
+  await page.waitForSelector('#start-screen.level-open:not(.editor-loading)');
+}
+
+async function editAndSave(page: Page, symbol: number): Promise<void> {
+  await page.click(`.palette-tile[data-type="${symbol}"]`);
+  await page.locator('#editor-grid .editor-cell').last().click();
+  await page.click('#btn-editor-save:enabled');
+}
+
+async function storedSymbols(): Promise<unknown[]> {
+  const [{ worldId }] = (await online().as('Ana').get('/editor/worlds')).body.worlds;
+  const { cells } = (await online().as('Ana').get(`/editor/worlds/${worldId}`)).body;
+  return Object.values<object>(cells).flatMap(Object.values);
+}
+
+test('one thing opens at a time, whatever the designer chooses meanwhile', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const ana = online().as('Ana');
+  await ana.post('/user/editor-terms/accept', { version: EDITOR_TERMS_EDITION.version });
+  await ana.post('/editor/worlds', { name: 'Garden', levels: createDefaultEditorWorldLevels() });
+  const page = await arrive();
+
+  // The editor's code is on its way.
+  const shell = await holdBack(page.context(), '**/*runtime-shell*');
+  await page.click('#btn-level-editor');
+  await page.waitForSelector('#gameplay-transition-loader.active');
+  expect(await page.evaluate(() => window.QuorravelTest.game._isAttractorMainMenuEligible())).toBe(false);
+  shell();
+  await page.waitForSelector('.world-card[data-world-id]');
+  await page.waitForSelector('#gameplay-transition-loader.active', { state: 'detached' });
+
+  // The level screen's code is on its way.
+  const code = await holdBack(page.context(), '**/*.js');
+  await page.click('.world-card[data-world-id]');
+  await page.keyboard.press('Escape');
+  code();
+  await page.waitForLoadState('networkidle');
+  expect([await marks(page), await editorSheets(page)]).toEqual([expect.not.stringMatching(/open/), 0]);
+
+  // The editor's sheets are on their way.
+  await page.locator('#btn-level-editor').evaluate(async (choice: HTMLElement) => {
+    choice.click();
+    while (!document.querySelector('link[data-editor-style]')) await null;
+    window.QuorravelTest.game.openSettings('menu');
+  });
+  await page.waitForLoadState('networkidle');
+  expect([await marks(page), await editorSheets(page)]).toEqual([
+    expect.not.stringContaining('editor-open'),
+    0,
+  ]);
+  await page.keyboard.press('Escape');
+
+  // A game is on its way.
+  await page.click('#btn-level-editor');
+  await openWorld(page);
+  await page.click('#btn-editor-play-world');
+  await page.evaluate(() => {
+    const timer = setInterval(() => {
+      if (!window.QuorravelTest.game._editorMode.playtest) return;
+      clearInterval(timer);
+      document.getElementById('btn-editor-volver')?.click();
+    });
+  });
+  await page.click('#practice-upgrades-confirm');
+  await untilPieceFalls(page);
+  await page.evaluate(() => window.QuorravelTest.game._returnToEditor());
+  await page.waitForSelector('#start-screen.level-open');
+});
+
+test("of two windows on one world, the second asks before it overwrites the first's work", {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const pages = [await arrive(), await arrive()];
+  for (const page of pages) {
+    await page.click('#btn-level-editor');
+    await openWorld(page);
+  }
+  const [first, second] = pages as [Page, Page];
+  await editAndSave(first, 0);
+  await first.waitForSelector('#btn-editor-save:disabled:not([aria-busy="true"])');
+  await editAndSave(second, 1);
+  await second.click('#btn-publish-world-cancel');
+  expect(await storedSymbols()).toEqual(['circle']);
+
+  const question = second.waitForEvent('dialog');
+  await second.close({ runBeforeUnload: true });
+  const leaving = await question;
+  expect(leaving.type()).toBe('beforeunload');
+  await leaving.dismiss();
+
+  await second.click('#btn-editor-save:enabled');
+  await second.click('#btn-publish-world-confirm');
+  await second.waitForSelector('#btn-editor-save:disabled:not([aria-busy="true"])');
+  expect(await storedSymbols()).toEqual(['diamond']);
+});

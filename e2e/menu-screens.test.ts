@@ -1,0 +1,75 @@
+import type { Page } from 'playwright-core';
+import { beforeAll, expect, test } from 'vitest';
+import { useBrowser } from './browser.fixture';
+import { bundleFixture } from './bundle.fixture';
+import { enterMenu, PATIENCE, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
+
+const openGame = useBrowser();
+let page: Page;
+
+/** Runs in the page before its own scripts: the player was here before, and the idle menu soon begins its show. */
+function comeBack(idleMs: number): void {
+  const board = { cachedAt: 1, scores: [{ scoreId: 'a', name: 'Ann', score: 900, world: 1, level: 2 }] };
+  localStorage.setItem('qv_highscores_cache_v2_campaign', JSON.stringify(board));
+  const { setTimeout } = window;
+  let isImpatient = true;
+  const start = (run: () => void, ms?: number) => {
+    isImpatient &&= !document.querySelector('.rankings-open');
+    return setTimeout(run, isImpatient && ms === idleMs ? 50 : ms);
+  };
+  Object.assign(window, { setTimeout: start });
+}
+
+beforeAll(async () => {
+  const content = await bundleFixture('runtime.fixture.ts');
+  ({ page } = await openGame(SMALL_WINDOW, '', async (context) => {
+    await context.addInitScript(comeBack, 5000);
+    await context.addInitScript({ content });
+  }));
+}, SLOW_TEST_MS);
+
+test('left alone without a network, the menu shows the board that it has kept', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  await page.waitForFunction(
+    () => window.QuorravelTest && !window.QuorravelTest.game._bootPreloadIsActive(),
+    null,
+    PATIENCE,
+  );
+  await page.keyboard.press('a');
+  await page.waitForSelector('#start-screen.rankings-open .rankings-body :text("Ann")', PATIENCE);
+  await enterMenu(page);
+  await page.waitForSelector('#start-screen:not(.rankings-open)', PATIENCE);
+});
+
+test.each([
+  ['settings-open', '5'],
+  ['inventory-open', '2'],
+])('the first key after %s belongs to the menu again', async (mark, digit) => {
+  const isOpen = page.locator(`#start-screen.${mark}`);
+  await page.keyboard.press(digit);
+  await isOpen.waitFor(PATIENCE);
+  // The focus goes to a control of the screen.
+  for (const key of ['ArrowDown', 'ArrowUp', 'Escape']) await page.keyboard.press(key);
+  expect(await isOpen.count()).toBe(0);
+  await page.keyboard.press('Enter');
+  expect(await isOpen.count()).toBe(1);
+  await page.keyboard.press('Escape');
+});
+
+test('a page that ends with its screens open gives everything back', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  await page.keyboard.press('3');
+  await page.waitForSelector('#achievements-screen', PATIENCE);
+  await page.evaluate(() => void window.QuorravelTest.game.showPracticeUpgradesDialog(1));
+  await page.waitForSelector('#practice-upgrades-modal.active', PATIENCE);
+  const cubes = await page.evaluateHandle(() =>
+    document.querySelector<HTMLCanvasElement>('#start-cubes-canvas')!.getContext('webgl2'),
+  );
+  expect(await cubes.evaluate((context) => context!.isContextLost())).toBe(false);
+
+  await page.evaluate(() => window.QuorravelTest.dispose());
+  await expect.poll(() => page.evaluate(() => window.runtimeBench.ledger.left())).toEqual([]);
+  expect(await cubes.evaluate((context) => context!.isContextLost())).toBe(true);
+});

@@ -1,0 +1,295 @@
+import './runtime.fixture';
+import type { GamePorts } from '../app/scripts/app/ports/game-ports';
+import { communityRunData } from '../app/scripts/community/runs/campaign-run';
+import { blockIdToIndex, PORTAL_TYPE } from '../app/scripts/rules/block-table';
+import { seededRandom } from '../app/scripts/rules/seeded-random';
+import { createTrialClock } from '../tools/level-trial/trial-clock';
+import { factsOf, type GameFacts } from './game-facts.fixture';
+import { breathe, seatGame } from './seated-game.fixture';
+
+// Runs in the page: whole games of one player, which nobody sees, each on a clock of its own.
+
+const FRAME_MS = 50;
+/** Between two presses of a key that answers whatever comes. */
+const PRESS_FRAMES = 10;
+/** Only a broken game needs so many. */
+const MOST_FRAMES = 3000;
+/** What is still to come after a game has come by then. */
+const AFTERMATH_MS = 3000;
+
+const LEVEL = 5;
+const MARKS = ['speed_reduce_1', 'bomb_power_1', 'score_x2_1', 'hook_1'];
+
+interface Seat {
+  game: GamePorts;
+  clock: ReturnType<typeof createTrialClock>;
+}
+
+async function sitDown(): Promise<Seat> {
+  const clock = createTrialClock();
+  const game = await seatGame('ana', clock, FRAME_MS);
+  game._languagePreferences.tipsEnabled = false;
+  // The boss's scenes go by the window.
+  const { startTimeout: setTimeout, cancelTimeout: clearTimeout } = clock.environment;
+  Object.assign(game.window, { setTimeout, clearTimeout });
+  return { game, clock };
+}
+
+/** The game that is played throughout. */
+let seat: Seat;
+
+const find = ({ game }: Seat, selector: string) => game.document.querySelector<HTMLElement>(selector);
+const screenOf = (player: Seat) =>
+  [...find(player, '#start-screen')!.classList].filter((name) => name.endsWith('-open')).join(' ');
+const isMenuShown = (player: Seat) => find(player, '#start-screen')!.style.display !== 'none';
+const pieceFalls = ({ game }: Seat) =>
+  game._runMode.running && !game._runMode.paused && game._gameBoard.current !== null;
+
+function press({ game }: Seat, key: string): void {
+  const event = () => new KeyboardEvent('keydown', { key, code: key, bubbles: true, cancelable: true });
+  // This document stands in no window.
+  if (game.document.body.dispatchEvent(event())) game.window.dispatchEvent(event());
+}
+
+/** Lets the game's time run until this is so, and answers it. Meanwhile a key may be pressed now and then. */
+async function until<Seen>(
+  player: Seat,
+  look: () => Seen,
+  key?: () => string | false,
+): Promise<NonNullable<Seen>> {
+  for (let frames = 1; frames < MOST_FRAMES; frames++) {
+    const seen = look();
+    if (seen) return seen;
+    const pressed = frames % PRESS_FRAMES === 0 && key?.();
+    if (pressed) press(player, pressed);
+    player.clock.frame(FRAME_MS);
+    // What waited for a timer goes on through several promises.
+    for (let turn = 0; turn < 12; turn++) await null;
+    if (frames % PRESS_FRAMES === 0) await breathe();
+  }
+  throw new Error(`It never comes to this: ${look}. Open: ${screenOf(player)}`);
+}
+
+function pass(player: Seat, ms: number): Promise<boolean> {
+  const end = player.clock.now + ms;
+  return until(player, () => player.clock.now >= end);
+}
+
+/** Passes what waits for a key, but never starts another game from the menu. */
+const untilPieceFalls = (player: Seat) =>
+  until(
+    player,
+    () => pieceFalls(player),
+    () => !isMenuShown(player) && 'Enter',
+  );
+
+const GARDEN = {
+  worldId: 'garden',
+  name: 'Garden',
+  levels: ['a', 'b', 'c'].map((id) => ({ id, timeMs: 300_000, missions: [{ kind: 'any', count: 8 }] })),
+};
+
+const STARTS = {
+  'the campaign': (game) => game._launchPreparedGameplay({ startLevel: LEVEL }),
+  'a practice': (game) => game._launchPreparedGameplay({ startLevel: LEVEL, options: { practice: true } }),
+  survival: (game) => game.startSurvivalMode(),
+  'the boss': (game) => game._startInferno(),
+  "a player's world": (game) =>
+    game._launchPreparedGameplay({
+      worldRef: GARDEN,
+      onlineWorld: { ...GARDEN, isCommunity: true, data: communityRunData([GARDEN]) },
+    }),
+} satisfies Record<string, (game: GamePorts) => unknown>;
+export type Mode = keyof typeof STARTS;
+
+/** Answers what the player meets. */
+async function start(mode: Mode, player = seat): Promise<GameFacts> {
+  if (!isMenuShown(player)) player.game.showStartScreen();
+  Math.random = seededRandom(7);
+  void STARTS[mode](player.game);
+  await untilPieceFalls(player);
+  return factsOf(player.game);
+}
+
+/** What the player meets in the first game after sitting down. */
+const startAfresh = async (mode: Mode) => start(mode, await sitDown());
+
+/** Leaves a mark on everything that a game has. Answers whether time that ran out has brought overtime. */
+function play(): boolean {
+  const { game } = seat;
+  game._levelOvertime.tick(3_600_000);
+  game._applyPracticeUpgradeCards(MARKS, { practice: true });
+  game._awardItem('earthquake', { silent: true });
+  game._addToXP(100);
+  game.applyScoreGain(50);
+  game.survivalEffects.fallSpeed();
+  game.survivalEffects.reverse();
+  game.survivalEffects.hallucinations();
+  return game._levelOvertime.overtime;
+}
+
+function startJackpot(): void {
+  const { game } = seat;
+  const cascade = game._newCascadeState();
+  cascade.jackpotTargets.push({ targetType: blockIdToIndex('circle'), heldLinkScore: 0 });
+  game._maybeStartJackpotSequence(cascade, () => game.resumeGameplayIfNotPaused());
+}
+
+/** Knocked out, the boss falls to four portals. */
+async function beatBoss(): Promise<void> {
+  const { _inferno: boss } = seat.game;
+  await until(
+    seat,
+    () => {
+      boss.damage(2000);
+      return boss.phase === 'ko';
+    },
+    () => 'Enter',
+  );
+  boss.onMatch(4, PORTAL_TYPE, false);
+  await until(
+    seat,
+    () => seat.game._infernoVictoryFlow.active(),
+    () => 'Enter',
+  );
+}
+
+function winLevel(): void {
+  const { game } = seat;
+  for (const mission of game._missionState.currentMissions) mission.completed = mission.count;
+  game.advanceLevelFromMissions();
+}
+
+const WAYS = {
+  async quits() {
+    seat.game.showPauseMenu();
+    (
+      await until(seat, () => find(seat, '#pause-overlay.active [data-pause-action="menu-principal"]'))
+    ).click();
+  },
+  /** In the middle of a jackpot. */
+  loses() {
+    startJackpot();
+    seat.game.triggerGameOver();
+  },
+  wins: () => (seat.game._runMode.inferno ? beatBoss() : winLevel()),
+};
+export type Way = keyof typeof WAYS;
+
+/** Confirms what comes after the game, until the menu stands again. Answers what the player finds there. */
+async function leave(way: Way) {
+  const { game } = seat;
+  await WAYS[way]();
+  // At once: the player may be gone in the next moment.
+  const saved = savedModes();
+  const jackpot = game._jackpotRuntimeState.round !== null;
+  await until(
+    seat,
+    () => isMenuShown(seat),
+    () => 'Enter',
+  );
+  await pass(seat, AFTERMATH_MS);
+
+  const { running, paused, practice, survival, inferno } = game._runMode;
+  const { _gameBoard: board, _cardState: cards, _inventoryState: items } = game;
+  const remains = {
+    running,
+    paused,
+    practice,
+    survival,
+    inferno,
+    game: !isMenuShown(seat),
+    piece: board.current !== null,
+    blocks: board.grid.flat().some(Boolean),
+    cards: cards.activeCards.length > 0,
+    items: items.visible.length > 0,
+    jackpot,
+    'a game that friends see': game._socialPresenceActivity() === 'playing',
+  };
+  return {
+    screen: screenOf(seat),
+    saved,
+    savedLater: savedModes(),
+    remains: Object.entries(remains).flatMap(([name, isLeft]) => (isLeft ? [name] : [])),
+  };
+}
+
+const savedGame = (mode = 'campaign') => seat.game.persistentStore.getItem(`qv_solo_save_v1_${mode}`);
+const savedModes = () => ['campaign', 'survival'].filter((mode) => savedGame(mode));
+
+/** Wins the level before that of the campaign, deep in overtime. Answers what the player meets in the next. */
+async function reachNextLevel(): Promise<GameFacts> {
+  const { game } = seat;
+  void game._launchPreparedGameplay({ startLevel: LEVEL - 1 });
+  await untilPieceFalls(seat);
+  play();
+  winLevel();
+  await until(
+    seat,
+    () => game._runProgress.level === LEVEL && pieceFalls(seat),
+    () => 'Enter',
+  );
+  return factsOf(game);
+}
+
+/** From the layer behind PLAY. Answers what opens. */
+async function chooseMode(key: string): Promise<'saved game' | 'map'> {
+  if (!find(seat, '.play-modes-open')) press(seat, '1');
+  await pass(seat, 1000);
+  press(seat, key);
+  return until(seat, () => {
+    if (find(seat, '#solo-resume-dialog')) return 'saved game';
+    return find(seat, '.campaign-worlds-open') && 'map';
+  });
+}
+
+const shownItems = () => seat.game.document.querySelectorAll('#items-zone-slots img').length;
+
+/** Leaves a campaign game in the middle of a jackpot, looks into the practice, and goes on with the game. */
+async function leaveJackpotAndReturn() {
+  const { game } = seat;
+  await start('the campaign');
+  play();
+  const before = await until(seat, () => {
+    const record = savedGame();
+    return record && JSON.parse(record).state.score === game._runProgress.score && record;
+  });
+  const items = shownItems();
+  startJackpot();
+  await WAYS.quits();
+  await until(seat, () => isMenuShown(seat));
+  const after = savedGame();
+  const practice = await chooseMode('4');
+  game.showStartScreen();
+  const campaign = await chooseMode('2');
+  press(seat, 'Enter');
+  await until(seat, () => pieceFalls(seat));
+  return { before, after, practice, campaign, items: [items, shownItems()] };
+}
+
+/** How fast pieces fall at the boss's, at first and a minute later. */
+async function fightForAMinute(): Promise<number[]> {
+  const { game } = seat;
+  await start('the boss');
+  const atFirst = game.normalFallCellsPerSecond();
+  game._inferno.tick(60);
+  return [atFirst, game.normalFallCellsPerSecond()];
+}
+
+const soloBench = {
+  async open() {
+    // The page's own game would draw its menu, and from the same random numbers.
+    window.QuorravelTest.dispose();
+    seat = await sitDown();
+  },
+  startAfresh,
+  start,
+  play,
+  leave,
+  reachNextLevel,
+  leaveJackpotAndReturn,
+  fightForAMinute,
+};
+export type SoloBench = typeof soloBench;
+
+Object.assign(window, { soloBench });
