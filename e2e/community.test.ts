@@ -101,8 +101,15 @@ test('a guest gets past a failed list, and a late world does not take the page',
   await page.click('.online-detail-play');
   await untilPieceFalls(page);
   await page.evaluate(() => window.QuorravelTest.game.showStartScreen());
-  await sees(page, `${SHOWN_PAGE} [data-practice-level="1"]`);
-  await pressKeys(page, 'Escape');
+
+  // Who leaves while a practice loads isn't fetched back by it.
+  await page.click(`${SHOWN_PAGE} [data-practice-level="1"]`);
+  await page.locator('.online-practice-popover [data-practice-start]').evaluate((button: HTMLElement) => {
+    button.click();
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  });
+  await page.waitForSelector('#gameplay-transition-title', { state: 'detached' });
+  expect(await page.isVisible('#start-screen')).toBe(true);
   await expect.poll(idsIn(page, '#online-recent-grid'), PATIENCE).toEqual(['origami-realm']);
 });
 

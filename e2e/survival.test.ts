@@ -5,7 +5,7 @@ import { PATIENCE, SLOW_TEST_MS, SMALL_WINDOW, seedChance } from './played-game.
 const openGame = useBrowser();
 
 test(
-  'every hazard of a survival run strikes, and the next piece comes',
+  'after each hazard of a survival run the next piece comes, and nothing fails on the page',
   async () => {
     const { page, errors } = await openGame(SMALL_WINDOW, '', (context) =>
       context.addInitScript(seedChance, 11),

@@ -49,6 +49,7 @@ export interface GameplayStageBindings {
   heldGameplayInput: Pick<Binding, 'release'>;
   gameplayKeyboardHolds: Binding;
   effectResizeSession: Binding;
+  idlePainter: Binding;
   cursedStatueSpread: { clear(): void };
   cursedStatueEffects: { clear(): void };
   magicMirrorReflectionView: { clear(): void };
@@ -181,6 +182,7 @@ export function createGameplayResourceLifecycle(
       bindings.horizontalInputSession.bind();
       bindings.gameplayKeyboardHolds.bind();
       bindings.effectResizeSession.bind();
+      bindings.idlePainter.bind();
     },
 
     releaseStageBindings: {
@@ -193,6 +195,7 @@ export function createGameplayResourceLifecycle(
         const bindings = getBindings();
         bindings.gameplayKeyboardHolds.release();
         bindings.effectResizeSession.release();
+        bindings.idlePainter.release();
         bindings.cursedStatueSpread.clear();
         bindings.cursedStatueEffects.clear();
         bindings.magicMirrorReflectionView.clear();

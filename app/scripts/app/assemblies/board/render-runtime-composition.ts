@@ -1,6 +1,8 @@
 import { WebGLRenderer } from 'three';
+import { createIdlePainter } from '../../../game/render/textures/idle-painter';
 import { FRAME_SLICE_SRC } from '../../../game/stage/frame-slices';
 import { createGameplayRenderRuntime } from '../../../game/stage/gameplay-render-runtime';
+import { configuredStandardTypes } from '../../../rules/block-table';
 import { createLogicalViewport } from '../../../runtime/logical-viewport';
 import { createStableResizeSession } from '../../../runtime/stable-resize';
 import type { RenderRuntimeComposition, RenderRuntimeCompositionPorts } from '../../ports/render-runtime';
@@ -37,6 +39,17 @@ export function createRenderRuntimeComposition(api: RenderRuntimeCompositionPort
     scheduleEditorResize: () => api._editorScheduleResizeCells(),
     scheduleCampaignRoute: () => api.scheduleCampaignRouteLayout(),
     snapInventorySelection: () => api._syncInventorySelectionIndicator({ immediate: true }),
+  });
+
+  const idlePainter = createIdlePainter({
+    window,
+    startTimeout,
+    cancelTimeout,
+    wanted: () =>
+      configuredStandardTypes(api.activeTypeCount()).flatMap((type) => [
+        api.blockGlowTextures[type],
+        api.blockLuckyTextures[type],
+      ]),
   });
 
   const runtime = createGameplayRenderRuntime({
@@ -83,6 +96,7 @@ export function createRenderRuntimeComposition(api: RenderRuntimeCompositionPort
       heldGameplayInput: api._heldGameplayInput,
       gameplayKeyboardHolds: api._gameplayKeyboardHolds,
       effectResizeSession: api._effectResizeSession,
+      idlePainter,
       cursedStatueSpread: api._cursedStatueSpread,
       cursedStatueEffects: api._cursedStatueEffects,
       magicMirrorReflectionView: api._magicMirrorReflectionView,

@@ -138,6 +138,7 @@ test('a game takes the menu off the page, with all that it holds', () => {
   navigation.hideStartScreen();
   expect(screen.style.display).toBe('none');
   expect(calls).toEqual([
+    '_worldsScreenLauncher.invalidate',
     'resetCampaignWorldsScreenState',
     'releaseStartCubes',
     'StartCarousel.release',
