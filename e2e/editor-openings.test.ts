@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { createDefaultEditorWorldLevels } from '../app/scripts/editor/persistence/world-create';
 import { EDITOR_TERMS_EDITION } from '../app/scripts/rules/worlds/editor-terms-edition';
 import { useOnlineGame } from './online.fixture';
@@ -7,6 +7,12 @@ import { holdBack } from './page.fixture';
 import { PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
 
 const online = useOnlineGame();
+
+beforeAll(async () => {
+  const ana = online().as('Ana');
+  await ana.post('/user/editor-terms/accept', { version: EDITOR_TERMS_EDITION.version });
+  await ana.post('/editor/worlds', { name: 'Garden', levels: createDefaultEditorWorldLevels() });
+});
 
 async function arrive(): Promise<Page> {
   const { page } = await online().open('Ana', {
@@ -41,9 +47,6 @@ async function storedSymbols(): Promise<unknown[]> {
 test('one thing opens at a time, whatever the designer chooses meanwhile', {
   timeout: SLOW_TEST_MS,
 }, async () => {
-  const ana = online().as('Ana');
-  await ana.post('/user/editor-terms/accept', { version: EDITOR_TERMS_EDITION.version });
-  await ana.post('/editor/worlds', { name: 'Garden', levels: createDefaultEditorWorldLevels() });
   const page = await arrive();
 
   // The editor's code is on its way.

@@ -1,6 +1,7 @@
 import './runtime.fixture';
 import type { GamePorts } from '../app/scripts/app/ports/game-ports';
 import { communityRunData } from '../app/scripts/community/runs/campaign-run';
+import { SURVIVAL_HAZARD_DEFS } from '../app/scripts/game/survival/survival-hazard-table';
 import { blockIdToIndex, PORTAL_TYPE } from '../app/scripts/rules/block-table';
 import { seededRandom } from '../app/scripts/rules/seeded-random';
 import { createTrialClock } from '../tools/level-trial/trial-clock';
@@ -18,6 +19,8 @@ const MOST_FRAMES = 3000;
 const AFTERMATH_MS = 3000;
 
 const LEVEL = 5;
+/** Links on the way add far less than a thief takes of it. */
+const START_XP = 4000;
 const MARKS = ['speed_reduce_1', 'bomb_power_1', 'score_x2_1', 'hook_1'];
 
 interface Seat {
@@ -89,16 +92,19 @@ const GARDEN = {
   levels: ['a', 'b', 'c'].map((id) => ({ id, timeMs: 300_000, missions: [{ kind: 'any', count: 8 }] })),
 };
 
+const launchGarden = ({ _launchPreparedGameplay: launch }: GamePorts, options = {}) =>
+  launch({
+    worldRef: GARDEN,
+    onlineWorld: { ...GARDEN, isCommunity: true, data: communityRunData([GARDEN]) },
+    options,
+  });
+
 const STARTS = {
   'the campaign': (game) => game._launchPreparedGameplay({ startLevel: LEVEL }),
   'a practice': (game) => game._launchPreparedGameplay({ startLevel: LEVEL, options: { practice: true } }),
   survival: (game) => game.startSurvivalMode(),
   'the boss': (game) => game._startInferno(),
-  "a player's world": (game) =>
-    game._launchPreparedGameplay({
-      worldRef: GARDEN,
-      onlineWorld: { ...GARDEN, isCommunity: true, data: communityRunData([GARDEN]) },
-    }),
+  "a player's world": (game) => launchGarden(game),
 } satisfies Record<string, (game: GamePorts) => unknown>;
 export type Mode = keyof typeof STARTS;
 
@@ -276,6 +282,89 @@ async function fightForAMinute(): Promise<number[]> {
   return [atFirst, game.normalFallCellsPerSecond()];
 }
 
+/** Wins a designer's playtest and confirms that. The editor has no screen here, and the menu is not to take its place. */
+async function winPlaytest(): Promise<'menu' | 'no menu'> {
+  const { game } = seat;
+  if (!isMenuShown(seat)) game.showStartScreen();
+  game._editorMode.playtest = true;
+  void launchGarden(game, { editorPlay: true });
+  await untilPieceFalls(seat);
+  winLevel();
+  await until(seat, () => find(seat, '#level-complete-banner.show'));
+  const end = seat.clock.now + AFTERMATH_MS;
+  return until(
+    seat,
+    () => {
+      if (isMenuShown(seat)) return 'menu';
+      return seat.clock.now >= end ? 'no menu' : null;
+    },
+    () => 'Enter',
+  );
+}
+
+/** What a player sees of each hazard as it strikes. */
+const STRIKES: Record<string, (game: GamePorts) => unknown> = {
+  vs_hidenext: () => find(seat, '.next-hidden'),
+  vs_wallup: (game) => game._versusAttackState.wallRise,
+  vs_shrinkzone: (game) => game._versusAttackState.shrinkZone,
+  vs_piece_rain: (game) => game._versusPieceRain.falling > 0,
+  vs_parasite_swarm: (game) => game._versusParasiteSession.entries.length > 0,
+  vs_fallspeed: (game) => game._versusAttackState.fallSpeedAttackBonus > 0,
+  vs_mess: (game) => game._versusAttackState.mess,
+  vs_reverse: (game) => game._versusAttackState.reverseControlsActive,
+  vs_board_flip: (game) => game._boardFlipActive(),
+  vs_hallucinations: (game) => game._versusHallucinations.active,
+  vs_steal_xp: (game) => game._xpState.value < START_XP,
+};
+
+/** Drops the piece where it finds room of its own. */
+function dropPiece(turn: number): void {
+  const { game } = seat;
+  const { col } = game._gameBoard.current!;
+  const target = (turn * 3) % 7;
+  for (let step = Math.abs(target - col); step > 0; step--) {
+    if (col < target) game.moveRight();
+    else game.moveLeft();
+  }
+  game.hardDrop();
+}
+
+/** Lets each hazard of a survival run strike, one a turn. Answers for how many turns the last one hid the queue. */
+async function sufferEachHazard(): Promise<number> {
+  const { game } = seat;
+  await start('survival');
+  // Full experience would ask for a card.
+  game._xpState.threshold = Number.POSITIVE_INFINITY;
+  // A special piece would mix in, and a skull that comes all the same must not end the run.
+  Object.assign(game._runProgress.activeLevelConfig, { specialSpawnChance: 0, specialSpawnPercents: {} });
+  game._cardState.skullShieldCount = 1;
+  const nextPiece = (last: unknown) =>
+    until(seat, () => pieceFalls(seat) && game._gameBoard.current !== last);
+  let turn = 0;
+  const [hideNext, ...others] = SURVIVAL_HAZARD_DEFS;
+  for (const { cardId } of [...others, hideNext]) {
+    // Effects that steer or hurry the piece never come together.
+    game._versusAttackState.resetFallSpeed();
+    game._versusAttackState.resetReverse();
+    game._versusHallucinations.clear();
+    game._xpState.value = START_XP;
+    game._survivalHazards.restore({ pendingId: cardId });
+    const { current } = game._gameBoard;
+    dropPiece(turn++);
+    await until(seat, () => STRIKES[cardId](game));
+    // A board that still turns would keep the next one off.
+    await until(seat, () => !game._boardFlipActive());
+    await nextPiece(current);
+  }
+  let hidden = 0;
+  for (; find(seat, '.next-hidden') && hidden < 12; hidden++) {
+    const { current } = game._gameBoard;
+    dropPiece(turn++);
+    await nextPiece(current);
+  }
+  return hidden;
+}
+
 const soloBench = {
   async open() {
     // The page's own game would draw its menu, and from the same random numbers.
@@ -289,6 +378,8 @@ const soloBench = {
   reachNextLevel,
   leaveJackpotAndReturn,
   fightForAMinute,
+  sufferEachHazard,
+  winPlaytest,
 };
 export type SoloBench = typeof soloBench;
 

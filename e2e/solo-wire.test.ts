@@ -78,6 +78,14 @@ test('a campaign game that is left during a jackpot goes on before it, with its 
   expect(items[1]).toBe(items[0]);
 });
 
+test('a won playtest does not end in the menu', async () => {
+  expect(await page.evaluate(() => window.soloBench.winPlaytest())).toBe('no menu');
+});
+
+test('every hazard of a survival run strikes, and a hidden queue shows again after ten turns', async () => {
+  expect(await page.evaluate(() => window.soloBench.sufferEachHazard())).toBe(10);
+});
+
 test('at the boss, pieces fall faster with every minute', async () => {
   const [atFirst, later] = await page.evaluate(() => window.soloBench.fightForAMinute());
   expect(later).toBeGreaterThan(atFirst);

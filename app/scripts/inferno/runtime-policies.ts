@@ -60,5 +60,6 @@ export const createInfernoRuntimePolicies = (
       });
       api.refreshNextDisplay();
     },
-    isPieceBehindHealth: () => (api._gameBoard.current?.vy ?? Number.NEGATIVE_INFINITY) > slotY(FIRST_CLEAR_ROW),
+    isPieceBehindHealth: () =>
+      (api._gameBoard.current?.vy ?? Number.NEGATIVE_INFINITY) > slotY(FIRST_CLEAR_ROW),
   });
