@@ -201,7 +201,7 @@ test('a level on its way begins neither in the menu nor in a match', { timeout: 
   await page.evaluate(() => window.QuorravelTest.game.showStartScreen());
   await letPicturesCome();
   await page.waitForTimeout(1000);
-  expect(await page.locator('#start-menu').isVisible()).toBe(true);
+  expect(await page.evaluate(() => window.QuorravelTest.game._isMainMenuScreenActive())).toBe(true);
   expect(await column(page)).toBeUndefined();
 
   const letThemComeAgain = await departForNextWorld();
