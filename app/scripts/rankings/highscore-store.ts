@@ -147,7 +147,7 @@ export function createHighscoreStore(deps: HighscoreStoreDeps): HighscoreStore {
   };
 
   async function send({ anonymous, owner, payload }: PendingHighscore): Promise<'sent' | 'owner' | 'server'> {
-    const response = await deps.sendRecord(payload, anonymous ? '' : (owner ?? deps.getUserSub()));
+    const response = await deps.sendRecord(payload, anonymous ? '' : owner);
     if (!response) return 'owner';
     if (!response.ok) return 'server';
     const answer: unknown = await response.json();

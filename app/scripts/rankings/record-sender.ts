@@ -12,12 +12,12 @@ export interface RecordSenderDeps extends Pick<RuntimeEnvironment, 'fetch'> {
 }
 
 /**
- * Sends a record in its owner's name, or as a guest's when nobody owns it. Null when it has to wait for the owner's
- * next sign-in: the server files what comes without a credential as a guest's for good.
+ * Sends a record in its owner's name: empty for a guest, undefined for whoever is signed in. Null when it has to wait
+ * for the owner's next sign-in: the server files what comes without a credential as a guest's for good.
  */
 export type SendRecord = (
   payload: HighscorePayload,
-  owner: string,
+  owner: string | undefined,
   isWanted?: () => boolean,
 ) => Promise<Response | null>;
 
@@ -26,25 +26,25 @@ const UNAUTHORIZED = 401;
 export function createRecordSender(deps: RecordSenderDeps): SendRecord {
   const address = `${deps.hsApi}/highscores`;
 
-  async function authorizationOf(owner: string): Promise<{ Authorization?: string }> {
-    if (deps.getUserSub() !== owner) return {};
-    return deps.buildCurrentAuthHeader({ interactive: false }).catch(() => ({}));
-  }
-
   return async (payload, owner, isWanted = () => true) => {
     const record = { method: 'POST', body: JSON.stringify(payload) };
     const headers = { 'content-type': 'application/json' };
-    if (!owner) return deps.fetch(address, { ...record, headers });
+    const sendAsGuest = () => deps.fetch(address, { ...record, headers });
+    if (owner === '') return sendAsGuest();
 
-    const authorization = await authorizationOf(owner);
-    const isOwners = () => deps.getUserSub() === owner;
-    if (!authorization.Authorization || !isOwners()) return null;
+    // First of all: when the game starts, the remembered player comes a moment after his queue is read.
+    const { Authorization = '' } = await deps
+      .buildCurrentAuthHeader({ interactive: false })
+      .catch(() => ({ Authorization: '' }));
+    const sender = deps.getUserSub();
+    if (!sender && owner === undefined) return sendAsGuest();
+    if (!Authorization || (owner ?? sender) !== sender) return null;
     const response = await deps.backendRequest(address, {
       ...record,
       // Also given here, in case the credential runs out at this very moment.
-      headers: { ...headers, ...authorization },
+      headers: { ...headers, Authorization },
       authInteractive: false,
-      sendWhile: () => isOwners() && isWanted(),
+      sendWhile: () => deps.getUserSub() === sender && isWanted(),
     });
     return response.status === UNAUTHORIZED ? null : response;
   };

@@ -22,6 +22,8 @@ export interface LobbyState {
   screen: VersusLobbyView | null;
   view: SocialView;
   roomView: RoomView;
+  /** A press on a control is under way, and a drawing waits for its end where one was asked for meanwhile. */
+  press: 'none' | 'held' | 'drawing waits';
 
   readonly cache: Map<string, LobbyPlayer>;
   /** Players with a friend action under way. */
@@ -53,6 +55,7 @@ export const createLobbyState = (): LobbyState => ({
   screen: null,
   view: 'public',
   roomView: 'guests',
+  press: 'none',
   cache: new Map(),
   pending: new Set(),
   incoming: 0,

@@ -96,6 +96,26 @@ describe('the screen', () => {
     expect(onClose).toHaveBeenCalledOnce();
   });
 
+  it('draws no control anew between its press and its click', async () => {
+    const { lobby, $, open, ids } = lobbyBench([player('ana')]);
+    await open();
+    const control = $('[data-action="match-add"][data-uid="ana"]');
+    control.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    lobby.refreshLanguage();
+    expect(control.isConnected).toBe(true);
+    window.dispatchEvent(new Event('pointerup'));
+    control.click();
+    expect([control.isConnected, ids(SLOTS)]).toEqual([false, ['ana']]);
+
+    // A press that ends beside its control has no click.
+    $('[data-action="match-add"]').dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    const row = $('.vs-player');
+    lobby.refreshLanguage();
+    window.dispatchEvent(new Event('pointerup'));
+    await pass(100);
+    expect(row.isConnected).toBe(false);
+  });
+
   it('shows a room that waits in its own mode, and the answer of the last guest to leave it', async () => {
     const { lobby, world, open, press, $, ids } = lobbyBench();
     world.hosted = invitation({ host: guest('me'), participants: [guest('ana')], gameMode: 'coop' });

@@ -1,3 +1,4 @@
+import type { TimerHandle } from '../../../runtime/runtime-environment-types';
 import type { LobbyContext } from '../lobby-context';
 import { positionCampaignRaceTail } from '../room/rule-controls';
 import { handleLobbyKeydown } from '../view/lobby-keys';
@@ -7,6 +8,9 @@ import { FOCUS_MARK } from './lobby-focus';
 import { elementOf, part, targetOf } from './screen-parts';
 
 const SEARCH_DELAY_MS = 300;
+/** A finger's click follows its release this late at most. */
+const CLICK_DELAY_MS = 50;
+const CONTROL = 'button, [role="button"]';
 
 function onLobbyKeydown(lobby: LobbyContext, screen: VersusLobbyView, event: KeyboardEvent): void {
   const { bridge, state, challenges, focus, popover, rules, exit, email, quick } = lobby;
@@ -85,7 +89,30 @@ export function listenToScreen(lobby: LobbyContext, screen: VersusLobbyView, sig
     tooltip.show(bridge.modalActive() || bridge.keyboardActive() || !root.contains(node) ? null : node);
   }
 
+  let clickWait: TimerHandle | null = null;
+
+  function startPress(event: Event): void {
+    focus.forget();
+    environment.cancelTimeout(clickWait);
+    if (targetOf(event)?.closest(CONTROL)) state.press = 'held';
+  }
+
+  function endPress(control?: HTMLElement | null): void {
+    environment.cancelTimeout(clickWait);
+    const drawingWaits = state.press === 'drawing waits';
+    state.press = 'none';
+    if (control) pressControl(lobby, control);
+    if (drawingWaits) lobby.render();
+  }
+
+  function awaitClick(): void {
+    environment.cancelTimeout(clickWait);
+    clickWait = environment.startTimeout(() => endPress(), CLICK_DELAY_MS);
+  }
+
   popover.listen(screen.duelPopover, signal);
+  for (const type of ['pointerup', 'pointercancel'])
+    environment.window.addEventListener(type, awaitClick, { signal, capture: true });
   environment.window.addEventListener('resize', onResize, { signal });
   environment.window.addEventListener('keydown', (event) => onLobbyKeydown(lobby, screen, event), {
     signal,
@@ -94,8 +121,7 @@ export function listenToScreen(lobby: LobbyContext, screen: VersusLobbyView, sig
   on(part(root, '[data-duel-objective-row]'), 'transitionend', popover.position);
 
   on(root, 'click', (event) => {
-    const control = targetOf(event)?.closest<HTMLElement>('button, [role="button"]');
-    if (control) pressControl(lobby, control);
+    endPress(targetOf(event)?.closest<HTMLElement>(CONTROL));
   });
   on(root, 'input', (event) => {
     const field = targetOf(event)?.closest('input');
@@ -120,7 +146,7 @@ export function listenToScreen(lobby: LobbyContext, screen: VersusLobbyView, sig
   on(root, 'pointerover', onPointerMove);
   on(root, 'pointermove', onPointerMove);
   on(root, 'pointerout', onPointerOut);
-  on(root, 'pointerdown', focus.forget);
+  on(root, 'pointerdown', startPress);
   on(root, 'focusout', () => environment.enqueueMicrotask(afterFocusMoved));
   on(root, 'focusin', (event) => focus.follow(targetOf(event) ?? root));
 }

@@ -56,6 +56,7 @@ export function createLobbyShell(lobby: LobbyContext): LobbyShell {
   function setOpen(open: boolean): void {
     state.lobbyRunEpoch++;
     state.open = open;
+    state.press = 'none';
     environment.cancelTimeout(detach);
     state.screen?.root.toggleAttribute('inert', !open);
     state.screen?.root.setAttribute('aria-hidden', String(!open));
