@@ -69,6 +69,12 @@ function createAdminBench() {
     }).hasBlockingOverlayOpen,
     _languagePreferences: facts,
     _runMode: runMode,
+    _playGate: {
+      setRunning(running: boolean) {
+        runMode.running = running;
+        return running;
+      },
+    },
     _campaignSession: { unlockAllPreview: true },
     _pauseSessionController: { versusPauseOpen: true },
     _trailerCapture: { active: false },

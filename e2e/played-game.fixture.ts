@@ -59,6 +59,8 @@ export async function chooseMode(page: Page, key: string): Promise<void> {
 /** Starts the chosen level of the campaign map. In practice, its world first shows its levels. */
 export async function startFromMap(page: Page): Promise<void> {
   await page.waitForSelector('#start-screen.campaign-worlds-open', PATIENCE);
+  // Until its pictures are there, the map only takes back keys.
+  await page.waitForFunction(() => !document.querySelector('.is-loading-art'), null, PATIENCE);
   await page.keyboard.press('Enter');
   const shown = await page.waitForFunction(
     () => {

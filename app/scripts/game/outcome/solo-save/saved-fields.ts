@@ -150,7 +150,7 @@ const runtime = partial({
     pendingUpgradeTip: orNull(card),
     pendingSecretHint: orNull(isRecord),
     lastSecretHintIndex: whole,
-    presented: listOf(Array.isArray),
+    presented: listOf((value) => Array.isArray(value) && text(value[0]) && number(value[1])),
   }),
   secretReveal: partial({ goggles: secretShow(pattern), clue: secretShow(listOf(record(place))) }),
   botForecast: partial({
