@@ -38,7 +38,9 @@ async function open(completed: number, options: CampaignMapOpenOptions = {}): Pr
   }
   await page.addStyleTag({
     content: `#start-screen { position: absolute; width: 1920px; height: 1080px }
-    .campaign-map-scenery { display: none } *, ::before, ::after { transition: none !important }`,
+    .campaign-map-scenery { display: none } *, ::before, ::after { transition: none !important }
+    /* Its end is the one that the page's clock doesn't hold back. */
+    .is-denied { animation-duration: 600s !important }`,
   });
   await page.addScriptTag({ content: script });
   await page.evaluate(

@@ -215,6 +215,8 @@ test('a level on its way begins neither in the menu nor in a match', { timeout: 
     return [mode.versus, progress.level];
   });
   expect(run).toEqual([true, 1]);
+  // Nobody can be invited out of a match.
+  await act(online().as('Ben'), id, 'forfeit', { cause: 'abandon' });
   expect(errors).toEqual([]);
 });
 
