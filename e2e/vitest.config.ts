@@ -3,7 +3,8 @@ import { defineConfig } from 'vitest/config';
 import { BaseSequencer, type TestSpecification } from 'vitest/node';
 
 /** They play for minutes. One that starts last would leave the other workers idle. */
-const LONG = /\/(road|devices|saved-games|sign-in|trailer|community|online-match)\.test\.ts$/;
+const LONG =
+  /\/(road|devices|saved-games|sign-in|trailer|community|online-match|match-begins|desktop)\.test\.ts$/;
 
 class LongOnesFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {

@@ -34,4 +34,6 @@ export interface AdminEndgamePreview {
   /** False when one is open already. */
   open(): boolean;
   active(): boolean;
+  /** A match has taken over: what the preview had interrupted stays as the match leaves it. */
+  abandon(): void;
 }

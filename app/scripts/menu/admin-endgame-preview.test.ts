@@ -65,6 +65,17 @@ test('the game stands still during the ending and runs on after it', () => {
   expect([preview.active(), take()]).toEqual([true, []]);
 });
 
+test('a match that takes over is neither held by the preview nor changed by its end', () => {
+  const { preview, runMode, played } = createBench();
+  preview.open();
+  preview.abandon();
+  Object.assign(runMode, { running: true, paused: false });
+  expect(preview.active()).toBe(false);
+  runMode.running = false;
+  played[0]!.end();
+  expect(runMode.running).toBe(false);
+});
+
 test.each<[Scene, string, string[]]>([
   [{ track: 'main', isMenu: true }, 'campaign, live false', ['play main', 'reset attractor']],
   [{ track: 'ice', isMusicPaused: true }, 'campaign, live true', ['play ice', 'pause']],

@@ -62,5 +62,8 @@ export function createAdminEndgamePreview(deps: AdminEndgamePreviewDeps): AdminE
       return true;
     },
     active: () => restore !== null,
+    abandon() {
+      restore = null;
+    },
   };
 }

@@ -50,7 +50,8 @@ export function handleSoloResumeKey(event: KeyboardEvent, document: Document): b
   return true;
 }
 
-const STAYS_REACHABLE = 'script, style, link';
+/** A friend's invitation lies over every dialog, and can be answered there. */
+const STAYS_REACHABLE = 'script, style, link, #versus-challenge-backdrop, #versus-challenge-notice';
 
 /** Shuts off the page behind a dialog. The answer opens it again, as it was. */
 function isolatePage(document: Document): () => void {

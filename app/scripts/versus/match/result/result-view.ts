@@ -22,8 +22,8 @@ export interface VersusMatchResultView {
   render(input: ResultInput): void;
   visible(): boolean;
   /**
-   * Leaves the match. While others still race for the player's mark, that would give up a possible win: the buttons
-   * that drop a piece don't count then, and nothing does in the panel's first second.
+   * Leaves the match. The buttons that drop a piece don't count in the panel's first second. While others still race
+   * for the player's mark, leaving would give up a possible win: then they never do, and nothing does in that second.
    */
   press(button?: { drops: boolean }): void;
   /** The player is out, the others play on, and nothing lies over the stage. */
@@ -39,11 +39,13 @@ export function createVersusMatchResultView(
   const outNotice = createOutNotice(bridge.environment, onExit);
   let panel: HTMLElement | null = null;
   let fingerprint = '';
-  /** When the wait for the others began; null while there is none. */
-  let waitsSince: number | null = null;
+  let outcome = '';
+  /** When this outcome came up. */
+  let shownAt = 0;
 
   function press({ drops } = { drops: false }): void {
-    const isMeant = waitsSince === null || (!drops && performance.now() - waitsSince >= CALM_MS);
+    const isCalm = performance.now() - shownAt >= CALM_MS;
+    const isMeant = outcome === 'eliminated' ? isCalm && !drops : isCalm || !drops;
     if (isMeant && !bridge.gameplayActive()) onExit();
   }
 
@@ -75,7 +77,7 @@ export function createVersusMatchResultView(
     panel.remove();
     panel = null;
     fingerprint = '';
-    waitsSince = null;
+    outcome = '';
   }
 
   function render(input: ResultInput): void {
@@ -95,7 +97,8 @@ export function createVersusMatchResultView(
     fingerprint = shown;
 
     panel ??= mount();
-    waitsSince = summary.outcome === 'eliminated' ? (waitsSince ?? performance.now()) : null;
+    if (outcome !== summary.outcome) shownAt = performance.now();
+    outcome = summary.outcome;
     panel.classList.toggle('is-refreshed', panel.dataset.matchId === matchId);
     panel.dataset.matchId = matchId;
     panel.dataset.outcome = summary.outcome;

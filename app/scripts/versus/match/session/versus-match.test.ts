@@ -128,6 +128,18 @@ it('lets a beaten racer wait undisturbed, or abandon', () => {
   expect(send).toHaveBeenLastCalledWith('forfeit', 'm1', { data: { cause: 'abandon' }, keepalive: true });
 });
 
+it('a result is not closed by the fingers that still play', () => {
+  match.ingest(snapshot());
+  match.ingest(snapshot({ revision: 2, out: { ben: 'skull' }, result: { winnerId: 'ana' } }));
+  while (!match.visible()) vi.advanceTimersByTime(50);
+  const drop = () => window.dispatchEvent(new KeyboardEvent('keydown', { key: ' ' }));
+  drop();
+  expect(count('onExit')).toBe(0);
+  vi.advanceTimersByTime(1000);
+  drop();
+  expect(count('onExit')).toBe(1);
+});
+
 it('delivers an old result once, ignores stale snapshots, and ends when cancelled', () => {
   match.ingest(snapshot());
   match.ingest(snapshot({ out: { ana: 'skull' } }));

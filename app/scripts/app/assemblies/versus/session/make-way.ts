@@ -65,5 +65,6 @@ export function createMakeWay(
     api._editorLevelEntry.invalidate();
     api._interruptEditor();
     api._globalDialogRuntime.overlayPresence.closeInSilence(closes);
+    api._adminEndgamePreview.abandon();
   };
 }
