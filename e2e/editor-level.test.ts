@@ -96,6 +96,7 @@ test('a level that is built by mouse, keys and controller is the level that is p
   await click('#btn-add-level');
   expect(await columns()).toBe(8);
 
+  await page.waitForSelector('.editor-level-rename-input:focus');
   await page.keyboard.type('Deep sea');
   await keys('Enter');
   await drag(`${levelRow(6)} .editor-level-drag-handle`, '#btn-add-level');
