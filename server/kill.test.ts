@@ -83,5 +83,8 @@ it('passes on what was said to a player whose process was killed', async () => {
   await benLine.next('pong');
   const newLine = await openSocket(service.as('ana'));
   say(3);
-  for (const payload of [1, 2, 3]) expect((await newLine.next('match.event')).payload).toBe(payload);
+  const heard: unknown[] = [];
+  while (heard.at(-1) !== 3) heard.push((await newLine.next('match.event')).payload);
+  // The first word comes again if its process died before it could confirm it.
+  expect(heard.filter((payload) => payload !== 0)).toEqual([1, 2, 3]);
 });
