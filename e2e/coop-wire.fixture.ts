@@ -1,6 +1,6 @@
 import './runtime.fixture';
 import type { GamePorts } from '../app/scripts/app/ports/game-ports';
-import type { BoardCell } from '../app/scripts/game/board/types';
+import type { BoardCell, Grid } from '../app/scripts/game/board/types';
 import type { CoopPacket } from '../app/scripts/game/coop/wire/packets';
 import type { PlainItemKind } from '../app/scripts/inventory/types';
 import { blockIdToIndex } from '../app/scripts/rules/block-table';
@@ -147,6 +147,16 @@ function answerDialogs({ game }: Player): void {
     game._requestCoopLevelContinue();
 }
 
+const HIGH_ROW = 5;
+
+function lowestColumn(grid: Grid): number {
+  const top = (col: number) => {
+    const row = grid.findIndex((cells) => cells[col]);
+    return row < 0 ? grid.length : row;
+  };
+  return grid[0].reduce((best, _, col) => (top(col) > top(best) ? col : best), 0);
+}
+
 function steer(player: Player): void {
   const { game } = player;
   const { current, grid } = game._gameBoard;
@@ -168,6 +178,8 @@ function steer(player: Player): void {
       },
       random,
     );
+    // Nobody piles up a single column to the top: the game would be lost by chance.
+    if (grid[HIGH_ROW][player.target.col]) player.target.col = lowestColumn(grid);
     player.actAt += random() * 600;
   } else if (player.target.turns-- > 0) game._rotateCurrentBlockClockwise();
   else if (current.col > player.target.col) game.moveLeft();
