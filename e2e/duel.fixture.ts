@@ -45,8 +45,8 @@ async function follow(snapshot: Challenge) {
     game.window.QuorravelActiveChallenge = challenge;
     stream.ingest(challenge);
     game._syncVersusLevelAdvance(challenge);
-    // A round is launched once, however often this is asked.
-    if (challenge.match?.world.phase === 'playing') void game._versusWorldLaunch.launch(challenge);
+    // A round is launched once, however often this is asked, and never before its countdown has ended.
+    if (Date.now() >= (challenge.launchAt ?? Infinity)) void game._versusWorldLaunch.launch(challenge);
   }
   await pass(1000);
   const made = reports;
