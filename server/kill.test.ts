@@ -3,22 +3,26 @@ import { once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { expect, it, onTestFinished } from 'vitest';
-import { launchMatch, openSocket } from './online-play.fixture';
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { act, inboxOf, launchMatch, openSocket } from './online-play.fixture';
 import { createTestClient, startTestService } from './service.fixture';
 
 const WRITERS = 8;
 
-async function startProcess(database: Record<string, string>) {
+/** Answers how to start the service in it. Loading the program takes longest, and several may do that together. */
+function loadProcess(database: Record<string, string>) {
   const child = fork(new URL('./service-process.fixture.ts', import.meta.url), {
     execArgv: ['--import', 'tsx'],
     env: { PATH: process.env.PATH, QUORRAVEL_API_PORT: '0', ...database },
   });
   onTestFinished(() => void child.kill('SIGKILL'));
   const exited = once(child, 'exit');
-  const failed = exited.then(() => Promise.reject(new Error('The service did not start')));
-  const [{ origin, authorization }] = await Promise.race([once(child, 'message'), failed]);
-  return { child, exited, client: createTestClient(origin, authorization) };
+  return async () => {
+    const failed = exited.then(() => Promise.reject(new Error('The service did not start')));
+    child.send('start');
+    const [{ origin, authorization }] = await Promise.race([once(child, 'message'), failed]);
+    return { child, exited, client: createTestClient(origin, authorization) };
+  };
 }
 
 it('has lost no confirmed write and torn no transaction when it is killed', async () => {
@@ -34,8 +38,10 @@ it('has lost no confirmed write and torn no transaction when it is killed', asyn
   const unconfirmed = new Set<number>();
   let sent = 0;
 
-  for (const killAfter of [1, 17, 40]) {
-    const { child, exited, client } = await startProcess(database);
+  const killed = [1, 17, 40].map((killAfter) => ({ killAfter, start: loadProcess(database) }));
+  const startLast = loadProcess(database);
+  for (const { killAfter, start } of killed) {
+    const { child, exited, client } = await start();
     let confirmed = 0;
     async function write(): Promise<void> {
       while (!child.killed) {
@@ -51,7 +57,7 @@ it('has lost no confirmed write and torn no transaction when it is killed', asyn
   }
 
   // Only what got no answer is sent again, as a client would: a lost or a half-made write shows in the sum.
-  const { client } = await startProcess(database);
+  const { client } = await startLast();
   for (const index of unconfirmed) await client.post('/user/progress', play(index));
   expect((await client.get('/user/profile')).body.state.gameStats.hoursPlayed.totalSeconds).toBe(sent);
 });
@@ -60,7 +66,7 @@ it('passes on what was said to a player whose process was killed', async () => {
   const service = await startTestService({ database: 'postgres', clock: Date.now });
   onTestFinished(service.close);
   const ben = service.as('ben');
-  const killed = await startProcess({ DATABASE_URL: service.services.settings.database });
+  const killed = await loadProcess({ DATABASE_URL: service.services.settings.database })();
   const [anaLine, benLine] = [await openSocket(killed.client), await openSocket(ben)];
   const { id } = await launchMatch(ben, killed.client, 'ana');
   const say = (payload: number) =>
@@ -87,4 +93,22 @@ it('passes on what was said to a player whose process was killed', async () => {
   while (heard.at(-1) !== 3) heard.push((await newLine.next('match.event')).payload);
   // The first word comes again if its process died before it could confirm it.
   expect(heard.filter((payload) => payload !== 0)).toEqual([1, 2, 3]);
+});
+
+it('has nobody lose for a process that stands still', async () => {
+  const timings = { absenceMs: 2000, beatLeaseMs: 4000, firstBeatMs: 0 };
+  const service = await startTestService({ database: 'postgres', clock: Date.now, timings });
+  onTestFinished(service.close);
+  const ben = service.as('ben');
+  const other = await loadProcess({ DATABASE_URL: service.services.settings.database })();
+  const { id } = await launchMatch(ben, other.client, 'ana');
+  other.child.kill('SIGSTOP');
+  await vi.waitFor(
+    async () => {
+      await act(ben, id, 'heartbeat');
+      expect((await inboxOf(ben)).hosted?.state).not.toBe('started');
+    },
+    { timeout: 60_000, interval: 500 },
+  );
+  expect((await inboxOf(ben)).hosted?.state).toBe('cancelled');
 });

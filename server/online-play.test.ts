@@ -228,6 +228,7 @@ describe('a match', () => {
     // On her old lease Ana would be gone before Ben's timeout is settled.
     await act(ben, id, 'eliminate', { cause: 'timeout' });
     now += 3000;
+    await act(ana, id, 'heartbeat');
     await anaLine.next('challenge.changed');
     expect((await inboxOf(ana)).hosted?.match?.players).toMatchObject([
       { status: 'alive' },

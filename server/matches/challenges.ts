@@ -64,7 +64,7 @@ export async function createChallenges(
   const { database, db, clock, log, every } = services;
   const ledger = createLedger(services, timings, relay);
   const leases = createLeaseBook(db, timings);
-  const absence = createAbsenceWatch(services, timings, leases);
+  const absence = createAbsenceWatch(services, timings, leases, relay);
   const readInbox = (sub: string) => readListed(db, sub, clock() - timings.inboxMs);
 
   async function sweep(): Promise<void> {

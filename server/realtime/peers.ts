@@ -10,6 +10,8 @@ const FORGET_MS = 3 * ROLL_CALL_MS;
 /** What the processes tell each other. */
 type Packet =
   | { kind: 'hello' }
+  /** What its players sent is written down. */
+  | { kind: 'swept' }
   | { kind: 'players'; subs: string[] }
   | { kind: 'joined' | 'left'; sub: string }
   | { kind: 'delivery'; delivery: Delivery }
@@ -39,6 +41,8 @@ export interface Peers {
   /** Hands the delivery to every other process that has a receiver. */
   forward(delivery: Delivery): void;
   tellAll(packet: Exclude<Packet, { kind: 'delivery' }>): void;
+  /** When the last of those processes swept that haven't for so long; before all time while there are none. */
+  lastLost(patienceMs: number): number;
   close(): Promise<void>;
 }
 
@@ -46,7 +50,7 @@ export async function joinPeers(
   { database, settings, clock, log, every }: Services,
   deps: PeerDeps,
 ): Promise<Peers> {
-  const peers = new Map<string, { subs: Set<string>; heardAt: number }>();
+  const peers = new Map<string, { subs: Set<string>; heardAt: number; sweptAt: number }>();
   let link: NotifyLink | undefined;
   const tell = (packet: Packet, toProcess?: string): void => link?.send(JSON.stringify(packet), toProcess);
   const listPlayers = (toProcess?: string): void =>
@@ -57,13 +61,17 @@ export async function joinPeers(
   }
 
   function take(packet: Packet, fromProcess: string): void {
-    const peer = peers.get(fromProcess) ?? { subs: new Set<string>(), heardAt: 0 };
+    const now = clock();
+    const peer = peers.get(fromProcess) ?? { subs: new Set<string>(), heardAt: now, sweptAt: now };
     peers.set(fromProcess, peer);
-    peer.heardAt = clock();
+    peer.heardAt = now;
     switch (packet.kind) {
       case 'hello':
         peer.subs.clear();
         listPlayers(fromProcess);
+        break;
+      case 'swept':
+        peer.sweptAt = now;
         break;
       case 'players':
         peer.subs = new Set(packet.subs);
@@ -130,6 +138,10 @@ export async function joinPeers(
       }
     },
     tellAll: (packet) => tell(packet),
+    lastLost(patienceMs) {
+      const lost = [...peers.values()].filter(({ sweptAt }) => clock() > sweptAt + patienceMs);
+      return Math.max(...lost.map(({ sweptAt }) => sweptAt));
+    },
     close: async () => link?.close(),
   };
 }

@@ -36,6 +36,10 @@ export interface Relay {
   ranksOf(challengeId: string): ReadonlyMap<string, LiveRank>;
   /** Has the other processes save the ranks that they hold. */
   gatherRanks(challengeId: string): void;
+  /** Tells the other processes that this one has written down what its players sent. */
+  reportSweep(): void;
+  /** When the last of those other processes did so that haven't for so long. */
+  lastLostProcess(patienceMs: number): number;
   close(): Promise<void>;
 }
 
@@ -151,6 +155,8 @@ export async function createRelay(services: Services, deps: RelayDeps): Promise<
     track: matches.track,
     ranksOf: matches.ranksOf,
     gatherRanks: (challengeId) => peers.tellAll({ kind: 'ranks', challengeId }),
+    reportSweep: () => peers.tellAll({ kind: 'swept' }),
+    lastLostProcess: peers.lastLost,
     close: peers.close,
   };
 }

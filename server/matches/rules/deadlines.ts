@@ -84,7 +84,8 @@ function beatDeadline({ launchAt = -Infinity }: Challenge, { beatAt }: Lease, ti
   return beatAt > launchAt ? deadline : Math.max(deadline, launchAt + timings.firstBeatMs);
 }
 
-function settleLeases(record: ChallengeRecord, match: Match, leases: Leases, { now, timings }: Moment): void {
+function settleLeases(record: ChallengeRecord, match: Match, leases: Leases, moment: Moment): void {
+  const { now, timings } = moment;
   const silent = match.players.filter(({ id }) => {
     const lease = leases.get(id);
     if (!lease || awaitedSign(record, id) !== 'beat') return false;
@@ -97,30 +98,35 @@ function settleLeases(record: ChallengeRecord, match: Match, leases: Leases, { n
     return false;
   });
   if (silent.length === 0) return;
-  const { interruptedAt = -Infinity, challenge } = record;
-  const hasGivenUp = (player: MatchPlayer) =>
-    isAlive(player) && (leases.get(player.id)?.beatAt ?? 0) <= interruptedAt;
-  if (challenge.gameMode === 'versus' && silent.some(hasGivenUp)) {
-    // Not heard since the service was away.
+  const hasGivenUp = (player: MatchPlayer) => isAlive(player) && isUnheard(record, leases, player.id);
+  if (record.challenge.gameMode === 'versus' && silent.some(hasGivenUp)) {
     closeChallenge(record, 'cancelled', now);
     return;
   }
   // Of those who fell silent together, the one who was heard last held out longest.
   silent.sort((first, second) => (leases.get(first.id)?.beatAt ?? 0) - (leases.get(second.id)?.beatAt ?? 0));
-  forfeit(record, match, silent, 'disconnect', now);
+  forfeit(record, match, silent, 'disconnect', moment);
 }
 
-function settleTimeouts(record: ChallengeRecord, match: Match, now: number): void {
+/** Not since the service was away. A bot is heard through its host. */
+function isUnheard({ interruptedAt = -Infinity, challenge }: ChallengeRecord, leases: Leases, id: string) {
+  const lease = leases.get(isHuman({ id }) ? id : challenge.host.id);
+  return lease !== undefined && lease.beatAt <= interruptedAt;
+}
+
+function settleTimeouts(record: ChallengeRecord, match: Match, leases: Leases, now: number): void {
   const living = livingPlayers(match);
   const timedOut = living.filter(({ id }) => seatOf(record, id).timedOutAt !== undefined);
+  // Their clocks may have run out as well.
+  if (living.some((player) => !timedOut.includes(player) && isUnheard(record, leases, player.id))) return;
   if (timedOut.length === living.length) finishMatch(record, match, now);
   else for (const player of timedOut) eliminate(match, player, 'timeout');
 }
 
-function settlePhase(record: ChallengeRecord, match: Match, moment: Moment): void {
+function settlePhase(record: ChallengeRecord, match: Match, leases: Leases, moment: Moment): void {
   const { phase, readyIds } = match.world;
   if (phase === 'playing') {
-    settleTimeouts(record, match, moment.now);
+    settleTimeouts(record, match, leases, moment.now);
   } else if (phase === 'selecting') {
     const worldId = drawFrom(worldOptions(record, match), moment);
     if (worldId === undefined || !chooseWorld(record, match, worldId, moment)) {
@@ -130,7 +136,7 @@ function settlePhase(record: ChallengeRecord, match: Match, moment: Moment): voi
     closeGuide(record, match, moment.now);
   } else {
     const late = livingPlayers(match).filter(({ id }) => !readyIds.includes(id));
-    forfeit(record, match, late, 'disconnect', moment.now);
+    forfeit(record, match, late, 'disconnect', moment);
   }
 }
 
@@ -138,7 +144,7 @@ export function settleDeadlines(record: ChallengeRecord, leases: Leases, moment:
   const { state, match } = record.challenge;
   if (state === 'waiting') settleRoom(record, leases, moment);
   if (state !== 'started' || !match) return;
-  if (moment.now >= phaseDeadline(record, match, moment.timings)) settlePhase(record, match, moment);
+  if (moment.now >= phaseDeadline(record, match, moment.timings)) settlePhase(record, match, leases, moment);
   if (record.challenge.state === 'started') settleLeases(record, match, leases, moment);
   advance(record, match, moment);
 }

@@ -4,9 +4,11 @@ import {
   type ChallengeRecord,
   closeChallenge,
   isAlive,
+  isForgiven,
   isHuman,
   isRace,
   livingPlayers,
+  type Moment,
   seatOf,
 } from './record';
 import { commonLevel } from './rounds';
@@ -121,14 +123,23 @@ export function judge(record: ChallengeRecord, match: Match, now: number): void 
   if (living.length < 2 || !living.some(isHuman)) closeChallenge(record, 'cancelled', now);
 }
 
-/** The players go, and with the host go the bots, which run in the host's page. */
+/**
+ * The players go, and with the host go the bots, which run in the host's page. A connection that may have broken
+ * because the service was away calls off the match instead.
+ */
 export function forfeit(
   record: ChallengeRecord,
   match: Match,
   players: readonly MatchPlayer[],
   reason: 'abandon' | 'disconnect',
-  now: number,
+  moment: Moment,
 ): void {
+  const { now } = moment;
+  const isLoss = players.some((player) => isAlive(player) && isHuman(player));
+  if (reason === 'disconnect' && isLoss && isForgiven(record, moment)) {
+    closeChallenge(record, 'cancelled', now);
+    return;
+  }
   for (const player of players) eliminate(match, player, reason);
   judge(record, match, now);
   const { state, host } = record.challenge;

@@ -14,8 +14,6 @@ import {
   conflict,
   findPlayer,
   isAlive,
-  isForgiven,
-  isHuman,
   isRace,
   livingPlayers,
   type Moment,
@@ -27,6 +25,7 @@ import {
   closeGuide,
   isCurrentLevel,
   launchWhenReady,
+  refuseHaste,
   releaseLevel,
 } from './rounds';
 
@@ -66,13 +65,9 @@ function giveUp(
   moment: Moment,
 ) {
   const reason = cause === 'abandon' ? cause : 'disconnect';
-  if (reason === 'disconnect' && isAlive(player) && isHuman(player) && isForgiven(record, moment)) {
-    closeChallenge(record, 'cancelled', moment.now);
-    return;
-  }
   // Who died in a race and then leaves gives up the saved mark.
   if (isRace(match) && !isAlive(player) && !hasForfeited(player)) player.reason = reason;
-  forfeit(record, match, [player], reason, moment.now);
+  forfeit(record, match, [player], reason, moment);
 }
 
 function noteBotScores(record: ChallengeRecord, scores: Record<string, number> = {}): void {
@@ -107,7 +102,8 @@ function report(
   }
   // Co-op partners settle their levels between them.
   if (world.phase !== 'playing' || record.challenge.gameMode === 'coop') return;
-  if (!isCurrentLevel(record.challenge, match, player, told.level, moment)) return;
+  if (!isCurrentLevel(match, player, told.level)) return;
+  refuseHaste(record.challenge, told.level, moment);
   player.finishedLevels = told.level;
   if (told.action === 'level_finish') return;
   player.completedLevels = told.level;

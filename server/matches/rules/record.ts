@@ -51,6 +51,8 @@ export interface ChallengeRecord {
   played?: boolean;
   /** When the service came back from an absence during the match. */
   interruptedAt?: number;
+  /** Until then, nobody loses for a broken connection. */
+  forgivenUntil?: number;
   closedAt?: number;
 }
 
@@ -108,9 +110,9 @@ export function isEngaged(record: ChallengeRecord, id: string): boolean {
 
 /** A connection may have broken because the service was away. */
 export const isForgiven = (
-  { interruptedAt = -Infinity, challenge }: ChallengeRecord,
-  { now, timings }: Moment,
-): boolean => challenge.gameMode === 'versus' && now < interruptedAt + timings.forgivenMs;
+  { forgivenUntil = -Infinity, challenge }: ChallengeRecord,
+  { now }: Moment,
+): boolean => challenge.gameMode === 'versus' && now < forgivenUntil;
 
 export function snapshotFor({ challenge }: ChallengeRecord, id: string): Challenge {
   if (!challenge.clearSelection || challenge.host.id === id) return challenge;

@@ -1,4 +1,5 @@
 import type { Challenge, Match, MatchPlayer, MatchWorld } from '../../../app/scripts/rules/wire/challenge';
+import { Refusal } from '../../http/refusal';
 import {
   type ChallengeRecord,
   type CourseWorld,
@@ -149,18 +150,21 @@ export function launchWhenReady(record: ChallengeRecord, match: Match, { now, ti
 }
 
 /** Levels are reported one after the other, and outside a race only once they are released. */
-export function isCurrentLevel(
-  { launchAt = Infinity }: Challenge,
-  match: Match,
-  player: MatchPlayer,
-  level: number,
-  { now, timings }: Moment,
-): boolean {
+export function isCurrentLevel(match: Match, player: MatchPlayer, level: number): boolean {
   const { levelCount = 0, readyLevel = 0 } = match.world;
-  if (now < launchAt + level * timings.fastestLevelMs) return false;
   return (
     level === player.completedLevels + 1 && level <= levelCount && (isRace(match) || level <= readyLevel + 1)
   );
+}
+
+/** A page whose clock is ahead may be early without a trick, so it is told to ask again. */
+export function refuseHaste(
+  { launchAt = Infinity }: Challenge,
+  level: number,
+  { now, timings }: Moment,
+): void {
+  if (now < launchAt + level * timings.fastestLevelMs)
+    throw new Refusal(425, 'TRY_AGAIN', 'This level was completed too soon.');
 }
 
 export const commonLevel = (match: Match): number =>

@@ -28,6 +28,8 @@ export const MATCH_TIMINGS = Object.freeze({
   absenceMs: 5000,
   /** A page that lost its connection meanwhile reports that within this time, and nobody loses for it. */
   forgivenMs: 30_000,
+  /** The same while another process stands still: its sockets look open for nearly a minute. */
+  forgivenLongMs: 60_000,
 });
 
 export type MatchTimings = Record<keyof typeof MATCH_TIMINGS, number>;

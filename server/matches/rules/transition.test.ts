@@ -84,9 +84,9 @@ function room(
     report: (id: string, level: number, score = 0) =>
       game.act(id, { action: 'level_complete', round: game.match.world.round, level, score }),
     /** The service was away for so long. */
-    miss(ms: number) {
+    miss(ms: number, forgivenMs: number = timings.forgivenMs) {
       moment.now += ms;
-      game.record = applyReturn(game.record, moment.now);
+      game.record = applyReturn(game.record, moment.now, moment.now + forgivenMs);
       return game;
     },
     die: (id: string, cause = 'overflow') => game.act(id, { action: 'eliminate', cause }),
@@ -235,6 +235,13 @@ describe('rounds', () => {
     expect(game.choose(2).match.players[0].completedLevels).toBe(0);
   });
 
+  it('has a level that comes too soon sent again', () => {
+    const game = playing(['b'], FULL_RACE);
+    expect(() => game.report('b', 1)).toThrow(expect.objectContaining({ status: 425 }));
+    expect(game.complete('b', 1).match.players[1].completedLevels).toBe(1);
+    expect(() => game.report('b', 2)).toThrow();
+  });
+
   it.each<[string, Step]>([
     ['a heartbeat', { action: 'heartbeat' }],
     ['a repeated level', { action: 'level_complete', round: 1, level: 1, score: 999 }],
@@ -300,13 +307,6 @@ describe('the end', () => {
       'b:1: a:2:score',
     ],
     [
-      'but not before it starts',
-      ['b'],
-      FULL_RACE,
-      (g) => [1, 2, 3, 4, 5].map((n) => g.report('b', n)),
-      undefined,
-    ],
-    [
       'a saved mark must be beaten',
       ['b'],
       FULL_RACE,
@@ -357,7 +357,21 @@ describe('the end', () => {
       'silence after a heartbeat',
       (g) => g.miss(10_000).wait(50_000, { b: { polledAt: 0, beatAt: 10_001 } }),
     ],
+    [
+      'cancelled',
+      'the same while another process stands still',
+      (g) => g.miss(10_000, timings.forgivenLongMs).wait(50_000, { b: { polledAt: 0, beatAt: 10_001 } }),
+    ],
     ['started', 'a timeout that others may share', (g) => g.die('b', 'timeout').miss(10_000).wait(2999)],
+    [
+      'started',
+      'one while another player is still unheard',
+      (g) =>
+        g
+          .die('b', 'timeout')
+          .miss(10_000)
+          .wait(29_999, { a: { polledAt: 0, beatAt: 10_000 } }),
+    ],
   ])('after an absence of the service, the match is %s by %s', (state, _, play) => {
     const game = playing(['b'], DEATHMATCH);
     play(game);

@@ -57,9 +57,10 @@ export const applyReset = (record: ChallengeRecord, playerId: string): Challenge
   });
 
 /** The service was away until now, and may have missed what the players sent. */
-export const applyReturn = (record: ChallengeRecord, now: number): ChallengeRecord =>
+export const applyReturn = (record: ChallengeRecord, now: number, forgivenUntil: number): ChallengeRecord =>
   revise(record, (draft) => {
     draft.interruptedAt = now;
+    draft.forgivenUntil = Math.max(draft.forgivenUntil ?? 0, forgivenUntil);
   });
 
 /** Who enters another room has left their co-op game behind. */
