@@ -132,23 +132,27 @@ async function make(path: string): Promise<boolean> {
 function createPainters(limit = availableParallelism()) {
   const queue: { path: string; resolve: (drawn: boolean) => void; reject: (error: Error) => void }[] = [];
   const idle: ChildProcess[] = [];
-  let count = 0;
+  const staff = new Set<ChildProcess>();
+  // One that paints wouldn't notice for seconds that its work is no longer wanted.
+  process.on('exit', () => {
+    for (const painter of staff) painter.kill();
+  });
 
   const hire = () => {
-    count++;
     const painter = fork(fileURLToPath(import.meta.url), ['--painter'], {
       execArgv: ['--import', 'tsx'],
       cwd: here,
     });
+    staff.add(painter);
     painter.once('exit', () => {
-      count--;
+      staff.delete(painter);
       if (idle.includes(painter)) idle.splice(idle.indexOf(painter), 1);
     });
     return painter;
   };
 
   const work = () => {
-    while (queue.length > 0 && (idle.length > 0 || count < limit)) {
+    while (queue.length > 0 && (idle.length > 0 || staff.size < limit)) {
       const job = queue.shift() as (typeof queue)[number];
       const painter = idle.pop() ?? hire();
       painter.ref();
@@ -258,8 +262,9 @@ async function main() {
   const args = process.argv.slice(2);
   const option = (name: string) => (args.includes(name) ? args[args.indexOf(name) + 1] : undefined);
   const isChosen = args.includes('--only') || args.includes('--sheet');
+  const isFirst = args.includes('--first');
   const known = drawnPicturesOf(join(here, '..'));
-  if (!isChosen && known.isComplete()) {
+  if (!isChosen && known.isComplete(isFirst)) {
     console.log('All pictures are there.');
     return;
   }
@@ -267,13 +272,15 @@ async function main() {
   const all = await listPictures();
   const only = option('--only') ?? '';
   const paths = [...all]
-    .filter(([path, picture]) => path.startsWith(only) && (!args.includes('--first') || picture.first))
+    .filter(([path, picture]) => path.startsWith(only) && (!isFirst || picture.first))
     .map(([path]) => path);
   const start = Date.now();
-  const { drawn, failed } = await drawPictures(paths, (done, total, path) => {
+  const show = (done: number, total: number, path = '') => {
     if (process.stdout.isTTY) process.stdout.write(`\r\x1b[KPictures ${done}/${total}  ${path}`);
-    else if (done % 10 === 1) console.log(`Pictures ${done}/${total}`);
-  });
+    else if (done % 10 === 0) console.log(`Pictures ${done}/${total}`);
+  };
+  show(0, paths.length);
+  const { drawn, failed } = await drawPictures(paths, show);
   if (process.stdout.isTTY) process.stdout.write('\r\x1b[K');
   console.log(
     `${paths.length} pictures, ${drawn} drawn anew, in ${((Date.now() - start) / 1000).toFixed(1)} s`,
@@ -283,7 +290,7 @@ async function main() {
   if (sheet)
     await contactSheet(paths, sheet, Number(option('--size') ?? 128), option('--ground') ?? '#59616e');
   if (failed.length > 0) process.exitCode = 1;
-  else if (paths.length === all.size) known.complete(sources, paths);
+  else if (!isChosen) known.complete(sources, paths, isFirst);
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
@@ -296,6 +303,7 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
       process.send?.(answer);
     });
   } else {
+    process.once('SIGTERM', () => process.exit(1));
     await main();
   }
 }

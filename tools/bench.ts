@@ -1,13 +1,12 @@
 // npm run bench: measures what the start, the rules and a frame of the game cost, and what the service carries.
 // npm run bench <name>: only the *.bench.ts files of that name, in detail.
-import { spawn } from 'node:child_process';
 import { mkdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { runnerImport } from 'vite';
 import type { FrameCost, FrameCosts } from '../e2e/frame-costs';
 import type { StartCost, StartCosts } from '../e2e/start-costs';
 import { ensureChromium } from './chromium.ts';
-import { programArguments, project } from './project.ts';
+import { programArguments, project, startProgram } from './project.ts';
 import { run, type Show, step } from './say.ts';
 import { servePage } from './serve.ts';
 import { buildTestPage } from './test-build.ts';
@@ -133,8 +132,7 @@ const names = process.argv.slice(2);
 if (names.length === 0) {
   await measureAll();
 } else {
-  spawn(process.execPath, [vitest, 'bench', '--run', ...names], { cwd: project, stdio: 'inherit' }).on(
-    'close',
-    (code) => process.exit(code ?? 1),
-  );
+  const options = { cwd: project, stdio: 'inherit' } as const;
+  const bench = startProgram(process.execPath, [vitest, 'bench', '--run', ...names], options);
+  bench.on('close', (code) => process.exit(code ?? 1));
 }

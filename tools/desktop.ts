@@ -1,5 +1,4 @@
 // npm run desktop: starts the service unless it runs, builds the game and opens it in a window of its own.
-import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { connect } from 'node:net';
 import { join } from 'node:path';
@@ -8,7 +7,7 @@ import { loadSystemEncryption } from '../app/desktop/shell/string-encryption.ts'
 import { buildPage } from './build.ts';
 import { ensureChromium } from './chromium.ts';
 import { onPort, pageSettingsFor, readLocalSettings, startLocalService } from './local-service.ts';
-import { programArguments, project } from './project.ts';
+import { programArguments, project, startProgram } from './project.ts';
 import { step } from './say.ts';
 import { servePage } from './serve.ts';
 import { drawFirstPictures, drawTheRest } from './start-pictures.ts';
@@ -44,10 +43,8 @@ await drawFirstPictures();
 
 // The direct distribution keeps its player signed in through the keyring. Without one, the other's page does it.
 env.QUORRAVEL_DISTRIBUTION ||= (await loadSystemEncryption()) ? 'direct' : 'steam';
-const game = spawn(process.execPath, programArguments('app/desktop/main.ts', ...process.argv.slice(2)), {
-  stdio: 'inherit',
-});
-process.on('exit', () => game.kill());
+const program = programArguments('app/desktop/main.ts', ...process.argv.slice(2));
+const game = startProgram(process.execPath, program, { stdio: 'inherit' });
 // A service of our own ends the process itself, once it has closed.
 if (!service) process.once('SIGTERM', () => process.exit(0));
 console.log('\nQuorravel opens in its own window. Closing it ends the game.\n');

@@ -40,7 +40,31 @@ if (!isInstalled()) {
   if (status !== 0) fail('The packages could not be installed.');
 }
 
+// npm and its shell die of a signal without passing it on, so their end is the command's SIGTERM. A terminal that
+// closes ends them, too, and its own signal, which may come twice, would cut the command short.
+const NPM = '--npm=';
+const npm = Number(process.argv.find((argument) => argument.startsWith(NPM))?.slice(NPM.length));
+const shell = process.ppid;
+
+function isNpmRunning() {
+  try {
+    return process.ppid === shell && process.kill(npm, 0);
+  } catch (error) {
+    return error.code === 'EPERM';
+  }
+}
+
+if (npm) {
+  process.on('SIGHUP', () => {});
+  const watch = setInterval(() => {
+    if (isNpmRunning()) return;
+    clearInterval(watch);
+    if (!process.emit('SIGTERM', 'SIGTERM')) process.exit(1);
+  }, 250).unref();
+}
+
 // The command finds its arguments as if it had been started by itself.
+process.argv = process.argv.filter((argument) => !argument.startsWith(NPM));
 const [command] = process.argv.splice(2, 1);
 const program = new URL(`${command}.ts`, import.meta.url);
 process.argv[1] = fileURLToPath(program);

@@ -1,5 +1,5 @@
 // Tells on the terminal what a command is doing.
-import { spawn } from 'node:child_process';
+import { startProgram } from './project.ts';
 
 /** Says how far a piece of work is. */
 export type Show = (state: string) => void;
@@ -44,7 +44,7 @@ export function run(
   { show, cwd, env }: { show?: Show; cwd?: string; env?: NodeJS.ProcessEnv } = {},
 ): Promise<string> {
   return new Promise((resolve, reject) => {
-    const child = spawn(program, args, {
+    const child = startProgram(program, args, {
       cwd,
       env: env ?? process.env,
       stdio: ['ignore', 'pipe', 'pipe'],
@@ -60,8 +60,8 @@ export function run(
         .pop();
       if (last) show?.(last.slice(0, 70));
     };
-    child.stdout.on('data', take);
-    child.stderr.on('data', take);
+    child.stdout?.on('data', take);
+    child.stderr?.on('data', take);
     child.on('error', reject);
     child.on('close', (code) => {
       if (code === 0) resolve(output);

@@ -1,7 +1,6 @@
 // The pictures for a game that is about to start: those of its first screens now, the others while it runs.
-import { spawn } from 'node:child_process';
 import { setPriority } from 'node:os';
-import { programArguments } from './project.ts';
+import { programArguments, startProgram } from './project.ts';
 import { run, step } from './say.ts';
 
 export async function drawFirstPictures(): Promise<void> {
@@ -13,10 +12,11 @@ export async function drawFirstPictures(): Promise<void> {
 
 /** Draws what is left at low priority, while the player plays. */
 export function drawTheRest(): void {
-  const child = spawn(process.execPath, programArguments('art/draw.ts'), { stdio: 'ignore' });
+  const child = startProgram(process.execPath, programArguments('art/draw.ts'), { stdio: 'ignore' });
   if (child.pid) setPriority(child.pid, 15);
+  // An ended service doesn't wait for them.
+  child.unref();
   child.on('close', (code) => {
     if (code === 0) console.log('All pictures are drawn.');
   });
-  process.on('exit', () => child.kill());
 }

@@ -24,19 +24,15 @@ function endAll(): never {
   for (const { pid } of running) if (pid) process.kill(process.platform === 'win32' ? pid : -pid);
   process.exit(1);
 }
-for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.once(signal, endAll);
-// npm's shell dies of a signal without passing it on.
-const shell = process.ppid;
-setInterval(() => process.ppid !== shell && endAll(), 1000).unref();
+for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, endAll);
 
 const bin = (name: string) => join(project, 'node_modules', '.bin', name);
 
 /** Runs one set of tests with its output on the terminal, and adds up its result. */
 async function runTests(title: string, args: string[], env = process.env) {
   console.log(`\n${title}`);
-  const result = join(project, '.cache', 'test-result.json');
+  const result = join(project, '.cache', `test-result-${process.pid}.json`);
   mkdirSync(join(project, '.cache'), { recursive: true });
-  rmSync(result, { force: true });
   const vitest = join(project, 'node_modules', 'vitest', 'vitest.mjs');
   const code = await new Promise((done) => {
     const tests = spawn(
@@ -58,6 +54,8 @@ async function runTests(title: string, args: string[], env = process.env) {
     total.skipped += tests.numPendingTests + tests.numTodoTests;
   } catch {
     console.error(`${title} gave no result.`);
+  } finally {
+    rmSync(result, { force: true });
   }
 }
 

@@ -20,6 +20,12 @@ beforeEach(() => {
 });
 afterEach(() => rmSync(project, { recursive: true }));
 
+test('the first pictures alone are not all of them', () => {
+  const pictures = drawnPicturesOf(project);
+  pictures.complete(pictures.sources(), ['rock.png'], true);
+  expect([pictures.isComplete(true), pictures.isComplete()]).toEqual([true, false]);
+});
+
 test.each([
   { change: 'nothing', isComplete: true, make: () => {} },
   { change: 'a file that no picture uses', isComplete: true, make: () => put('app/other.ts', '1') },

@@ -1,4 +1,4 @@
-// Remembers that every picture is drawn, so that a later start needn't run all the programs again to find out.
+// Remembers which pictures are drawn, so that a later start needn't run all the programs again to find out.
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join, resolve } from 'node:path';
@@ -6,10 +6,16 @@ import { dirname, join, resolve } from 'node:path';
 export interface DrawnPictures {
   /** What decides how the pictures look: everything in art/, what that imports from app/, and the packages. */
   sources(): string;
-  /** Whether everything stands in app/assets as today's programs would draw it. */
-  isComplete(): boolean;
-  /** Call it when every picture is drawn, with the sources as they were before. */
-  complete(sources: string, paths: readonly string[]): void;
+  /** Whether all pictures, or at least the first ones, stand in app/assets as today's programs would draw them. */
+  isComplete(firstOnly?: boolean): boolean;
+  /** Call it when they are drawn, with the sources as they were before. */
+  complete(sources: string, paths: readonly string[], firstOnly?: boolean): void;
+}
+
+interface Note {
+  sources: string;
+  paths: readonly string[];
+  firstOnly: boolean;
 }
 
 const IMPORTED = /(?:from|import)\s*\(?\s*'(\.[^']+)'/g;
@@ -30,18 +36,19 @@ export function drawnPicturesOf(project: string): DrawnPictures {
 
   return {
     sources,
-    isComplete() {
+    isComplete(firstOnly = false) {
       try {
-        const known = JSON.parse(readFileSync(note, 'utf8')) as { sources: string; paths: string[] };
+        const known: Note = JSON.parse(readFileSync(note, 'utf8'));
+        if (known.firstOnly && !firstOnly) return false;
         const isThere = (path: string) => existsSync(join(project, 'app', 'assets', path));
         return known.paths.every(isThere) && known.sources === sources();
       } catch {
         return false;
       }
     },
-    complete(known, paths) {
+    complete(known, paths, firstOnly = false) {
       mkdirSync(dirname(note), { recursive: true });
-      writeFileSync(note, JSON.stringify({ sources: known, paths }));
+      writeFileSync(note, JSON.stringify({ sources: known, paths, firstOnly } satisfies Note));
     },
   };
 }
