@@ -1,10 +1,14 @@
 import type { GamePorts } from '../../app/scripts/app/ports/game-ports';
 import { missionAssigneeAllowsOwner } from '../../app/scripts/game/outcome/missions/mission-records';
 import type { FallingPiece } from '../../app/scripts/game/piece/types';
+import { SKULL_TYPE } from '../../app/scripts/rules/block-table';
+import { BOARD_ROWS } from '../../app/scripts/rules/board-tuning';
 import type { Landing, TrialPlayer } from './trial-player';
 
 /** How long the player looks at a dialog, or at a reel of the jackpot. */
 const DIALOG_MS = 500;
+/** Nobody answers a new piece sooner. */
+const REFLEX_MS = 500;
 /** After so many steps with one piece the player gives way: two who push each other would never land. */
 const MOST_STEPS = 16;
 
@@ -31,6 +35,17 @@ export function createTrialHand(game: GamePorts, player: TrialPlayer, whim: () =
     );
   };
 
+  const topOf = (col: number): number => {
+    const row = game._gameBoard.grid.findIndex((cells) => cells[col]);
+    return row < 0 ? BOARD_ROWS : row;
+  };
+
+  /** Where a piece lands soon, the player decides while there is still time for a few steps. */
+  function thinkingMs({ row, col }: FallingPiece): number {
+    const fallMs = ((topOf(col) - 1 - row) / game.normalFallCellsPerSecond()) * 1000;
+    return Math.min(player.thinkMs, Math.max(REFLEX_MS, fallMs - 3 * player.moveMs));
+  }
+
   function aim({ type, col, _rotation: rotation = 0 }: FallingPiece): void {
     target = player.choose(
       {
@@ -45,6 +60,8 @@ export function createTrialHand(game: GamePorts, player: TrialPlayer, whim: () =
     );
     if (whim() >= player.slips) return;
     const beside = target.col + (whim() < 0.5 ? -1 : 1);
+    // Beside a skull, everybody takes care.
+    if (game._gameBoard.grid[topOf(beside)]?.[beside]?.type === SKULL_TYPE) return;
     target.col = Math.max(0, Math.min(game._boardDimensions.cols - 1, beside));
   }
 
@@ -90,7 +107,7 @@ export function createTrialHand(game: GamePorts, player: TrialPlayer, whim: () =
         piece = current;
         pieces++;
         steps = 0;
-        actAt = now + player.thinkMs;
+        actAt = now + thinkingMs(current);
         aim(current);
       } else if (partners !== partnersPiece) aim(current);
       partnersPiece = partners;

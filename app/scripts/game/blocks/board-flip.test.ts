@@ -81,6 +81,20 @@ describe('a turned board', () => {
     expectBoard(game.grid(), ". . c'\n. . b'\n. . a'\n. . m'");
   });
 
+  it.each([
+    ['while it comes down', 0],
+    ['once it lies on the piece', 0.6],
+  ])('comes down all the way when the piece goes aside %s', (_, seconds) => {
+    const game = turnsBench("a' . .\nb' . .", { piece: 'm', row: 4 });
+    game.turnBoard();
+    game.play(seconds);
+    const piece = game.bench.gameBoard.current!;
+    piece.col = 0;
+    piece.obj.position.x = slotX(0, 3);
+    game.play(1);
+    expectBoard(game.grid(), ". . b'\nm' . a'");
+  });
+
   it('finds a slot of its own for each of two pieces that have met', () => {
     const peer = { obj: new Object3D(), row: 4, col: 1, type: 2, vy: slotY(4) };
     peer.obj.position.set(slotX(1, 3), slotY(4), 0);

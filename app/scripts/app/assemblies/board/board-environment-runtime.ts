@@ -95,6 +95,7 @@ export function createBoardEnvironmentRuntime(
     getGrid,
     cols,
     current,
+    peer: () => api._coopPeerPieceSession.piece,
     cellPassesCurrent: api.cellPassesCurrent,
     applyGravity: gravity.apply,
     boardGravityCellsPerSecond: api.boardGravityCellsPerSecond,

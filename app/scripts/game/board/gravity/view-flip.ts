@@ -17,23 +17,26 @@ interface BoardFlipFall {
 
 /** Cells that fall to their new slots after a board turn, and the falling piece in their way. */
 export interface FlipFallContact {
-  beginFrame(): void;
+  /** Tells whether cells fall after a turn. */
+  beginFrame(falling: boolean): void;
   fall(cell: BoardCell, targetY: number): void;
   /** Moves a turning cell's reservation out of the slot where the piece now is. */
   freePieceSlot(): void;
   /** Gravity around the piece, when it was pushed in this frame. */
   settleAroundPiece(): void;
-  releaseReservedFloor(): void;
+  /** No cell falls any more: a slot that was kept free below the piece no longer is. */
+  release(): void;
 }
 
 export function createFlipFallContact(
   deps: Pick<
     BoardGravityViewDeps,
-    'getGrid' | 'current' | 'cellPassesCurrent' | 'applyGravity' | 'applyPosTilt' | 'now'
+    'getGrid' | 'current' | 'peer' | 'cellPassesCurrent' | 'applyGravity' | 'applyPosTilt' | 'now'
   >,
 ): FlipFallContact {
   let piecePushed = false;
   let cellRestsOnPiece = false;
+  let boardFalls = false;
 
   const besidePiece = (cell: BoardCell, piece: FallingPiece): boolean =>
     Math.abs(cell.obj.position.x - piece.obj.position.x) < TOUCH;
@@ -99,7 +102,8 @@ export function createFlipFallContact(
   }
 
   return {
-    beginFrame() {
+    beginFrame(falling) {
+      boardFalls ||= falling;
       piecePushed = false;
       cellRestsOnPiece = false;
     },
@@ -139,6 +143,16 @@ export function createFlipFallContact(
       const piece = deps.current();
       if (piecePushed && piece) deps.applyGravity({ blockers: [flipBlocker(piece)] });
     },
-    releaseReservedFloor,
+    release() {
+      releaseReservedFloor();
+      if (!boardFalls) return;
+      boardFalls = false;
+      // What lies on a partner's piece stays there on both boards: only he knows when he moves away.
+      if (deps.peer?.()) return;
+      const piece = deps.current();
+      // What lies above comes down once the piece leaves the slot, and now if it has left.
+      if (piece) piece.pickupGravityActive = true;
+      deps.applyGravity({ blockers: piece ? [{ row: piece.row, col: piece.col }] : [] });
+    },
   };
 }

@@ -19,6 +19,8 @@ export interface BoardGravityViewDeps {
   getGrid(): Grid;
   cols(): number;
   current(): FallingPiece | null;
+  /** The co-op partner's piece. */
+  peer?(): unknown;
   cellPassesCurrent(cell: GridSlot | undefined): boolean;
   applyGravity(options: GravityOptions): boolean;
   boardGravityCellsPerSecond(): number;
@@ -143,7 +145,7 @@ export function createBoardGravityView(deps: BoardGravityViewDeps): BoardGravity
       frame.gravitySpeed = deps.boardGravityCellsPerSecond();
       // Turning cells push the piece down onto what lies below, which must have moved before them.
       const fromBelow = hasTurningCell(grid);
-      flip.beginFrame();
+      flip.beginFrame(fromBelow);
       for (let step = 0; step < BOARD_ROWS; step++) {
         const row = fromBelow ? BOARD_ROWS - 1 - step : step;
         for (let col = 0; col < grid[row].length; col++) {
@@ -155,7 +157,7 @@ export function createBoardGravityView(deps: BoardGravityViewDeps): BoardGravity
       }
       flip.freePieceSlot();
       flip.settleAroundPiece();
-      if (!fromBelow || !hasTurningCell(grid)) flip.releaseReservedFloor();
+      if (!fromBelow || !hasTurningCell(grid)) flip.release();
     },
     reset() {
       lastPushedLandSoundAt = 0;
