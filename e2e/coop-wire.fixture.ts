@@ -37,10 +37,12 @@ export interface WireGame {
   pieces: number;
   /** Given to the players in turn, and used while the pieces fall. */
   item?: PlainItemKind;
+  /** Nobody gets a card, so both gain the same experience. */
+  withoutCards?: boolean;
 }
 
 export interface WireReport {
-  end: 'advanced' | 'completed' | 'lost' | 'parted' | 'stuck';
+  end: 'advanced' | 'completed' | 'lost' | 'parted' | 'miscounted' | 'stuck';
   rests: number;
   /** What each player met as the first pieces fell. */
   starts: object[];
@@ -69,6 +71,7 @@ let random = seededRandom(1);
 let log: string[] = [];
 let pieces = 0;
 let item: PlainItemKind | undefined;
+let withoutCards = false;
 
 const isAboutPiece = ({ kind }: CoopPacket) => kind === 'coop_piece_state';
 
@@ -166,7 +169,7 @@ function steer(player: Player): void {
     pieces++;
     giveItem();
     // Choices of cards come often, and at any moment.
-    if (random() < 0.08) game._xpState.value = game._xpState.threshold - 1;
+    if (random() < 0.08 && !withoutCards) game._xpState.value = game._xpState.threshold - 1;
     player.target = TRIAL_PLAYERS.newcomer.choose(
       {
         grid,
@@ -208,11 +211,13 @@ const drawCell = (cell: BoardCell | null): string =>
   cell
     ? `${cell.type ?? cell.kind?.slice(0, 2)}${cell.resistance ?? ''}${cell._rotation ? `^${cell._rotation / 90}` : ''}${typeof cell.hiddenRewardType === 'number' ? `+${cell.hiddenRewardType}` : ''}`
     : '.';
+const experienceOf = ({ game }: Player): number => game._xpState.value;
 const drawBoard = ({ game }: Player): string[] =>
   game._gameBoard.grid.map((row) => row.map((cell) => drawCell(cell).padEnd(6)).join(''));
 
 const isResting = ({ game, inbox }: Player): boolean =>
   inbox.every(({ packet }) => isAboutPiece(packet)) &&
+  game._hudAwards.activeFlights + game._hudAwards.pendingXPFlightAwards === 0 &&
   !game._hasPendingBoardResolution() &&
   game.boardGravitySettledReady();
 
@@ -224,6 +229,7 @@ function tell(): string {
   const states = players.map(({ game }) =>
     JSON.stringify({
       level: game._runProgress.level,
+      experience: game._xpState.value,
       running: game._runMode.running,
       blocked: game._runMode.coopModalBlocked,
       piece: game._gameBoard.current?.type,
@@ -250,6 +256,7 @@ async function start(wanted: WireGame): Promise<void> {
   log = [];
   pieces = 0;
   item = wanted.item;
+  withoutCards = wanted.withoutCards ?? false;
   for (const player of players) Object.assign(player, { inbox: [], itemsUsed: 0, hands: new Map() });
   for (const { game } of players) {
     game.hideStartScreen();
@@ -261,6 +268,11 @@ async function start(wanted: WireGame): Promise<void> {
       silentAudio: true,
     });
   }
+}
+
+/** A bar that is never full. */
+function takeCardsAway(): void {
+  for (const { game } of players) game._xpState.threshold = 1e9;
 }
 
 /** Plays a level, compares the boards at each rest, and after so many pieces wins it on one side alone. */
@@ -283,6 +295,7 @@ async function play(wanted: WireGame): Promise<WireReport> {
   const both = (holds: (game: GamePorts) => unknown) => players.every(({ game }) => holds(game));
 
   for (let frames = 1; clock.now - progress.at < STUCK_MS; frames++) {
+    if (withoutCards) takeCardsAway();
     await frame(pieces < restAfter);
     if (frames % 100 === 0) await breathe();
     if (starts.length === 0 && both((game) => game._runMode.running && game._gameBoard.current))
@@ -303,6 +316,7 @@ async function play(wanted: WireGame): Promise<WireReport> {
     looks = ana + ben;
     if (clock.now - restingSince < REST_MS) continue;
     if (ana !== ben) return report('parted');
+    if (withoutCards && new Set(players.map(experienceOf)).size > 1) return report('miscounted');
     if (pieces < restAfter) continue;
     restAfter = pieces + PIECES_BETWEEN_RESTS;
     rests++;

@@ -81,6 +81,22 @@ test('a link that joins the cascade of the other player counts alone, and alike 
   expect(errors).toEqual([]);
 });
 
+test.each([
+  [7, 1],
+  [16, 3],
+  [25, 1],
+])(
+  'at level %i (%i) both have gained the same at each rest, however their links crossed',
+  async (level, seed) => {
+    const { end, story } = await page.evaluate((game) => window.playOnWire(game), {
+      ...{ level, seed, pieces: 60 },
+      withoutCards: true,
+    });
+    expect(end, story).toBe('advanced');
+    expect(errors).toEqual([]);
+  },
+);
+
 test.each([0, 1])('a link of four wins its jackpot in the cascade of player %i, too', async (first) => {
   const { jackpotsOf } = await page.evaluate((links) => window.linkOnWire(links), {
     ...{ first, delayMs: 300, size: 4 },

@@ -18,6 +18,7 @@ import { createLandingResolver } from './landing-resolver';
 import type { LandingServices, LandingState } from './landing-services';
 import { createBoardCascadeResolver } from './matching/cascade-resolver';
 import { createCascadeScoreController } from './matching/cascade-score';
+import { UNSEEN_SCORE } from './matching/cascade-score.fixture';
 import { createMatchDetector } from './matching/match-detector';
 import { createBoardMatchRules } from './matching/match-rules';
 import { createMatchWaveProcessor } from './matching/match-wave';
@@ -158,28 +159,11 @@ export function createRulesBench(options: RulesBenchOptions) {
     markMotion: gravitySession.markMotion,
   });
   const cascades = createCascadeScoreController({
-    isInferno: no,
-    scoreGainAmount: (points) => points,
+    ...UNSEEN_SCORE,
     applyScoreGain(points) {
       bench.score += points;
       return points;
     },
-    registerComboMission: nothing,
-    recordCombo: nothing,
-    deliverInvasionAwards: nothing,
-    activeInvasionPiece: () => null,
-    finishInvasionPiece: nothing,
-    sendDeathmatchDamage: nothing,
-    applyInfernoLinkScore: nothing,
-    creditInfernoMissionDamage: nothing,
-    showScoreGain: nothing,
-    revealScoreAtFlightArrival: nothing,
-    showScoreLoss: nothing,
-    showXPGain: nothing,
-    showFloatingText: nothing,
-    missionComboLabel: String,
-    translate: (key) => key,
-    playComboSequenceSound: nothing,
   });
   const pushed = createPushedBoardRuntimeState(now);
   const pushedBoard = createPushedBoardController({

@@ -187,6 +187,8 @@ export interface CascadeState {
   comboCount: number;
   comboMissionRegistered: boolean;
   score: number;
+  /** What its end has brought. A partner's chain may go on after that: his messages come late. */
+  credited?: { comboPoints: number; earned: number };
   jackpotTargets: (JackpotTarget | BlockType)[];
   jackpotBonus: number;
   secretMatchBonus: number;
@@ -209,6 +211,8 @@ export interface CascadeState {
   _coopWaveIndex?: number;
   _coopTriggerOwnerIndex?: number;
   _coopRemoteOrigin?: boolean;
+  /** What the partner's game has counted in his chain. This board may have seen less of it, or more. */
+  _coopTold?: Pick<CascadeState, 'comboCount' | 'score' | 'secretMatchBonus'>;
 }
 
 /** Per-level counters and pending work of the board. */

@@ -2,6 +2,8 @@ import { Group } from 'three';
 import { slotY } from '../../rules/slot-center';
 import { createObstacleCells } from '../blocks/obstacle-cells';
 import { drawnBoard } from '../board/board-drawing.fixture';
+import { createCascadeScoreController } from '../board/matching/cascade-score';
+import { UNSEEN_SCORE } from '../board/matching/cascade-score.fixture';
 import { createBoardCollision } from '../board/piece-collision';
 import type { CascadeState, GameBoard, SceneObject } from '../board/types';
 import type { FallingPiece } from '../piece/types';
@@ -28,21 +30,29 @@ export const fallingPiece = (fields: Partial<FallingPiece> = {}): FallingPiece =
   ...fields,
 });
 
-export const emptyCascade = (): CascadeState => ({
-  ...{ score: 0, comboCount: 0, jackpotBonus: 0, secretMatchBonus: 0, scoreFlightPoints: 0 },
-  ...{ infernoSkullPenalty: 0, infernoSecretSkullPenalty: 0, xpFlightOrigin: null },
-  ...{ comboMissionRegistered: false, lastWaveHadMatches: false },
-  jackpotTargets: [],
-  coopOwnerIndexes: new Set(),
-});
-
 /** One player's co-op sessions around a drawn board. What they send waits in `outbox`, as JSON left it. */
 export function coopPlayer(playerIndex: number, drawing = '. . . .') {
   const state = createCoopRuntimeState();
   Object.assign(state, { playerIndex, peerId: IDS[partnerIndexOf(playerIndex)] });
   const gameBoard: GameBoard = { grid: drawnBoard(drawing), current: null, ghostObj: null };
   const boardLevelState: { resolvingCombo: CascadeState | null } = { resolvingCombo: null };
-  const world = { now: 0, online: true, paused: false, missionsDone: false, wavePoints: 0, ids: 0 };
+  const world = {
+    now: 0,
+    online: true,
+    paused: false,
+    missionsDone: false,
+    levelOver: false,
+    wavePoints: 0,
+    ids: 0,
+    score: 0,
+  };
+  const cascades = createCascadeScoreController({
+    ...UNSEEN_SCORE,
+    applyScoreGain(points) {
+      world.score += points;
+      return points;
+    },
+  });
   const missions = [3, 5].map((count) => ({ count, completed: 2 }));
   const scene = new Group();
   const outbox: CoopPacket[] = [];
@@ -68,10 +78,7 @@ export function coopPlayer(playerIndex: number, drawing = '. . . .') {
     addToScene: (obj: SceneObject) => void scene.add(obj),
     removeSceneObject: (obj: SceneObject) => void obj.removeFromParent(),
     killBlockEffect: (obj: SceneObject) => void obj.removeFromParent(),
-    newCascadeState: emptyCascade,
-    addCascadeWaveScore(cascade: CascadeState, gained: number) {
-      cascade.score += gained;
-    },
+    newCascadeState: cascades.newState,
     setOwnershipHalo: nothing,
     playMatchSound: nothing,
     playAirImpactSound: nothing,
@@ -159,7 +166,7 @@ export function coopPlayer(playerIndex: number, drawing = '. . . .') {
     localPiece,
     identities,
     agreement: { hear: () => false },
-    isLevelOver: () => false,
+    isLevelOver: () => world.levelOver,
     modal: () => null,
     levelAdvance: { receivePacket: () => false },
     openHelper: (helper) => log.push(`open ${helper?.key}`) > 0,
@@ -170,6 +177,7 @@ export function coopPlayer(playerIndex: number, drawing = '. . . .') {
       clearLavaHeatBeforeRemoval: nothing,
       revealHiddenReward: () => false,
       applyGravity: nothing,
+      finalizeCascadeScore: cascades.finalize,
     }),
     landPeerPiece: createCoopPeerLanding({
       ...base,
@@ -194,11 +202,26 @@ export function coopPlayer(playerIndex: number, drawing = '. . . .') {
     broadcast(true);
     return piece;
   }
+  function endCascade(): void {
+    cascades.finalize(boardLevelState.resolvingCombo);
+    boardLevelState.resolvingCombo = null;
+  }
   const receive = (packet: CoopPacket, from = state.peerId) => controller.receive(packet, { from });
 
   return {
     ...{ state, gameBoard, boardLevelState, world, missions, scene, outbox, log },
-    ...{ sender, peerPiece, identities, replacement, contact, broadcast, spawn, receive },
+    ...{
+      sender,
+      peerPiece,
+      identities,
+      replacement,
+      contact,
+      broadcast,
+      spawn,
+      receive,
+      cascades,
+      endCascade,
+    },
   };
 }
 

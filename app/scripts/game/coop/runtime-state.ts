@@ -1,3 +1,5 @@
+import type { CascadeState } from '../board/types';
+
 /** A co-op match as this player's game knows it. */
 export interface CoopRuntimeState {
   /** The partner's player id; messages from anyone else are ignored. */
@@ -7,6 +9,8 @@ export interface CoopRuntimeState {
   hostPlayerIndex: number;
   /** Empty while no piece of the player's own falls. */
   localPieceId: string;
+  /** The partner's piece that was lost in the air here. Over there it still moves until the news arrives. */
+  lostPeerPieceId: string;
   /** Counts through the whole match. */
   localPieceSerial: number;
   /** Of the last message about the piece. */
@@ -25,6 +29,8 @@ export interface CoopRuntimeState {
   readonly resolvedEvents: ReadonlySet<string>;
   /** True the first time. Seen on the own board or told by the partner, an event counts once. */
   rememberEvent(eventId: string): boolean;
+  /** The partner's latest cascades by their ids. One that has ended here may go on over there. */
+  readonly partnersChains: Map<string, CascadeState>;
   reset(): void;
 }
 
@@ -35,6 +41,7 @@ const unplayed = () => ({
   playerIndex: 0,
   hostPlayerIndex: 0,
   localPieceId: '',
+  lostPeerPieceId: '',
   localPieceSerial: 0,
   pieceSequence: 0,
   lastPieceSentAt: 0,
@@ -51,6 +58,7 @@ export function createCoopRuntimeState(): CoopRuntimeState {
   const state: CoopRuntimeState = {
     ...unplayed(),
     resolvedEvents,
+    partnersChains: new Map(),
     rememberEvent(eventId) {
       if (!eventId || resolvedEvents.has(eventId)) return false;
       resolvedEvents.add(eventId);
@@ -63,6 +71,7 @@ export function createCoopRuntimeState(): CoopRuntimeState {
     reset() {
       Object.assign(state, unplayed());
       resolvedEvents.clear();
+      state.partnersChains.clear();
     },
   };
   return state;

@@ -9,6 +9,19 @@ import type { WatchedRival } from './watched-rival';
 
 const SENT_ATTACKS_KEPT = 256;
 
+/** What the other half of a co-op game waits for, and would wait for for ever. He ignores what he has heard before. */
+const AWAITED_KINDS: ReadonlySet<string> = new Set([
+  'coop_modal',
+  'coop_level_ready',
+  'coop_level_continue',
+  'coop_helper_open',
+  'coop_helper_close',
+  'coop_gameover',
+]);
+/** Longer than a dead connection goes unnoticed. */
+const AWAITED_FOR_MS = 60_000;
+const AWAITED_KEPT = 64;
+
 const IS_PUBLIC: Readonly<Record<CardAttackKind, boolean>> = {
   deathmatch_damage: false,
   deathmatch_flail: true,
@@ -61,6 +74,8 @@ export interface AttackTraffic
   /** Between two rounds too: experience, items and cards outlast a round. */
   receiveResult(from: string, payload: unknown): boolean;
   receiveNotice(notice: AttackNoticeMessage): void;
+  /** Says once more what a lost connection may have swallowed. */
+  repeatAwaited(): void;
   clear(): void;
 }
 
@@ -71,6 +86,7 @@ export function createAttackTraffic({ bridge, match, rival, publishers }: Attack
   let outbox: { targetId: string; packet: AttackPacket }[] = [];
   /** They found the socket away or the round over. What they carry has already left this player. */
   const unsentResults: { targetId: string; matchId: string; result: object }[] = [];
+  let awaited: { targetId: string; packet: AttackPacket; sentAt: number }[] = [];
   /** The target of each attack, the oldest first. */
   const sent = new Map<string, string>();
 
@@ -96,10 +112,19 @@ export function createAttackTraffic({ bridge, match, rival, publishers }: Attack
     const unreached = new Set<string>();
     outbox = outbox.filter(({ targetId, packet }) => {
       if (!match.isAlive(targetId)) return false;
-      if (!unreached.has(targetId) && transmit(targetId, packet)) return false;
+      if (!unreached.has(targetId) && transmit(targetId, packet)) {
+        noteAwaited(targetId, packet);
+        return false;
+      }
       unreached.add(targetId);
       return true;
     });
+  }
+
+  function noteAwaited(targetId: string, packet: AttackPacket): void {
+    if (!AWAITED_KINDS.has(packet.kind) || awaited.some((known) => known.packet === packet)) return;
+    awaited.push({ targetId, packet, sentAt: bridge.environment.performance.now() });
+    awaited = awaited.slice(-AWAITED_KEPT);
   }
 
   function remember(attackId: string, targetId: string): void {
@@ -195,8 +220,16 @@ export function createAttackTraffic({ bridge, match, rival, publishers }: Attack
       if (isSound && match.isLivingRival(from))
         bridge.onAttackNotice({ challengeId, round, id, from, targetId, attackKind });
     },
+    repeatAwaited() {
+      const since = bridge.environment.performance.now() - AWAITED_FOR_MS;
+      awaited = awaited.filter(({ sentAt }) => sentAt >= since);
+      const waiting = new Set(outbox.map(({ packet }) => packet));
+      outbox = [...awaited.filter(({ packet }) => !waiting.has(packet)), ...outbox];
+      flush();
+    },
     clear() {
       outbox = [];
+      awaited = [];
       unsentResults.length = 0;
       sent.clear();
     },

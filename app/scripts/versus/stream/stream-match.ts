@@ -16,6 +16,8 @@ export interface StreamMatch {
   scope(): MatchScope | null;
   active(): boolean;
   isCampaignRace(): boolean;
+  /** Both play on one board, and nobody sends pictures of it. */
+  isCoop(): boolean;
   ownId(): string;
   hostId(): string | undefined;
   isAlive(id: string): boolean;
@@ -52,6 +54,7 @@ export function createStreamMatch(
     scope,
     active,
     isCampaignRace: () => world()?.mode === 'campaign_race',
+    isCoop: () => challenge?.gameMode === 'coop',
     ownId,
     hostId: () => challenge?.host.id,
     isAlive,

@@ -82,9 +82,15 @@ export class FakeChannel {
 export function playing(challenge: Challenge, botTransport?: StreamBotTransport) {
   const sent: ClientMatchMessage[] = [];
   const channels: FakeChannel[] = [];
+  const connections: { connectionState?: string; onconnectionstatechange?: () => void }[] = [];
   const window = {};
   Object.assign(window, {
     RTCPeerConnection: class {
+      connectionState = 'new';
+      onconnectionstatechange?: () => void;
+      constructor() {
+        connections.push(this);
+      }
       ondatachannel?: (event: { channel: FakeChannel }) => void;
       createDataChannel = () => channels[channels.push(new FakeChannel()) - 1];
       createOffer = async () => ({});
@@ -126,6 +132,7 @@ export function playing(challenge: Challenge, botTransport?: StreamBotTransport)
     stream,
     bridge,
     channels,
+    connections,
     receive,
     sentAs: (action: string) => sent.filter((message) => message.action === action),
     /** To the first viewer. */

@@ -64,6 +64,24 @@ it('tries a channel that does not open again, ever more patiently, and never the
   expect(subscribedAt('bot:1')).toEqual([]);
 });
 
+it('keeps the silent channel of a co-op game, and says again what a broken one may have swallowed', () => {
+  const { stream, channels, signal, sentAs, connections } = playing({
+    ...matchOf(['me', 'ann']),
+    gameMode: 'coop',
+  });
+  signal('ann', 'offer', { sdp: '' });
+  channels[0].open();
+  stream.tick(50_000);
+  for (const kind of ['coop_modal', 'coop_piece_state']) stream.sendAttackTo('ann', { kind });
+  expect([channels[0].sent.length, sentAs('stream.subscribe').length]).toEqual([3, 1]);
+
+  Object.assign(connections[0], { connectionState: 'failed' });
+  connections[0].onconnectionstatechange?.();
+  stream.tick(50_100);
+  expect(sentAs('stream.subscribe')).toHaveLength(2);
+  expect(sentAs('match.event')).toMatchObject([{ targetId: 'ann', payload: { kind: 'coop_modal' } }]);
+});
+
 it('holds attacks in order while the socket is away, and drops those on a fallen rival', () => {
   const { stream, bridge, sentAs } = playing(matchOf(['me', 'ann', 'bob']));
   bridge.connected.mockReturnValue(false);

@@ -28,6 +28,7 @@ export function createVersusStream(bridge: VersusStreamBridge): VersusStream {
     bridge,
     match,
     onResult: (from, payload) => attacks.receiveResult(from, payload),
+    onChannelGone: () => attacks.repeatAwaited(),
   });
   const publishers = createBoardPublishers({
     environment,

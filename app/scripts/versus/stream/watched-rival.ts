@@ -18,6 +18,8 @@ export interface WatchedRivalDeps {
   bridge: VersusStreamBridge;
   match: StreamMatch;
   onResult(from: string, payload: unknown): void;
+  /** A channel has been given up, and what was on its way may be lost. */
+  onChannelGone(): void;
 }
 
 /** The selected rival, and that rival's board: from a viewer, or straight from a bot that runs here. */
@@ -32,7 +34,12 @@ export interface WatchedRival
   forgetFallenBots(): void;
 }
 
-export function createWatchedRival({ bridge, match, onResult }: WatchedRivalDeps): WatchedRival {
+export function createWatchedRival({
+  bridge,
+  match,
+  onResult,
+  onChannelGone,
+}: WatchedRivalDeps): WatchedRival {
   const { environment } = bridge;
   const newWatchId = (): string => environment.crypto.randomUUID();
   const botSamples = new Map<string, BotSample>();
@@ -125,10 +132,12 @@ export function createWatchedRival({ bridge, match, onResult }: WatchedRivalDeps
       if (selected === null || !viewer?.isStale(now)) return;
       viewer.tell('close');
       startViewer(selected, viewer.failures + 1);
+      onChannelGone();
     },
     reconnect() {
-      if (viewer && selected !== null && match.active())
-        startViewer(selected, viewer.failures, viewer.watchId);
+      if (!viewer || selected === null || !match.active()) return;
+      startViewer(selected, viewer.failures, viewer.watchId);
+      onChannelGone();
     },
     refresh() {
       state = null;

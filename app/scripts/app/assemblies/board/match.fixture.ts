@@ -4,6 +4,7 @@ import { drawnBoard, drawnCell } from '../../../game/board/board-drawing.fixture
 import { createBoardResolutionPipeline } from '../../../game/board/board-resolution-pipeline';
 import { createBoardGravitySession } from '../../../game/board/gravity/session';
 import { createCascadeScoreController } from '../../../game/board/matching/cascade-score';
+import { UNSEEN_SCORE } from '../../../game/board/matching/cascade-score.fixture';
 import type { BlockType, SceneObject } from '../../../game/board/types';
 import type { CardStateFields } from '../../../game/cards/types';
 import { SOLO_BOARD, SOLO_PIECE_RULES } from '../../../game/coop/solo-board.fixture';
@@ -66,25 +67,10 @@ export function createMatchBench(drawing: string, own: Record<string, unknown> =
     settleDelayMs: () => BOARD_GRAVITY_SETTLE_DELAY_MS,
   });
   const cascades = createCascadeScoreController({
+    ...UNSEEN_SCORE,
     isInferno: () => runMode.inferno,
     scoreGainAmount: (points) => resolution.scoreGainAmount(points),
     applyScoreGain: (points, options) => resolution.applyScoreGain(points, options),
-    registerComboMission: nothing,
-    recordCombo: nothing,
-    deliverInvasionAwards: nothing,
-    activeInvasionPiece: () => null,
-    finishInvasionPiece: nothing,
-    sendDeathmatchDamage: nothing,
-    applyInfernoLinkScore: nothing,
-    creditInfernoMissionDamage: nothing,
-    showScoreGain: nothing,
-    revealScoreAtFlightArrival: nothing,
-    showScoreLoss: nothing,
-    showXPGain: nothing,
-    showFloatingText: nothing,
-    missionComboLabel: String,
-    translate: (key) => key,
-    playComboSequenceSound: nothing,
   });
 
   Object.assign(session.ports, session.session, SOLO_BOARD, {

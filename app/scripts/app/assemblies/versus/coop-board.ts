@@ -31,13 +31,13 @@ export function wireCoopBoard(
     identities,
     boardLevelState: api._boardLevelState,
     newCascadeState: (gained) => api._newCascadeState(gained),
-    addCascadeWaveScore: (cascade, gained) => api._addCascadeWaveScore(cascade, gained),
   };
   const matchWaves = createCoopMatchWaveSession({
     ...shared,
     ...cascades,
     revealHiddenReward: (row, col, cell) => api.revealBrickHiddenReward(row, col, cell),
     applyGravity: () => api.applyGravity(),
+    finalizeCascadeScore: (cascade) => api._finalizeCascadeScore(cascade),
   });
   const createPeerCell = createCoopPeerCells({
     ...shared,

@@ -83,14 +83,26 @@ export function createCascadeScoreController(deps: CascadeScoreDeps): CascadeSco
     };
   }
 
-  function isWorthNothing(cascade: CascadeState): boolean {
-    const gains = amount(cascade.score) + amount(cascade.jackpotBonus) + amount(cascade.secretMatchBonus);
-    const costs = amount(cascade.infernoSkullPenalty) + amount(cascade.infernoSecretSkullPenalty);
-    return gains === 0 && (!deps.isInferno() || costs === 0);
+  /** Where a chain has gone on after its end, only the rest is due. */
+  function settle(chain: CascadeState): CascadeTotals {
+    const totals = totalsOf(chain);
+    const { comboPoints, earned } = totals;
+    const before = chain.credited;
+    chain.credited = { comboPoints, earned };
+    if (!before) return totals;
+    return {
+      ...totals,
+      comboPoints: comboPoints - before.comboPoints,
+      earned: earned - before.earned,
+    };
   }
+
+  const isWorthNothing = ({ earned, skullPoints }: CascadeTotals): boolean =>
+    earned === 0 && skullPoints === 0;
 
   function flyScore(cascade: CascadeState, credited: number): void {
     const points = credited - cascade.scoreFlightPoints;
+    cascade.scoreFlightPoints = Math.max(0, -points);
     if (points <= 0) return;
     deps.showScoreGain(points, SCORE_FLIGHT_START.x, SCORE_FLIGHT_START.y, FLIGHT_COLOR, () =>
       deps.revealScoreAtFlightArrival(points),
@@ -156,12 +168,13 @@ export function createCascadeScoreController(deps: CascadeScoreDeps): CascadeSco
   }
 
   function finalize(chain: CascadeState): number {
+    Object.assign(chain, chain._coopTold);
     if (!chain.versusInvasionPieceId) deps.registerComboMission(chain);
-    const totals = totalsOf(chain);
+    const totals = settle(chain);
     if (chain.versusInvasionAwards?.size) {
       deps.deliverInvasionAwards(chain, totals.combo, totals.factor / totals.combo);
     }
-    if (isWorthNothing(chain)) {
+    if (isWorthNothing(totals)) {
       finishInvasionPiece(chain);
       return 0;
     }
@@ -191,7 +204,13 @@ export function createCascadeScoreController(deps: CascadeScoreDeps): CascadeSco
     addWaveScore(cascade, gained) {
       if (cascade) cascade.score = (Number(cascade.score) || 0) + amount(gained);
     },
-    finalize: (cascade) =>
-      cascade ? chainsOf(cascade).reduce((credited, chain) => credited + finalize(chain), 0) : 0,
+    finalize(cascade) {
+      let credited = 0;
+      for (const chain of cascade ? chainsOf(cascade) : []) {
+        credited += finalize(chain);
+        chain.chains = undefined;
+      }
+      return credited;
+    },
   };
 }

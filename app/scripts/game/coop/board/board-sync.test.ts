@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { ANVIL_TYPE, BRICK_BLOCK_TYPE } from '../../../rules/block-table';
-import { coopPair, coopPlayer, emptyCascade } from '../coop-player.fixture';
+import { coopPair, coopPlayer } from '../coop-player.fixture';
 
 const LAND = { kind: 'coop_land', eventId: 'coop-land:bo:1', pieceId: 'bo:1', row: 13, col: 2, type: 3 };
 
@@ -43,7 +43,7 @@ describe('packets', () => {
   it('raise the missions by an air match that comes too late, and never lower them', () => {
     const { receive, missions, log } = coopPlayer(0);
     receive({ kind: 'coop_air_match', eventId: 'e', type: 0, pieces: ['a', 'b'], missionProgress: [9, 1] });
-    expect([missions.map(({ completed }) => completed), log]).toEqual([[3, 2], []]);
+    expect([missions.map(({ completed }) => completed), log]).toEqual([[3, 2], ['award 0']]);
   });
 });
 
@@ -81,8 +81,8 @@ describe("the partner's landing", () => {
   });
 
   it('joins what still resolves, and each player keeps what is his', () => {
-    const { receive, boardLevelState, world } = coopPlayer(0);
-    const own = { ...emptyCascade(), score: 100 };
+    const { receive, boardLevelState, world, cascades } = coopPlayer(0);
+    const own = cascades.newState(100);
     boardLevelState.resolvingCombo = own;
     world.wavePoints = 30;
     receive(LAND);
@@ -90,8 +90,33 @@ describe("the partner's landing", () => {
     expect(boardLevelState.resolvingCombo).toBe(own);
     expect(own.score).toBe(100);
     expect(own.chains?.slice(1)).toMatchObject([
-      { score: 60, _coopRemoteOrigin: true, _coopTriggerOwnerIndex: 1, _coopResolutionId: 'bo:1' },
+      { _coopRemoteOrigin: true, _coopTriggerOwnerIndex: 1, _coopResolutionId: 'bo:1' },
     ]);
+  });
+
+  it('counts as much as over there, even where its cascade has ended here before he linked again', () => {
+    const { receive, world, endCascade } = coopPlayer(0);
+    // He linked what this board had never seen, so only his word tells its worth.
+    const tell = (wave: number) =>
+      receive({
+        ...{
+          kind: 'coop_match_wave',
+          eventId: `wave ${wave}`,
+          resolutionId: 'bo:1',
+          cells: [['gone', 0, 0, 0]],
+        },
+        ...{ comboCount: wave, waveScore: 50 },
+      });
+    world.wavePoints = 30;
+    receive(LAND);
+    endCascade();
+    expect(world.score).toBe(0);
+    tell(1);
+    expect(world.score).toBe(50);
+    receive({ ...LAND, eventId: 'next', pieceId: 'bo:2', col: 3, resolutionId: 'bo:1' });
+    tell(2);
+    endCascade();
+    expect(world.score).toBe((50 + 50) * 4);
   });
 });
 
@@ -106,15 +131,24 @@ describe("the partner's wave", () => {
   const entry = (col: number, type: number | null = 0) => [`seed:7:13:${col}:0`, 0, 0, type];
 
   it.each([
-    ['scores when it is new here', [entry(0), entry(1)], 0, 40],
-    ['only repairs when a cell is gone', [entry(0), entry(3)], 1, 0],
-    ['skips another type', [entry(0), entry(1, 2)], 1, 0],
-    ['changes no cell that it can not match', [entry(0, null), 'x'], 2, undefined],
-  ])('%s', (_name, cells, left, score) => {
-    const { receive, gameBoard, boardLevelState, missions } = coopPlayer(0, 'a a . .');
+    ['removes what is new here', [entry(0), entry(1)], 0],
+    ['removes what is left of it', [entry(0), entry(3)], 1],
+    ['skips another type', [entry(0), entry(1, 2)], 1],
+    ['changes no cell that it can not match', [entry(0, null), 'x'], 2],
+  ])('%s, and counts once', (_name, cells, left) => {
+    const { receive, gameBoard, missions, endCascade, world } = coopPlayer(0, 'a a . .');
     expect([receive({ ...WAVE, cells }), receive({ ...WAVE, cells })]).toEqual([true, false]);
     expect(gameBoard.grid[13].filter(Boolean)).toHaveLength(left);
-    expect([boardLevelState.resolvingCombo?.score, missions[1].completed]).toEqual([score, 4]);
+    endCascade();
+    expect([world.score, missions[1].completed]).toEqual([40 * 4, 4]);
+  });
+
+  it('counts even when the level was won meanwhile, and then leaves the board alone', () => {
+    const { receive, gameBoard, boardLevelState, world } = coopPlayer(0, 'a a . .');
+    world.levelOver = true;
+    receive({ ...WAVE, cells: [entry(0), entry(1)] });
+    expect(gameBoard.grid[13].filter(Boolean)).toHaveLength(2);
+    expect([world.score, boardLevelState.resolvingCombo]).toEqual([40 * 4, null]);
   });
 
   it('is refused, and not remembered, with 129 cells', () => {

@@ -1,30 +1,40 @@
 import { isHiddenRewardContainerCell } from '../../blocks/hidden-reward/containers';
-import { chainsOf, joinChain, noteFall } from '../../board/matching/joined-chains';
+import { joinChain, noteFall } from '../../board/matching/joined-chains';
 import type { BoardCell, BoardLevelState, CascadeState, Grid, SceneObject } from '../../board/types';
+import type { CoopRuntimeState } from '../runtime-state';
 import { type CoopPacket, countField, numberField, textField } from '../wire/packets';
 import type { CoopBoardIdentitySession } from './board-identity';
 
 /** What it takes to play the partner's cascade on this board. */
 export interface CoopRemoteCascadeDeps {
+  state: Pick<CoopRuntimeState, 'partnersChains'>;
   rememberEvent(eventId: string): boolean;
   identities: CoopBoardIdentitySession;
   grid(): Grid;
   boardLevelState: Pick<BoardLevelState, 'resolvingCombo'>;
   newCascadeState(gained: number): CascadeState;
-  addCascadeWaveScore(cascade: CascadeState, gained: number): void;
   playMatchSound(): void;
 }
 
-/** The partner's chain of that name while it resolves here, else a new one. */
+const MAX_REMEMBERED_CHAINS = 8;
+
+/** The partner's chain of that name, even where it has ended here already, else a new one. */
 export function partnersChain(
-  { identities, boardLevelState, newCascadeState }: CoopRemoteCascadeDeps,
+  { identities, state, newCascadeState }: CoopRemoteCascadeDeps,
   resolutionId: string,
 ): CascadeState {
-  const running = boardLevelState.resolvingCombo;
-  const isNamed = ({ _coopRemoteOrigin, _coopResolutionId }: CascadeState) =>
-    _coopRemoteOrigin && _coopResolutionId === resolutionId;
-  const known = running && chainsOf(running).find(isNamed);
-  return known ?? identities.tagCascadeState(newCascadeState(0), resolutionId, { remote: true });
+  const { partnersChains } = state;
+  const chain =
+    partnersChains.get(resolutionId) ??
+    identities.tagCascadeState(newCascadeState(0), resolutionId, { remote: true });
+  chain._coopTold ??= { comboCount: 0, score: 0, secretMatchBonus: 0 };
+  partnersChains.delete(resolutionId);
+  partnersChains.set(resolutionId, chain);
+  for (const oldest of partnersChains.keys()) {
+    if (partnersChains.size <= MAX_REMEMBERED_CHAINS) break;
+    partnersChains.delete(oldest);
+  }
+  return chain;
 }
 
 export interface CoopMatchWaveDeps extends CoopRemoteCascadeDeps {
@@ -33,11 +43,15 @@ export interface CoopMatchWaveDeps extends CoopRemoteCascadeDeps {
   /** False when nothing was hidden. */
   revealHiddenReward(row: number, col: number, cell: BoardCell): boolean;
   applyGravity(): void;
+  finalizeCascadeScore(cascade: CascadeState): unknown;
 }
 
 export interface CoopMatchWaveSession {
-  /** Removes what this board still holds of the partner's wave. False when the packet is refused. */
-  apply(payload: CoopPacket): boolean;
+  /**
+   * Counts the partner's wave, and removes what this board still holds of it, unless its level is over. False when
+   * the packet is refused.
+   */
+  apply(payload: CoopPacket, isLevelOver?: boolean): boolean;
 }
 
 const MAX_WAVE_CELLS = 128;
@@ -76,29 +90,37 @@ export function createCoopMatchWaveSession(deps: CoopMatchWaveDeps): CoopMatchWa
     }
   }
 
-  function score(chain: CascadeState, wave: CoopPacket): void {
-    chain.comboCount = Math.max(chain.comboCount, countField(wave.comboCount));
-    deps.addCascadeWaveScore(chain, pointsField(wave.waveScore));
-    chain.secretMatchBonus += pointsField(wave.secretMatchBonus);
+  /** The partner's game alone counts his links: here they may have crossed with others, or come apart. */
+  function count(chain: CascadeState, wave: CoopPacket): void {
+    const told = chain._coopTold!;
+    told.comboCount = Math.max(told.comboCount, countField(wave.comboCount));
+    told.score += pointsField(wave.waveScore);
+    told.secretMatchBonus += pointsField(wave.secretMatchBonus);
+    noteOwners(chain, wave.coopOwnerIndexes);
   }
 
+  const isResolving = (chain: CascadeState): boolean =>
+    boardLevelState.resolvingCombo === chain || chain.chains !== undefined;
+
   return {
-    apply(payload) {
+    apply(payload, isLevelOver = false) {
       const { cells } = payload;
       if (!Array.isArray(cells) || cells.length === 0 || cells.length > MAX_WAVE_CELLS) return false;
       if (!deps.rememberEvent(textField(payload.eventId))) return false;
       identities.ensureBoardCellIds();
       const chain = partnersChain(deps, textField(payload.resolutionId) || textField(payload.eventId));
+      count(chain, payload);
       let removed = 0;
       for (const entry of cells) {
-        if (isWaveEntry(entry) && remove(entry, chain)) removed++;
+        if (!isLevelOver && isWaveEntry(entry) && remove(entry, chain)) removed++;
       }
       identities.applyMissionProgress(payload.missionProgress);
-      if (removed === 0) return true;
+      if (removed === 0) {
+        // This board has seen the wave itself, and its end may have been reached already.
+        if (!isResolving(chain)) deps.finalizeCascadeScore(chain);
+        return true;
+      }
       deps.applyGravity();
-      noteOwners(chain, payload.coopOwnerIndexes);
-      // Where cells were missing, this board has seen the wave itself, and scored it.
-      if (removed === cells.length) score(chain, payload);
       boardLevelState.resolvingCombo = joinChain(boardLevelState.resolvingCombo, chain);
       deps.playMatchSound();
       return true;

@@ -26,7 +26,6 @@ export function createCoopPeerLanding(deps: CoopPeerLandingDeps): CoopPeerLandin
     const chain = partnersChain(deps, resolutionId);
     const gained = deps.processMatchWave({ anchor, cascadeState: chain });
     if (!deps.cascadeWaveHadMatches(chain, gained)) return;
-    if (gained > 0) deps.addCascadeWaveScore(chain, gained);
     deps.playMatchSound();
     boardLevelState.resolvingCombo = joinChain(boardLevelState.resolvingCombo, chain);
   }

@@ -19,7 +19,7 @@ export interface CoopLocalPieceDeps
 /** Names each own piece, and retires the one that is lost in mid-air. */
 export interface CoopLocalPieceLifecycle {
   begin(pieceObject: SceneObject, ownerIndex: number): void;
-  /** True when this call resolved it. `pieces`, if a list, must name the two pieces now in the air. */
+  /** True when this call resolved it. Where `pieces` doesn't name the two now in the air, they stay. */
   resolveAirMatch(eventId: string, type: BlockType, pieces: unknown): boolean;
   /** True when the own piece was destroyed. */
   destroy(eventId: string, options?: { anvil?: boolean }): boolean;
@@ -53,8 +53,13 @@ export function createCoopLocalPieceLifecycle(deps: CoopLocalPieceDeps): CoopLoc
       deps.setOwnershipHalo(pieceObject, ownerIndex, { falling: true });
     },
     resolveAirMatch(eventId, type, pieces) {
-      if (Array.isArray(pieces) && !bothInAir(pieces)) return false;
+      const isLate = Array.isArray(pieces) && !bothInAir(pieces);
       if (!state.rememberEvent(eventId)) return false;
+      if (isLate) {
+        // One of them has landed here meanwhile, and stays. It counts all the same, as it does over there.
+        deps.awardAirMatch(type);
+        return false;
+      }
       deps.playAirImpactSound();
       deps.playMatchSound();
       const retiredId = retire();

@@ -5,6 +5,7 @@ import { slotX } from '../../../rules/slot-center';
 import { restoreBoardFlipTiming } from '../../blocks/board-flip/timing';
 import { BLOCK_COLLISION_EPS } from '../../board/piece-collision';
 import type { BlockType, SceneObject } from '../../board/types';
+import type { CoopRuntimeState } from '../runtime-state';
 import { type CoopPacket, numberField, type PacketBlock, readPacketBlock, textField } from '../wire/packets';
 import type { CoopBrakeGauge } from './brake-view';
 import { advancePeerMotion, type CoopPeerMotion, readPeerMotion } from './peer-motion';
@@ -35,6 +36,7 @@ export interface CoopPeerBlockDeps {
 }
 
 export interface CoopPeerPieceDeps extends CoopPeerBlockDeps {
+  state: Pick<CoopRuntimeState, 'lostPeerPieceId'>;
   removeSceneObject(obj: SceneObject): void;
   killBlockEffect(obj: SceneObject, options: { artBurst: boolean }): void;
   /** Turns the block's face. */
@@ -48,7 +50,7 @@ export interface CoopPeerPieceDeps extends CoopPeerBlockDeps {
 
 export interface CoopPeerPieceSession {
   readonly piece: PredictedPeerPiece | null;
-  /** True when applied, or older than what is held. */
+  /** True when applied, or too late to matter. */
   receiveState(payload: CoopPacket): boolean;
   /** One frame of prediction; a `delta` of 0 holds the piece. False without a piece. */
   update(delta: number): boolean;
@@ -73,6 +75,7 @@ export function createCoopPeerPieceSession(deps: CoopPeerPieceDeps): CoopPeerPie
 
   function clear({ explode = false } = {}): void {
     const obj = held?.obj;
+    if (held && explode) deps.state.lostPeerPieceId = held.pieceId;
     held = null;
     // The gauge goes first: it must not break with the block.
     deps.brakeView.update(null);
@@ -157,6 +160,7 @@ export function createCoopPeerPieceSession(deps: CoopPeerPieceDeps): CoopPeerPie
       const vy = numberField(payload.vy);
       const seq = Math.round(numberField(payload.seq));
       if (!pieceId || !block || Number.isNaN(vy) || Number.isNaN(seq)) return false;
+      if (pieceId === deps.state.lostPeerPieceId) return true;
       if (held?.pieceId !== pieceId) held = appear(pieceId, block, vy);
       if (seq <= held.seq) return true;
       held.seq = seq;

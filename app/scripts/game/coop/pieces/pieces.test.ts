@@ -57,6 +57,18 @@ describe("the partner's piece", () => {
   });
 });
 
+it("a match in the air counts for both, and the partner's late states don't bring his piece back", () => {
+  const { ana, bo } = coopPair({}, { col: 1 });
+  ana.contact.horizontal(1);
+  bo.broadcast(true);
+  for (const state of bo.outbox.splice(0)) ana.receive(state);
+  expect(ana.peerPiece.piece).toBeNull();
+  // His piece lands before he hears of it.
+  bo.state.localPieceId = '';
+  for (const packet of ana.outbox.splice(0)) for (const copy of [packet, packet]) bo.receive(copy);
+  expect([ana.log, bo.log, bo.gameBoard.current]).toEqual([['award 0'], ['award 0'], expect.anything()]);
+});
+
 describe('the broadcast', () => {
   it('speaks on a change or a heartbeat, and tries again after a refusal', () => {
     const { spawn, broadcast, world, outbox } = coopPlayer(0);

@@ -60,10 +60,7 @@ export function createCoopPacketController(deps: CoopPacketControllerDeps): Coop
       !state.rememberEvent(textField(packet.eventId)) || receive(packet);
 
   /** A stopped game would never end the cascade, and its last reward would wait for that for ever. */
-  const whilePlayed =
-    (receive: Receiver): Receiver =>
-    (packet) =>
-      !deps.isLevelOver() && receive(packet);
+  const land: Receiver = (packet) => !deps.isLevelOver() && deps.landPeerPiece(packet);
 
   const aimsAtOwnPiece = ({ victimId, pieceId }: CoopPacket): boolean =>
     victimId === deps.ownId() && pieceId === state.localPieceId;
@@ -126,9 +123,9 @@ export function createCoopPacketController(deps: CoopPacketControllerDeps): Coop
     ['coop_air_match', matchInAir],
     ['coop_destroy', crush],
     ['coop_push', push],
-    ['coop_match_wave', whilePlayed(deps.matchWaves.apply)],
+    ['coop_match_wave', (packet) => deps.matchWaves.apply(packet, deps.isLevelOver())],
     ['coop_gameover', once(shareDefeat)],
-    ['coop_land', whilePlayed(deps.landPeerPiece)],
+    ['coop_land', land],
   ]);
 
   return {

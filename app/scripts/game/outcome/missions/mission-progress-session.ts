@@ -101,8 +101,8 @@ export function createMissionProgressSession(ports: MissionProgressPorts): Missi
     },
     registerCascadeCombo(cascade) {
       if (!cascade || cascade.comboMissionRegistered) return false;
-      // However often the end of a cascade is reached, it counts once.
-      cascade.comboMissionRegistered = true;
+      // However often the end of a cascade is reached, it counts once. A single link may still become a combo.
+      cascade.comboMissionRegistered = cascade.comboCount > 1;
       const inferno = ports.isInferno();
       const mission = highestPending(
         ports.missions(),

@@ -52,6 +52,7 @@ export function createBoardViewer(deps: BoardViewerDeps): BoardViewer {
   let lastSubscribeAt = 0;
   let subscribeAttempts = 0;
   let retry: TimerHandle | null = null;
+  let isBroken = false;
 
   const send = (kind: StreamKind, payload: unknown, to = connectionId) =>
     to !== '' && match.send({ action: 'stream.send', watchId, connectionId: to, kind, payload });
@@ -65,9 +66,13 @@ export function createBoardViewer(deps: BoardViewerDeps): BoardViewer {
     signal: send,
     onOpen() {
       failures = 0;
+      isBroken = false;
       link.send('resync');
     },
     onMessage: take,
+    onUnusable() {
+      isBroken = true;
+    },
   });
 
   function take(kind: unknown, payload: unknown): void {
@@ -88,6 +93,8 @@ export function createBoardViewer(deps: BoardViewerDeps): BoardViewer {
   const opensChannel = () => !isBotId(targetId) && match.isAlive(targetId);
   const openingLimitMs = () =>
     opensChannel() ? STREAM_STALE_MS * Math.min(2 ** failures, MOST_PATIENCE) : Infinity;
+
+  const silenceLimitMs = () => (match.isCoop() && !isBroken ? Infinity : STREAM_STALE_MS);
 
   return {
     watchId,
@@ -121,7 +128,7 @@ export function createBoardViewer(deps: BoardViewerDeps): BoardViewer {
       (isBotId(targetId)
         ? send('attack', packet)
         : match.send({ action: 'match.event', targetId, kind: 'attack', payload: packet })),
-    isStale: (now) => now - lastPacketAt >= (link.isOpen() ? STREAM_STALE_MS : openingLimitMs()),
+    isStale: (now) => now - lastPacketAt >= (link.isOpen() ? silenceLimitMs() : openingLimitMs()),
     close() {
       environment.cancelTimeout(retry);
       link.close();
