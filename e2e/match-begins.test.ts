@@ -8,7 +8,7 @@ import { cell, designerAt, openNewWorld, tile } from './editor-level.fixture';
 import { useOnlineGame } from './online.fixture';
 import type { PlayerPage } from './online-game.fixture';
 import { NOTICE, type OnlineWindow, press, winLevel } from './online-match.fixture';
-import { PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
+import { chooseMode, enterMenu, PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
 
 // Ben's client is only a line to the service, which sends no heartbeats.
 const timings = { launchMs: 300, firstBeatMs: 600_000, beatLeaseMs: 600_000 };
@@ -18,7 +18,10 @@ const online = useOnlineGame({ prepare: installFirstContent, timings });
 async function invite(player: PlayerPage): Promise<string> {
   const id = randomUUID();
   const room = { participants: [player.sub], gameMode: 'versus', rules: { missionsMode: 'deathmatch' } };
-  expect((await act(online().as('Ben'), id, 'create', room)).status).toBe(200);
+  // The service hears of a player a moment after the menu stands.
+  await expect
+    .poll(async () => (await act(online().as('Ben'), id, 'create', room)).status, PATIENCE)
+    .toBe(200);
   return id;
 }
 
@@ -138,6 +141,31 @@ test('a match takes the place of a hint, and the game goes on after it', {
   expect(errors).toEqual([]);
 });
 
+test('whoever accepts on the practice map is back there, after a match that was called off as well', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const player = await online().open('Ana');
+  const { page, errors } = player;
+  const ben = online().as('Ben');
+  const practiceMap = () =>
+    page.waitForSelector('.campaign-worlds-open .is-practice:not(.is-loading-art)', PATIENCE);
+  await chooseMode(page, '4');
+  await practiceMap();
+
+  const id = await invite(player);
+  await press(page, `${NOTICE} [data-action="accept"]`);
+  await page.waitForSelector(`${NOTICE}[data-view="room"]`, PATIENCE);
+  await act(ben, id, 'start');
+  await page.waitForSelector(`${NOTICE}:not([data-view="room"])`, { ...PATIENCE, state: 'attached' });
+  await act(ben, id, 'forfeit', { cause: 'abandon' });
+  await page.waitForSelector(`${NOTICE}[data-view="message"] >> text=Challenge canceled`, PATIENCE);
+  await practiceMap();
+
+  await playMatch(player);
+  await practiceMap();
+  expect(errors).toEqual([]);
+});
+
 test('a card that paid for a choice, and a record, come back after a match', {
   timeout: SLOW_TEST_MS,
 }, async () => {
@@ -161,7 +189,10 @@ test('a card that paid for a choice, and a record, come back after a match', {
     game._runProgress.score = 5000;
     game.triggerGameOver();
   });
-  await page.waitForSelector('#gameover-img-overlay.active-overlay', PATIENCE);
+  const picture = '#gameover-img-overlay.active-overlay';
+  await page.waitForSelector(picture, PATIENCE);
+  await playMatch(player);
+  await page.waitForSelector(picture, PATIENCE);
   await page.keyboard.press('Enter');
   await page.waitForSelector('#hs-modal.active', PATIENCE);
   await playMatch(player);
@@ -215,8 +246,19 @@ test('a level on its way begins neither in the menu nor in a match', { timeout: 
     return [mode.versus, progress.level];
   });
   expect(run).toEqual([true, 1]);
-  // Nobody can be invited out of a match.
-  await act(online().as('Ben'), id, 'forfeit', { cause: 'abandon' });
+
+  await win(page, id);
+  // The run goes on from the map, or in the pause menu of a level that had come just before the match.
+  await page.waitForFunction(
+    () => {
+      const { game } = window.QuorravelTest;
+      if (game._runMode.paused) game.hidePauseMenu();
+      return !game._runMode.versus && game._runProgress.level === 21;
+    },
+    null,
+    PATIENCE,
+  );
+  await untilPieceFalls(page);
   expect(errors).toEqual([]);
 });
 
@@ -230,5 +272,9 @@ test('who accepts on the title plays on', { timeout: SLOW_TEST_MS }, async () =>
   const isConnected = () =>
     page.evaluate(() => (window as unknown as OnlineWindow).QuorravelVersusLobby.connected());
   await expect.poll(isConnected, PATIENCE).toBe(true);
+
+  await page.reload();
+  await enterMenu(page);
+  await page.waitForSelector(`${NOTICE} >> text=You left the match`, PATIENCE);
   expect(errors).toEqual([]);
 });

@@ -1,4 +1,5 @@
 import './runtime.fixture';
+import { createMakeWay } from '../app/scripts/app/assemblies/versus/session/make-way';
 import type { GamePorts } from '../app/scripts/app/ports/game-ports';
 import { communityRunData } from '../app/scripts/community/runs/campaign-run';
 import { SURVIVAL_HAZARD_DEFS } from '../app/scripts/game/survival/survival-hazard-table';
@@ -302,6 +303,54 @@ async function winPlaytest(): Promise<'menu' | 'no menu'> {
   );
 }
 
+function openSettingsFromPause(): void {
+  seat.game.showPauseMenu();
+  seat.game.openSettings('pause');
+}
+
+/** How a player comes to a moment at which nothing is played, and what he sees then. */
+const MOMENTS = {
+  'the banner of a won level': [winLevel, '#level-complete-banner.show'],
+  'the map behind it': [winLevel, '.campaign-worlds-open'],
+  'the settings over a paused game': [openSettingsFromPause, '.settings-open'],
+  'the last moment of a game': [() => seat.game.triggerGameOver(), '.death-announcement, .active-overlay'],
+  'its picture': [() => seat.game.triggerGameOver(), '#gameover-img-overlay.active-overlay'],
+} satisfies Record<string, [come: () => void, sight: string]>;
+export type Moment = keyof typeof MOMENTS;
+
+/** A match takes the screen at that moment. Answers what the player comes to after it, with his own points. */
+async function outliveMatch(moment: Moment): Promise<'next level' | 'pause menu' | 'record'> {
+  const { game } = seat;
+  const [come, sight] = MOMENTS[moment];
+  await start('the campaign');
+  game.applyScoreGain(5000);
+  come();
+  await until(
+    seat,
+    () => find(seat, sight),
+    () => 'Enter',
+  );
+
+  const id = 'match';
+  const own = game._versusInterruptedGameSession;
+  own.roomActive(true, { id, state: 'waiting' });
+  own.detach();
+  createMakeWay(game, () => {})();
+  void game._launchPreparedGameplay({ worldRef: game.DEATHMATCH_WORLD_REF, options: { versus: true } });
+  await until(seat, () => game._runMode.versus && pieceFalls(seat));
+  own.restore({ id });
+  return until(
+    seat,
+    () => {
+      if (game._runProgress.score < 5000) return null;
+      if (game._highscorePrompt.gameData) return 'record';
+      if (find(seat, '#pause-overlay.active')) return 'pause menu';
+      return game._runProgress.level === LEVEL + 1 && pieceFalls(seat) ? 'next level' : null;
+    },
+    () => 'Enter',
+  );
+}
+
 /** What a player sees of each hazard as it strikes. */
 const STRIKES: Record<string, (game: GamePorts) => unknown> = {
   vs_hidenext: () => find(seat, '.next-hidden'),
@@ -380,6 +429,7 @@ const soloBench = {
   fightForAMinute,
   sufferEachHazard,
   winPlaytest,
+  outliveMatch,
 };
 export type SoloBench = typeof soloBench;
 

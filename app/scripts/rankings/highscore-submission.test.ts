@@ -100,6 +100,16 @@ test('an answer that comes too late opens nothing', async () => {
   expect(log).toEqual([]);
 });
 
+test('a record that was put aside while its place was looked up is asked for later, and only then', async () => {
+  const { submission, log } = createBench({ isOnline: true, answer: () => ({ qualifies: true, rank: 1 }) });
+  const look = submission.check(5, GAME);
+  const askAgain = submission.putAside();
+  expect([await look, log, submission.putAside()]).toEqual([false, [], null]);
+  askAgain?.();
+  await vi.waitUntil(() => log.length > 0);
+  expect(log).toEqual(['rank 1']);
+});
+
 test.each<[string, BenchOptions, string[]]>([
   ['waits for the network', {}, ['queued Ann', 'submitted']],
   ['waits after a failure', { isOnline: true }, ['queued Ann', 'submitted']],

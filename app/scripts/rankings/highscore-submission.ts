@@ -41,6 +41,8 @@ export const MAX_SUBMITTABLE_SCORE = 999_999_999;
 /** Decides whether a game has earned a place on its board, and sends the record that the player signs. */
 export function createHighscoreSubmission(deps: HighscoreSubmissionDeps): HighscoreSubmission {
   const { prompt, navigator } = deps;
+  /** For the score whose place is being looked up. */
+  let checkAgain: (() => void) | null = null;
 
   const isInvalidRun = () => deps.isAdminModeActive() || (deps.isRunRecordInvalid?.() ?? false);
 
@@ -58,33 +60,55 @@ export function createHighscoreSubmission(deps: HighscoreSubmissionDeps): Highsc
     return 1 + rows.filter((row) => (Number(row.score) || 0) >= score).length;
   }
 
-  return {
-    async check(gameScore, gameData, { signal, isCurrent = () => true } = {}) {
-      const isWanted = () => !signal?.aborted && isCurrent();
-      if (!isWanted() || deps.isVersusMode()) return false;
-      const score = Math.trunc(Number(gameScore)) || 0;
-      if (isInvalidRun()) return Number.isFinite(score) && preview(score, gameData);
-      if (score > MAX_SUBMITTABLE_SCORE) console.warn('Ignoring suspicious highscore value', score);
-      if (score <= 0 || score > MAX_SUBMITTABLE_SCORE) return false;
+  /** Asks for a name if the score has a place. */
+  async function check(
+    gameScore: number,
+    gameData: HighscorePayload,
+    isWanted: () => boolean,
+    signal?: AbortSignal | null,
+  ): Promise<boolean> {
+    if (!isWanted() || deps.isVersusMode()) return false;
+    const score = Math.trunc(Number(gameScore)) || 0;
+    if (isInvalidRun()) return Number.isFinite(score) && preview(score, gameData);
+    if (score > MAX_SUBMITTABLE_SCORE) console.warn('Ignoring suspicious highscore value', score);
+    if (score <= 0 || score > MAX_SUBMITTABLE_SCORE) return false;
 
-      const worldId = boardOf(gameData);
-      if (deps.isOnlineFeatureAvailable()) {
-        try {
-          const address = `${deps.hsApi}/highscores/check?score=${score}&worldId=${encodeURIComponent(worldId)}`;
-          const response = await deps.fetch(address, { credentials: 'omit', signal });
-          const answer: unknown = await response.json();
-          if (!isWanted()) return false;
-          if (isInvalidRun()) return preview(score, gameData);
-          if (!isRecord(answer) || !answer.qualifies) return false;
-          return prompt.show(score, gameData, answer.rank as number);
-        } catch (error) {
-          if (!isWanted()) return false;
-          if (isInvalidRun()) return preview(score, gameData);
-          noteFailure(error);
-        }
+    const worldId = boardOf(gameData);
+    if (deps.isOnlineFeatureAvailable()) {
+      try {
+        const address = `${deps.hsApi}/highscores/check?score=${score}&worldId=${encodeURIComponent(worldId)}`;
+        const response = await deps.fetch(address, { credentials: 'omit', signal });
+        const answer: unknown = await response.json();
+        if (!isWanted()) return false;
+        if (isInvalidRun()) return preview(score, gameData);
+        if (!isRecord(answer) || !answer.qualifies) return false;
+        return prompt.show(score, gameData, answer.rank as number);
+      } catch (error) {
+        if (!isWanted()) return false;
+        if (isInvalidRun()) return preview(score, gameData);
+        noteFailure(error);
       }
-      const rank = offlineRank(worldId, score);
-      return rank !== null && isWanted() && prompt.show(score, gameData, rank);
+    }
+    const rank = offlineRank(worldId, score);
+    return rank !== null && isWanted() && prompt.show(score, gameData, rank);
+  }
+
+  const submission: HighscoreSubmission = {
+    async check(score, gameData, { signal, isCurrent = () => true } = {}) {
+      const again = () => void submission.check(score, gameData);
+      checkAgain = again;
+      const isWanted = () => checkAgain === again && !signal?.aborted && isCurrent();
+      try {
+        return await check(score, gameData, isWanted, signal);
+      } finally {
+        if (checkAgain === again) checkAgain = null;
+      }
+    },
+
+    putAside() {
+      const again = checkAgain;
+      checkAgain = null;
+      return prompt.putAside() ?? again;
     },
 
     async submit(name) {
@@ -137,4 +161,5 @@ export function createHighscoreSubmission(deps: HighscoreSubmissionDeps): Highsc
       close('submitted');
     },
   };
+  return submission;
 }

@@ -143,6 +143,11 @@ export interface HighscoreSubmission {
     options?: { signal?: AbortSignal | null; isCurrent?(): boolean },
   ): Promise<boolean>;
   submit(name: string): Promise<void>;
+  /**
+   * Takes the question for a new record off the page, or forgets the look whether it is one, and answers what asks
+   * again. Null when there is nothing to ask.
+   */
+  putAside(): (() => void) | null;
 }
 
 export interface WorldScoresModal {

@@ -99,6 +99,8 @@ export interface GameplayEngineAssembly {
   isBombType: BoardMatchRules['isBombType'];
   isMatchableCell: BoardMatchRules['isMatchableCell'];
   _isLevelStarting: LevelFlowComposition['_isLevelStarting'];
+  _settleLevelBonus: LevelFlowComposition['_settleLevelBonus'];
+  _wayOnFromLevel: LevelFlowComposition['_wayOnFromLevel'];
   isMysteryCell: PieceInteractionComposition['isMysteryCell'];
   _isPushEffectEnabled: PieceMovementComposition['_isPushEffectEnabled'];
   _isSkullLethalVictim: PieceMovementComposition['_isSkullLethalVictim'];
@@ -280,6 +282,8 @@ export const gameplayCallsNames = [
   'resolveBoardAnvilImpactsIfSettled',
   'resolveMysteryRevealsIfSettled',
   '_isLevelStarting',
+  '_settleLevelBonus',
+  '_wayOnFromLevel',
   'resumeAfterLevelComplete',
   'revealBrickHiddenReward',
   'revealMysteriesNearCurrent',

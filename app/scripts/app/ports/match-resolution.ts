@@ -73,6 +73,7 @@ export interface MatchResolutionAssembly {
   _postGameRankingTransition: PostGameRankingTransition;
   _prepareAutomaticCommunityRating: CommunityRating['prepareAutomatic'];
   processMatchWave: MatchWave['processMatchWave'];
+  _putRecordAside: HighscoreSubmission['putAside'];
   _rankingDuration: RankingDuration;
   _rankingDurationSeconds: RankingDuration['rankingSeconds'];
   _readHighscoresCache: HighscoreStore['readHighscoresCache'];
@@ -99,6 +100,7 @@ export interface MatchResolutionAssembly {
   triggerGameOver: GameResultComposition['triggerGameOver'];
   triggerSkullGameOver: SkullDeathSequence['trigger'];
   triggerTimeOver: GameResultComposition['triggerTimeOver'];
+  _wayBackToResult: GameResultComposition['_wayBackToResult'];
   updateBoardClear: BoardClearSession['update'];
   updateEarthquake: EarthquakeSession['update'];
   updateGravityLerp: BoardGravityView['update'];

@@ -48,6 +48,8 @@ export interface LevelAdvanceFlowDeps {
   worldForLevel(globalLevel: number): JourneyWorldSpan | null | undefined;
   openCampaignMap(options: CampaignMapOptions): void;
   markMapTransition(): void;
+  /** Since `markMapTransition`, no level has begun. */
+  isOnMap(): boolean;
   continueLevel(level: number, options?: LevelStartOptions): LevelActivation | undefined;
   startInferno(options?: LevelStartOptions): unknown;
   preloadWorldUiAssets(world: JourneyWorldSpan['world']): PromiseLike<unknown>;
@@ -57,10 +59,13 @@ export interface LevelAdvanceFlowDeps {
 /** Leads on from a won level, once the player has seen what it brought. */
 export interface LevelAdvanceFlow {
   resume(): void;
+  /** While the run stands on the map between two levels: what brings it there again. Null otherwise. */
+  wayBackToMap(): (() => void) | null;
 }
 
 export function createLevelAdvanceFlow(deps: LevelAdvanceFlowDeps): LevelAdvanceFlow {
   const logger = deps.logger ?? console;
+  let openMap: (() => void) | null = null;
 
   async function preload(world: JourneyWorldSpan['world']): Promise<void> {
     try {
@@ -79,6 +84,7 @@ export function createLevelAdvanceFlow(deps: LevelAdvanceFlowDeps): LevelAdvance
   }
 
   function hopOverMap(run: LevelAdvanceSnapshot, nextLevel: number): void {
+    openMap = () => hopOverMap(run, nextLevel);
     deps.markMapTransition();
     deps.openCampaignMap({
       selectedWorldId: deps.worldForLevel(run.level)?.world?.id,
@@ -124,5 +130,6 @@ export function createLevelAdvanceFlow(deps: LevelAdvanceFlowDeps): LevelAdvance
       if (goesOverMap(run, plan, nextLevel)) hopOverMap(run, nextLevel);
       else deps.continueLevel(nextLevel);
     },
+    wayBackToMap: () => (deps.isOnMap() ? openMap : null),
   };
 }

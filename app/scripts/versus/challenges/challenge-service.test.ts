@@ -2,6 +2,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { DEFAULT_VERSUS_RULES } from '../../rules/versus/versus-rules';
 import type { Challenge } from '../../rules/wire/challenge';
+import { noteLeftMatch } from '../match/session/left-match';
 import { guest, invitation, refusal, setUpChallenges, started } from './challenges.fixture';
 import { createVersusInvitationAudioUnlock } from './invitation-audio-unlock';
 
@@ -70,6 +71,34 @@ describe('the inbox', () => {
     await game.deliver(...challenges);
     await wait(20_000);
     expect(game.server.fetches).toBe(fetches);
+  });
+});
+
+describe('a match that ends without a result', () => {
+  const calledOff = (changes: Partial<Challenge> = {}) => invitation({ state: 'cancelled', ...changes });
+
+  it.each([
+    ['versus', ['Challenge canceled', 'This match does not change ELO.']],
+    ['coop', ['Challenge canceled']],
+  ] as const)('is told in %s, for a while', async (gameMode, words) => {
+    game.onMatchExit(calledOff({ gameMode }));
+    expect(texts('.challenge-identity > *')).toEqual(words);
+    await wait(10_000);
+    expect(game.notice.hidden).toBe(true);
+  });
+
+  it('needs no word to whoever has called it off', async () => {
+    await game.cancelSelection('c1');
+    game.onMatchExit(calledOff());
+    expect(game.notice.hidden).toBe(true);
+  });
+
+  it('is told to its player after a reload, behind whatever asks for an answer', async () => {
+    noteLeftMatch(sessionStorage, 'me');
+    await game.deliver(invitation());
+    expect(texts('.challenge-name')).toEqual(['Ana']);
+    await game.deliver();
+    expect(texts('.challenge-name')).toEqual(['You left the match']);
   });
 });
 

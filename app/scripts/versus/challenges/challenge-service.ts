@@ -6,6 +6,7 @@ import { usesEscapeBackKey } from '../../i18n/back-key';
 import { GOLD_STATUS_EVENT } from '../../rules/versus/piece-choice';
 import type { Challenge } from '../../rules/wire/challenge';
 import { extendPorts } from '../../runtime/extend-ports';
+import { takeLeftMatch } from '../match/session/left-match';
 import { createChallengeConnection } from './challenge-connection';
 import { createChallengeIntake } from './challenge-intake';
 import { createChallengeLaunch } from './challenge-launch';
@@ -66,7 +67,11 @@ export function createChallengeService(
       },
       onEliminated: (challenge: Challenge) => bridge.onMatchEliminated(challenge),
       onResult: (challenge: Challenge) => bridge.onMatchResult(challenge),
-      onExit: (challenge: Challenge | null) => bridge.onMatchExit(challenge),
+      onExit(challenge: Challenge | null) {
+        bridge.onMatchExit(challenge);
+        if (challenge?.state !== 'cancelled' || start.hasCancelled(challenge.id)) return;
+        notice.tell(challenge.gameMode === 'coop' ? 'cancelled co-op' : 'cancelled');
+      },
     }),
   );
 
@@ -117,6 +122,7 @@ export function createChallengeService(
       accountLifetime.signal,
     );
     bridge.onSelectionReset();
+    if (playerId && takeLeftMatch(environment.windowStore, playerId)) notice.tell('left');
     publish();
     return true;
   }

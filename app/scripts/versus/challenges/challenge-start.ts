@@ -15,6 +15,8 @@ export interface ChallengeStart
   extends Pick<VersusChallenges, 'start' | 'readyWorld' | 'closeControls' | 'botAction'> {
   /** The player backs out of the choice of a world; true when the challenge is over for them. */
   cancelSelection(challengeId: string): Promise<boolean>;
+  /** The player has called it off. */
+  hasCancelled(challengeId: string): boolean;
 }
 
 const needsChooser = (rules: VersusRules | undefined): boolean =>
@@ -31,6 +33,7 @@ export function createChallengeStart(
 ): ChallengeStart {
   const { environment } = context.bridge;
   const reports = new Map<string, Promise<boolean>>();
+  let cancelledId = '';
 
   function drawChooser(room: Challenge): string {
     const humans = room.participants.filter(
@@ -136,7 +139,9 @@ export function createChallengeStart(
         guideIsOpen(held) ? null : Boolean(held.match?.controlsGuide?.required),
       );
     },
+    hasCancelled: (id) => id === cancelledId,
     async cancelSelection(id) {
+      cancelledId = id;
       const { records, playerId } = context.account();
       const held = records.get(id);
       if (held?.state === 'waiting')

@@ -11,10 +11,7 @@ import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types
 import type { VersusMatch } from '../match/session/versus-match-types';
 import type { VersusWorlds } from './collaborators';
 
-export type ChallengeEnvironment = Omit<
-  RuntimeEnvironment,
-  'parent' | 'location' | 'windowStore' | 'fetch' | 'ZUZeziz'
->;
+export type ChallengeEnvironment = Omit<RuntimeEnvironment, 'parent' | 'location' | 'fetch' | 'ZUZeziz'>;
 
 export interface ChallengeRequestOptions {
   method?: 'GET' | 'POST';

@@ -135,6 +135,7 @@ export function setUpChallenges() {
       navigator,
       crypto,
       persistentStore: localStorage,
+      windowStore: sessionStorage,
       performance,
       requestFrame: (callback) => Number(setTimeout(callback, 16)),
       cancelFrame: clearTimeout,
@@ -155,10 +156,18 @@ export function setUpChallenges() {
       serverTimeMs: Date.now() + server.clockAhead,
     }),
   };
+  let onMatchExit = (_: Challenge) => {};
+  let cancelSelection = async (_: string) => false;
   const overlay = () => spies('ingest', 'visible', 'handleGamepad', 'refreshLanguage', 'reset');
   const service = createChallengeService(bridge, {
-    createMatch: () => ({ ...overlay(), ...spies('eliminate', 'leave', 'exit'), canPlay: () => true }),
-    createWorlds: () => ({ ...overlay(), ...spies('syncInitial', 'reportFinish', 'reportLevel') }),
+    createMatch(match) {
+      onMatchExit = match.onExit;
+      return { ...overlay(), ...spies('eliminate', 'leave', 'exit'), canPlay: () => true };
+    },
+    createWorlds(worlds) {
+      ({ cancelSelection } = worlds);
+      return { ...overlay(), ...spies('syncInitial', 'reportFinish', 'reportLevel') };
+    },
     competitiveLevel: ({ xpPerUpgrade }) => (xpPerUpgrade === 500 ? 100 : 75),
     pieces: {
       ...spies('remember', 'next', 'reconcile'),
@@ -172,6 +181,8 @@ export function setUpChallenges() {
     server,
     lobby,
     notice: document.getElementById('versus-challenge-notice')!,
+    onMatchExit,
+    cancelSelection,
     sent: () => server.answer.mock.calls.map(([body]) => body),
     async deliver(...challenges: Challenge[]) {
       server.challenges = challenges;

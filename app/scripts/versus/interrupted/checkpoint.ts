@@ -22,6 +22,7 @@ export interface InterruptedGameParts {
   fields: RunFieldCheckpoint;
   visuals: InterruptedGameVisuals;
   boardEffects: SavedBoardEffectsSession;
+  wayBack(): (() => void) | null;
   /** Gives bombs and skulls the look that the cards ask for. */
   restoreCardTextures(): void;
 }
@@ -32,7 +33,7 @@ export interface InterruptedGameCheckpoint {
   capture(challenge: InterruptingChallenge): InterruptedGameSnapshot;
   /** Leaves an empty game for the match. */
   detach(snapshot: InterruptedGameSnapshot): boolean;
-  /** Onto a freshly launched game of the same level. It comes back in its pause menu. */
+  /** Onto a freshly launched game of the same level. It comes back in its pause menu, unless it has a way of its own. */
   restore(snapshot: InterruptedGameSnapshot): void;
 }
 
@@ -79,7 +80,7 @@ function restoreBoard(game: InterruptedGameRuntime, saved: BoardFields): void {
   game.buildGridVisuals();
 }
 
-function restoreModesAndUi(game: InterruptedGameRuntime, state: InterruptedState): void {
+function restoreModesAndUi(game: InterruptedGameRuntime, { state, wayBack }: InterruptedGameSnapshot): void {
   const { _runMode: runMode, _runProgress: progress } = game;
   runMode.versus = false;
   runMode.coop = false;
@@ -99,12 +100,12 @@ function restoreModesAndUi(game: InterruptedGameRuntime, state: InterruptedState
   game.onResize();
   runMode.paused = false;
   game._jackpotRoundController.resumeSuspended();
-  showReturnPause(game);
+  if (!wayBack) showReturnPause(game);
 }
 
 export function createVersusInterruptedGameRuntimeAdapter(
   game: InterruptedGameRuntime,
-  { fields, visuals, boardEffects, restoreCardTextures }: InterruptedGameParts,
+  { fields, visuals, boardEffects, wayBack, restoreCardTextures }: InterruptedGameParts,
 ): InterruptedGameCheckpoint {
   return Object.freeze<InterruptedGameCheckpoint>({
     capture(challenge) {
@@ -116,6 +117,7 @@ export function createVersusInterruptedGameRuntimeAdapter(
         detached: false,
         worldRef: currentWorldRef(game),
         onlineWorld: game._worldRunContent.onlineWorld,
+        wayBack: wayBack(),
         ...captureBoard(game),
         boardEffects: boardEffects.capture(),
         ...visualFields,
@@ -149,7 +151,7 @@ export function createVersusInterruptedGameRuntimeAdapter(
       restoreTransientState(game, state);
       restoreCardTextures();
       boardEffects.restore(snapshot.boardEffects);
-      restoreModesAndUi(game, state);
+      restoreModesAndUi(game, snapshot);
     },
   });
 }

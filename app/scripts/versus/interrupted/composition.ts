@@ -1,4 +1,5 @@
 import { createSavedBoardEffects, type SavedEffectsDeps } from '../../game/outcome/solo-save/effects';
+import { isGameShown } from '../../runtime/start-screen';
 import {
   createVersusInterruptedGameRuntimeAdapter,
   type InterruptedGameParts,
@@ -17,12 +18,16 @@ export interface InterruptedGamePorts extends InterruptedGameRuntime, Interrupte
   readonly _blackHoleField: SavedEffectsDeps['blackHoles'];
   readonly _skullShieldRetention: SavedEffectsDeps['skullRetention'];
   readonly _lavaHeatVisuals: InterruptedGameRuntime['_lavaHeatVisuals'] & SavedEffectsDeps['lavaVisuals'];
+  _settleLevelBonus(): void;
+  _wayOnFromLevel(): (() => void) | null;
+  _wayBackToResult(): (() => void) | null;
   _cursedStatueRefreshTexture: SavedEffectsDeps['refreshStatue'];
   _launchPreparedGameplay: InterruptedGameRestorerDeps['launchGameplay'];
   showStartScreen(): void;
 }
 
-export interface InterruptedGameLinks extends Omit<InterruptedGameParts, 'visuals' | 'boardEffects'> {
+export interface InterruptedGameLinks
+  extends Omit<InterruptedGameParts, 'visuals' | 'boardEffects' | 'wayBack'> {
   /** Forgets the pause that the challenge caused. */
   clearPausedGame(): void;
   console: Pick<Console, 'error'>;
@@ -40,11 +45,19 @@ export function createInterruptedGameComposition(
     lavaVisuals: api._lavaHeatVisuals,
     refreshStatue: api._cursedStatueRefreshTexture,
   });
-  const checkpoint = createVersusInterruptedGameRuntimeAdapter(api, { ...links, visuals, boardEffects });
+  // Over the menu, too, a card may be open.
+  const wayBack = () => api._wayOnFromLevel() ?? (isGameShown(api.document) ? api._wayBackToResult() : null);
+  const checkpoint = createVersusInterruptedGameRuntimeAdapter(api, {
+    ...links,
+    visuals,
+    boardEffects,
+    wayBack,
+  });
   const restorer = createVersusInterruptedGameRestorer({
     document: api.document,
     mode: api._runMode,
     socialGameplayActive: () => api._gameplayModeSession.socialGameplayActive,
+    wayBack,
     campaignSession: api._campaignSession,
     editorMode: api._editorMode,
     launchGameplay: (request) => api._launchPreparedGameplay(request),
@@ -54,6 +67,7 @@ export function createInterruptedGameComposition(
   });
   const session: InterruptedGameSession<InterruptedGameSnapshot> = createVersusInterruptedGameSession({
     canCapture: restorer.canCapture,
+    settleScore: () => api._settleLevelBonus(),
     captureSnapshot: checkpoint.capture,
     detachSnapshot: checkpoint.detach,
     disposeDetachedSnapshot({ sceneRoots = [] }) {
@@ -61,7 +75,8 @@ export function createInterruptedGameComposition(
     },
     resumePausedGame() {
       links.clearPausedGame();
-      showReturnPause(api);
+      // Where the game isn't played, or lies behind the settings, everything is as it was.
+      if (!wayBack() && isGameShown(api.document)) showReturnPause(api);
     },
     restoreDetachedGame: restorer.restore,
     onRestoreError(error) {

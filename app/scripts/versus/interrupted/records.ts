@@ -59,6 +59,7 @@ export interface InterruptedGameRuntime {
   readonly _legendaryResonance: RunStateOwners['resonance'];
   readonly _xpState: Pick<ExperienceState, 'snapshot' | 'restore' | 'rewardTimer' | 'returnPayment'>;
   _awardUpgradeCard(options: { silent: true }): boolean;
+  readonly _levelCompletionState: { dismissed: boolean };
   readonly _survivalProgress: RunStateOwners['survivalProgress'];
   readonly _survivalHazards: RunStateOwners['survivalHazards'];
   readonly _bombDrought: RunStateOwners['bombDrought'];

@@ -5,9 +5,11 @@ import type { InterruptedGameSnapshot } from './snapshot';
 
 export interface InterruptedGameRestorerDeps {
   document: Pick<Document, 'getElementById'>;
-  mode: Pick<RunMode, 'versus' | 'demo' | 'running' | 'paused'>;
+  mode: Pick<RunMode, 'versus' | 'coop' | 'demo' | 'running' | 'paused'>;
   /** The player counts as playing, also between two levels. */
   socialGameplayActive(): boolean;
+  /** Of a run that stands between two levels, or at its end. */
+  wayBack(): (() => void) | null;
   campaignSession: { worldMode: string; practiceReturnContext: unknown };
   editorMode: { playtest: boolean; playContext: unknown };
   launchGameplay: GameplayLauncher['launch'];
@@ -17,7 +19,7 @@ export interface InterruptedGameRestorerDeps {
 }
 
 export interface InterruptedGameRestorer {
-  /** A solo game is on screen. */
+  /** A solo game is on screen, or the map between its levels. */
   canCapture(): boolean;
   /** Launches the snapshot's level and puts the snapshot onto it. Fails when either fails. */
   restore(snapshot: InterruptedGameSnapshot, onStarted: () => void): Promise<unknown>;
@@ -29,19 +31,23 @@ export function createVersusInterruptedGameRestorer(
   const { mode, campaignSession, editorMode } = deps;
 
   return Object.freeze<InterruptedGameRestorer>({
-    canCapture: () =>
-      isGameShown(deps.document) &&
-      !mode.versus &&
-      !mode.demo &&
-      (mode.running || mode.paused || deps.socialGameplayActive()),
+    canCapture() {
+      if (mode.versus || mode.demo) return false;
+      if (deps.wayBack() !== null) return true;
+      // Nobody goes on with a shared game alone.
+      if (mode.coop) return false;
+      // Over a paused game, the settings may be open.
+      return mode.paused || (isGameShown(deps.document) && (mode.running || deps.socialGameplayActive()));
+    },
 
-    restore(snapshot, onStarted) {
+    async restore(snapshot, onStarted) {
       const { worldRef, onlineWorld, state } = snapshot;
       campaignSession.worldMode = state.campaignWorldMode;
       campaignSession.practiceReturnContext = state.practiceReturnContext;
       editorMode.playtest = state.editorPlayMode;
       editorMode.playContext = state.editorPlayContext;
-      return deps.launchGameplay({
+      let restored = false;
+      await deps.launchGameplay({
         worldRef,
         onlineWorld,
         startLevel: state.level,
@@ -59,9 +65,12 @@ export function createVersusInterruptedGameRestorer(
             deps.restoreCheckpoint(snapshot);
             deps.clearPausedGame();
             onStarted();
+            restored = true;
           },
         },
       });
+      // Not earlier: every launch takes the map off the screen.
+      if (restored) snapshot.wayBack?.();
     },
   });
 }

@@ -6,6 +6,7 @@ const STARTED = { id: 'c', state: 'started' };
 function roomOverGame() {
   const deps = {
     canCapture: () => true,
+    settleScore() {},
     captureSnapshot: (challenge?: { id?: string } | null) => ({
       challengeId: challenge?.id ?? '',
       detached: false,
@@ -44,6 +45,26 @@ test('a detached game outlives other rooms and comes back once, for its own matc
   expect(deps.restoreDetachedGame).toHaveBeenCalledOnce();
   expect(session.release()).toBe(false);
   expect(deps.disposeDetachedSnapshot).not.toHaveBeenCalled();
+});
+
+test('a game waits for the last of several matches in a row', async () => {
+  const { deps, session } = roomOverGame();
+  session.detach();
+  session.roomActive(true, { id: 'next' });
+  session.detach();
+  expect([STARTED, { id: 'next' }].map(session.restore)).toEqual([false, true]);
+  await vi.waitUntil(() => !session.restoring);
+  expect(deps.restoreDetachedGame).toHaveBeenCalledOnce();
+});
+
+test('a game that begins behind the room waits for its match too', () => {
+  const { deps, session } = roomOverGame();
+  session.release();
+  deps.canCapture = () => false;
+  session.roomActive(true, { id: 'late' });
+  deps.canCapture = () => true;
+  session.detach();
+  expect(session.snapshot).toEqual({ challengeId: 'late', detached: true });
 });
 
 test.each([true, false])('a match takes the game as it is by then, while it is on screen: %s', (isShown) => {

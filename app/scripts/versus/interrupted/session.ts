@@ -2,12 +2,15 @@ import type { InterruptingChallenge } from './snapshot';
 
 /** All that the session knows of a snapshot. */
 export interface HeldGame {
-  readonly challengeId: string;
+  /** Of the match that it waits for. */
+  challengeId: string;
   detached: boolean;
 }
 
 export interface InterruptedGameSessionDeps<Snapshot extends HeldGame> {
   canCapture(): boolean;
+  /** Counts at once what is being counted. */
+  settleScore(): void;
   captureSnapshot(challenge: InterruptingChallenge): Snapshot;
   detachSnapshot(snapshot: Snapshot): boolean;
   disposeDetachedSnapshot(snapshot: Snapshot): void;
@@ -30,7 +33,7 @@ export interface InterruptedGameSession<Snapshot extends HeldGame = HeldGame> {
   discard(challengeId?: string): boolean;
   /** Drops the game for good: the player is back at the menu. */
   release(): boolean;
-  /** Waits for the menu, too. A game that is held asks again by itself what it was asking. */
+  /** Waits for the menu, too. A game that is held comes back to where it was by itself. */
   keepForMenu(comeBack: () => void): void;
   /** True when the game of this challenge is on its way back. */
   restore(challenge: InterruptingChallenge): boolean;
@@ -45,7 +48,8 @@ export function createVersusInterruptedGameSession<Snapshot extends HeldGame>(
   let snapshot: Snapshot | null = null;
   let starting = false;
   let restoring = false;
-  let kept: (() => void) | null = null;
+  let roomId: string | undefined;
+  let kept: (() => void)[] = [];
 
   const heldForAnother = (challengeId: string | undefined): boolean =>
     Boolean(challengeId && snapshot?.challengeId && challengeId !== snapshot.challengeId);
@@ -101,22 +105,29 @@ export function createVersusInterruptedGameSession<Snapshot extends HeldGame>(
     capture,
     discard,
     detach() {
+      if (snapshot?.detached) {
+        // From the result of one match, the player has gone straight into the next.
+        snapshot.challengeId = roomId ?? '';
+        return true;
+      }
+      // Under the room, a jackpot may have paid out since, or a level may only have begun.
+      if (deps.canCapture()) {
+        deps.settleScore();
+        snapshot = deps.captureSnapshot({ id: snapshot?.challengeId ?? roomId });
+      }
       if (!snapshot) return false;
-      if (snapshot.detached) return true;
-      // Under the room, a jackpot may have paid out since.
-      if (deps.canCapture()) snapshot = deps.captureSnapshot({ id: snapshot.challengeId });
       snapshot.detached = deps.detachSnapshot(snapshot);
       return snapshot.detached;
     },
     release() {
       starting = false;
-      const comeBack = kept;
-      kept = null;
-      comeBack?.();
+      const waiting = kept;
+      kept = [];
+      for (const comeBack of waiting) comeBack();
       return drop();
     },
     keepForMenu(comeBack) {
-      if (!snapshot) kept = comeBack;
+      if (!snapshot) kept.push(comeBack);
     },
     restore(challenge) {
       if (!snapshot || heldForAnother(challenge?.id)) return false;
@@ -126,7 +137,10 @@ export function createVersusInterruptedGameSession<Snapshot extends HeldGame>(
       return true;
     },
     roomActive(active, challenge) {
-      if (active) capture(challenge);
+      if (active) {
+        roomId = challenge?.id;
+        capture(challenge);
+      }
       starting = !active && challenge?.state === 'started' && !heldForAnother(challenge.id);
       if (!active && !starting) discard(challenge?.id);
       return starting;

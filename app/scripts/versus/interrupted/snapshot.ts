@@ -44,6 +44,8 @@ export interface InterruptedGameSnapshot extends BoardFields, VisualFields {
   detached: boolean;
   worldRef: GameplayLaunchRequest['worldRef'];
   onlineWorld: OnlineWorldRun | null;
+  /** What showed over a run that wasn't being played: it goes back there, and not to its pause menu. */
+  wayBack: (() => void) | null;
   boardEffects: SavedBoardEffects;
   state: InterruptedState;
   /** What was taken off the scene with it. */

@@ -68,6 +68,7 @@ export function lobbyBench(users: Player[] = []) {
       performance,
       crypto,
       persistentStore: localStorage,
+      windowStore: sessionStorage,
       requestFrame: (step) => Number(setTimeout(step, 16)),
       cancelFrame: (frame) => clearTimeout(frame),
       startTimeout: (callback, ms) => Number(setTimeout(callback, ms)),

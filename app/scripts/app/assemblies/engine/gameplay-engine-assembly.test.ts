@@ -36,8 +36,8 @@ function engineBench(drawing: string) {
   return { engine, piece, rules };
 }
 
-test('publishes 149 members', () => {
-  expect(Object.keys(engineBench('. . . . .').engine)).toHaveLength(149);
+test('publishes 151 members', () => {
+  expect(Object.keys(engineBench('. . . . .').engine)).toHaveLength(151);
 });
 
 test('a piece spawns, moves, falls, lands and links', () => {

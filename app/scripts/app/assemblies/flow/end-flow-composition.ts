@@ -36,6 +36,7 @@ const resultCallsNames = [
   'triggerSkullGameOver',
   'triggerTimeOver',
   'updateSkullDeathAnim',
+  '_wayBackToResult',
 ] as const satisfies readonly (keyof GameResultComposition)[];
 
 const createRecords = (api: EndFlowPorts): GameplayRecordRuntime =>
@@ -200,6 +201,7 @@ export function createEndFlowRuntimeComposition(api: EndFlowPorts): EndFlowRunti
     showOverlay: resultCalls.showOverlay,
     hideOverlay: resultCalls.hideOverlay,
     hideGameoverImg: resultCalls.hideGameoverImg,
+    _wayBackToResult: resultCalls._wayBackToResult,
     closeHsModal: resultCalls.closeHsModal,
     _resultOverlays: overlays,
     _skullDeathSequence: result._skullDeathSequence,
@@ -221,6 +223,7 @@ export function createEndFlowRuntimeComposition(api: EndFlowPorts): EndFlowRunti
 
     checkAndShowHighscore: submission.check,
     _highscorePrompt: prompt,
+    _putRecordAside: submission.putAside,
     _readHighscoresCache: store.readHighscoresCache,
     _readHighscoresCacheMeta: store.readHighscoresCacheMeta,
     _isHighscoresCacheFresh: store.isHighscoresCacheFresh,

@@ -12,6 +12,7 @@ import type {
 } from '../../../game/outcome/game-over/game-over-types';
 import type { ResultAction, ResultOverlayController } from '../../../game/outcome/game-over/result-overlays';
 import type { InfernoVictoryFlow } from '../../../inferno/ending/victory-types';
+import { isOverlayOpen } from '../../../input/overlay-presence';
 import { createPostGameRecordFlow } from '../../../rankings/post-game-record-flow';
 import type {
   HighscorePrompt,
@@ -65,6 +66,8 @@ export interface GameResultComposition {
   /** Shows nothing while a potion or the level's completion still decides the game. */
   showGameoverImg(causeLabel: string, score: number, action: ResultAction): void;
   hideGameoverImg: ResultOverlayController['hideImage'];
+  /** While the screen belongs to the end of a game: what shows that end again. Null otherwise. */
+  _wayBackToResult(): (() => void) | null;
   /** "By skull" for "Skull". */
   _formatGameoverReason(causeLabel: string): string;
   /** Closes the question for a new record, and goes on. */
@@ -196,7 +199,7 @@ export function createGameResultComposition(api: GameResultPorts): GameResultCom
     if (!isGameBeingSaved(api)) overlays.showImage(causeLabel, score, action);
   };
 
-  const { gameOver } = createGameOverFlow({
+  const { gameOver, following } = createGameOverFlow({
     ...gameOverDeps(api),
     presentDeath: createDeathPresenter(api, playSkullDeathSound),
     showGameover: showGameoverImg,
@@ -226,6 +229,17 @@ export function createGameResultComposition(api: GameResultPorts): GameResultCom
     hideOverlay: overlays.hideCard,
     showGameoverImg,
     hideGameoverImg: overlays.hideImage,
+    _wayBackToResult() {
+      // The boss brings back his own ending.
+      if (infernoVictory.active()) return null;
+      const show = overlays.again() ?? following();
+      if (!show) return skull.getObject() ? () => endBy('skull') : null;
+      const music = isOverlayOpen(api.document, 'overlay-card') ? 'victory' : 'defeat';
+      return () => {
+        api.ZUZeziz[music]();
+        show();
+      };
+    },
     _formatGameoverReason(causeLabel) {
       const reason = causeLabel.trim();
       // A function: a name may hold the signs that a replacement text gives a meaning to.

@@ -1,4 +1,5 @@
 import { createLevelAdvanceFlow } from '../../../game/outcome/level-advance-flow';
+import { isTallyRunning } from '../../../game/outcome/level-complete-banner-input';
 import type { LevelStartFlow } from '../../../game/outcome/level-start-flow';
 import { restartElementPulse } from '../../../game/outcome/pause/restart-element-pulse';
 import type { LevelCompletionState } from '../../../game/outcome/types';
@@ -13,6 +14,8 @@ import { createVersusBarrier } from './level-flow-versus';
 export function createLevelFlowComposition(api: LevelFlowPorts): LevelFlowComposition {
   const { _runMode: runMode } = api;
   const gates: LevelCompletionState = api._levelCompletionState;
+  const isPlayedAlone = () =>
+    !runMode.versus && !runMode.coop && api._gameplayModeSession.socialGameplayActive;
   const hideBanner = () => banner.presentation.hide();
 
   const continueCampaign: LevelStartFlow['continueAt'] = (nextLevel, options) => {
@@ -51,6 +54,7 @@ export function createLevelFlowComposition(api: LevelFlowPorts): LevelFlowCompos
     markMapTransition() {
       gates.advancingThroughMap = true;
     },
+    isOnMap: () => gates.advancingThroughMap && isPlayedAlone(),
     continueLevel: continueCampaign,
     startInferno: api._startInferno,
     preloadWorldUiAssets: api.preloadWorldUiAssets,
@@ -76,6 +80,11 @@ export function createLevelFlowComposition(api: LevelFlowPorts): LevelFlowCompos
     _handleLevelCompleteAdvanceInput: banner.input.advance,
     resumeAfterLevelComplete: advance.resume,
     _isLevelStarting: () => start.pending,
+    _settleLevelBonus: () => void (isTallyRunning(banner.tally.phase) && banner.input.advance()),
+    _wayOnFromLevel() {
+      if (gates.waitingForSpace && isPlayedAlone()) return () => void banner.input.advance();
+      return advance.wayBackToMap();
+    },
     _syncVersusLevelAdvance: versus.advance.sync as LevelFlowComposition['_syncVersusLevelAdvance'],
     _restartElementPulse: restartElementPulse,
     previewCommunityCampaignEnding: endings.previewCommunityCampaignEnding,

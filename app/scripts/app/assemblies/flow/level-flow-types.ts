@@ -32,6 +32,10 @@ export interface LevelFlowComposition {
   resumeAfterLevelComplete(): void;
   /** A later level of the run stands in place, and its first piece still has to come. */
   _isLevelStarting(): boolean;
+  /** Counts what is left of a won level's bonuses at once. */
+  _settleLevelBonus(): void;
+  /** While a run alone stands between two levels, on the banner or the map: what leads on from there. Null otherwise. */
+  _wayOnFromLevel(): (() => void) | null;
   /** Takes in what the server says about the match. */
   _syncVersusLevelAdvance(challenge: unknown): boolean;
   _restartElementPulse(element: Element | null | undefined, className: string): void;

@@ -12,7 +12,7 @@ interface Loss {
 /** Decides whether a loss stands, ends the game, and leads on to the next screen. */
 export function createGameOverFlow(deps: GameOverDeps): GameOverFlow {
   /** The death that is being announced. A second loss has to wait for none, unless play goes on meanwhile. */
-  let presented: Loss | null = null;
+  let presented: { next: () => void } | null = null;
 
   /** A potion or a completed level wins over the loss. */
   function isSaved({ cause, coopRemote, state }: Loss): boolean {
@@ -90,10 +90,11 @@ export function createGameOverFlow(deps: GameOverDeps): GameOverFlow {
       next();
       return;
     }
-    presented = loss;
+    const own = { next };
+    presented = own;
     deps.presentDeath(cause, { coopRemote, coop: state.coop, versus: state.versus }, (completed) => {
       // Play has gone on in the meantime, up to another loss.
-      if (presented !== loss) return;
+      if (presented !== own) return;
       presented = null;
       // Who cancels an announcement takes over from there.
       if (completed !== false) next();
@@ -110,5 +111,6 @@ export function createGameOverFlow(deps: GameOverDeps): GameOverFlow {
       endPlay(loss, skipSetup);
       afterDeath(loss, prepareNextScreen(loss));
     },
+    following: () => presented?.next ?? null,
   };
 }

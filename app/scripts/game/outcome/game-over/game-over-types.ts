@@ -118,4 +118,6 @@ export interface GameOverFlow {
    * lost it.
    */
   gameOver(cause: EliminationCause, causeLabel: string, skipSetup?: boolean, coopRemote?: boolean): void;
+  /** What follows the death that is being announced. Null when none is. */
+  following(): (() => void) | null;
 }

@@ -44,6 +44,8 @@ export interface ResultOverlayController {
   /** What the keyboard runs: the actions of the overlay that was shown last. */
   primaryAction(): ResultAction | null;
   secondaryAction(): ResultAction | null;
+  /** What shows the open overlay once more, when something else has needed the screen. Null when none is open. */
+  again(): (() => void) | null;
 }
 
 /** Nothing ends a won game: the boss is beaten, and his gem stands over the score. */
@@ -57,6 +59,7 @@ export function createResultOverlayController(deps: ResultOverlayDeps): ResultOv
   const { body } = document;
   let primary: ResultAction | null = null;
   let secondary: ResultAction | null = null;
+  let again: (() => void) | null = null;
 
   function setActions(first?: ResultAction | null, second?: ResultAction | null): void {
     primary = first ?? null;
@@ -93,6 +96,7 @@ export function createResultOverlayController(deps: ResultOverlayDeps): ResultOv
       view.primaryButton.textContent = buttonLabel ?? translate('gameover.ok');
       view.secondaryButton.hidden = true;
       setActions(action);
+      again = () => controller.showCard(title, message, score, buttonLabel, action);
       view.card.classList.add(ACTIVE);
       body.classList.add(BLUR);
     },
@@ -102,9 +106,12 @@ export function createResultOverlayController(deps: ResultOverlayDeps): ResultOv
       secondaryButton.textContent = secondLabel || translate('gameover.ok');
       secondaryButton.hidden = false;
       setActions(action, secondAction);
+      again = () =>
+        controller.showCardWithSecondary(title, message, label, action, secondLabel, secondAction, score);
     },
     hideCard() {
       setActions();
+      again = null;
       releaseOverlayView(document);
       body.classList.remove(BLUR);
     },
@@ -123,17 +130,20 @@ export function createResultOverlayController(deps: ResultOverlayDeps): ResultOv
       part('-cause').textContent = causeLabel ? deps.formatGameoverReason(causeLabel) : '';
       part('-score').textContent = score == null ? '' : pagePointsText(score, document);
       setActions(action);
+      again = () => controller.showImage(causeLabel, score, action);
       deps.freezeTimerVisuals();
       overlay.classList.add(ACTIVE);
       body.classList.add(BLUR);
     },
     hideImage() {
       setActions();
+      again = null;
       releaseGameoverView(document);
       body.classList.remove(BLUR);
     },
     primaryAction: () => primary,
     secondaryAction: () => secondary,
+    again: () => again,
   };
   return controller;
 }

@@ -11,6 +11,7 @@ import type { VersusChallenges } from '../challenge-types';
 import { createFriendPrompt } from './friend-prompt';
 import { createInvitationViews } from './invitation-views';
 import { createLaunchView } from './launch-view';
+import { createNoticeMessage, type NoticeMessage } from './message';
 import { createNoticeFocus } from './notice-focus';
 import { createNoticeInput } from './notice-input';
 import { createNoticeParts, isFriendView, type NoticeView } from './notice-parts';
@@ -44,6 +45,8 @@ export interface ChallengeNotice extends Pick<VersusChallenges, 'friendOnline' |
   offer(invitation: Challenge): void;
   openRoom(challenge: Challenge): void;
   closeRoom(): void;
+  /** Says how a match ended that has no result. Whatever asks for an answer comes first. */
+  tell: NoticeMessage['show'];
   forgetCountdown(challengeId: string): void;
   forgetCurrent(): void;
   /** Forgets all that belongs to the account. */
@@ -91,6 +94,7 @@ export function createChallengeNotice(
   const launchView = createLaunchView(context, parts, notice);
   const focus = createNoticeFocus(context, { notice, showsFriend, roomOpen: () => roomOpen });
   const friend = createFriendPrompt(context, { focus, render, shown: showsFriend, hovered: () => hovered });
+  const message = createNoticeMessage(context, render);
   const input = createNoticeInput({ notice, view, focus, friend, inSoloGame: bridge.inSoloGame });
   const replyCountdown = createReplyCountdown({
     environment,
@@ -103,6 +107,8 @@ export function createChallengeNotice(
     backdrop.hidden = !open;
     if (open === roomOpen) return;
     roomOpen = open;
+    // Whoever sits down for the next match has moved on.
+    if (open) message.reset();
     notice.setAttribute('role', open ? 'dialog' : 'region');
     if (open) notice.setAttribute('aria-modal', 'true');
     else notice.removeAttribute('aria-modal');
@@ -126,12 +132,14 @@ export function createChallengeNotice(
     if (hosted?.preflight && hosted.participants.some(({ status }) => status === 'pending')) {
       return { view: 'outgoing', challenge: hosted };
     }
+    if (message.words()) return { view: 'message', challenge: null };
     const offer = friend.held();
     if (!offer) return { view: 'none', challenge: null };
     return { view: offer.step === 'mode' ? 'friend-mode' : 'friend', challenge: null };
   }
 
   function label(): string {
+    if (scene.view === 'message') return message.words()?.title ?? '';
     if (scene.view === 'friend') return `${friend.held()?.friend.name} ${t('onlineNow')}`;
     return t(LABELS[scene.view] ?? (scene.challenge?.preflight ? 'playInviteTitle' : 'title'));
   }
@@ -149,6 +157,8 @@ export function createChallengeNotice(
   function buildView(pageCount: number): HTMLElement[] {
     const { view, challenge } = scene;
     const offer = friend.held();
+    const words = message.words();
+    if (view === 'message' && words) return cards.message(words);
     if (!challenge) {
       if (!offer) return [];
       return view === 'friend' ? cards.friend(offer.friend) : cards.modeChoice(offer.friend, offer.preparing);
@@ -277,6 +287,7 @@ export function createChallengeNotice(
   function reset(): void {
     forgetCurrent();
     friend.reset();
+    message.reset();
     replyCountdown.reset();
     launchView.clear();
   }
@@ -302,6 +313,7 @@ export function createChallengeNotice(
     focused: focus.held,
     friendOnline: friend.offer,
     forgetCountdown: replyCountdown.forget,
+    tell: message.show,
     handleGamepad: input.handleGamepad,
     offer(invitation) {
       const shown = current();

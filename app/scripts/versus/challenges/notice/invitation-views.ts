@@ -1,9 +1,10 @@
-/** The small cards: an invitation received, one sent, and a friend who could be invited. */
+/** The small cards: an invitation received, one sent, a friend who could be invited, and a word to the player. */
 import type { Challenge, ChallengeGameMode } from '../../../rules/wire/challenge';
 import { REPLY_ICONS } from '../challenge-icons';
 import type { ChallengeContext } from '../challenge-state';
 import { textLanguage } from '../challenge-text';
 import type { OnlineFriend } from '../challenge-types';
+import type { NoticeWords } from './message';
 import type { NoticeParts } from './notice-parts';
 
 const COOP_CONTENT_INVITATION = {
@@ -17,6 +18,7 @@ export interface InvitationViews {
   outgoing(challenge: Challenge): HTMLElement[];
   friend(friend: OnlineFriend): HTMLElement[];
   modeChoice(friend: OnlineFriend, preparing: ChallengeGameMode | null): HTMLElement[];
+  message(words: NoticeWords): HTMLElement[];
 }
 
 export function createInvitationViews(context: ChallengeContext, parts: NoticeParts): InvitationViews {
@@ -95,6 +97,15 @@ export function createInvitationViews(context: ChallengeContext, parts: NoticePa
       const invite = button('invite-online', t('inviteAction'), cannotInvite());
       const dismiss = iconButton('dismiss-online', t('hide'), REPLY_ICONS.decline, { key: 'Escape' });
       return [friendRow(friend, box('challenge-actions', invite, dismiss)), hint()];
+    },
+    message({ title, line }) {
+      const words = box(
+        'challenge-identity',
+        text('challenge-name', title),
+        line && text('challenge-line', line),
+      );
+      words.setAttribute('role', 'status');
+      return [words];
     },
     modeChoice(friend, preparing) {
       const close = button('dismiss-online', '×', preparing !== null);

@@ -111,8 +111,8 @@ export function createNoticeInput({
       if (!notice.hidden && takesKey(event)) consumeKey(event);
     },
     handleGamepad(pad, now, edge) {
-      if (notice.hidden) return false;
       const shown = view();
+      if (notice.hidden || shown === 'message') return false;
       if (shown === 'launching' || shown === 'preparing') return true;
       if (shown === 'friend-mode') return navigateByPad(padDirection(pad).dx, now, edge, friend.back);
       // In a game A and B are the piece's, until the player turns to the card.

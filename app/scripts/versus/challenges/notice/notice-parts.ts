@@ -15,6 +15,7 @@ export type NoticeView =
   | 'room'
   | 'invitation'
   | 'outgoing'
+  | 'message'
   | 'friend'
   | 'friend-mode'
   | 'none';

@@ -16,6 +16,7 @@ export interface VersusMatchBridge {
     RuntimeEnvironment,
     | 'window'
     | 'document'
+    | 'windowStore'
     | 'navigator'
     | 'performance'
     | 'startTimeout'

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { RuntimeWindow } from '../../../runtime/runtime-environment-types';
+import { takeLeftMatch } from './left-match';
 import { recorder, snapshot, standing } from './match.fixture';
 import { createVersusMatch } from './versus-match';
 import type { VersusMatch, VersusMatchBridge } from './versus-match-types';
@@ -20,6 +21,7 @@ beforeEach(() => {
     environment: {
       window: window as RuntimeWindow,
       document,
+      windowStore: sessionStorage,
       navigator,
       performance,
       startTimeout: (run, ms) => window.setTimeout(run, ms),
@@ -52,6 +54,7 @@ it('beats every ten seconds, whatever the clock says, and forfeits only when the
   window.dispatchEvent(new Event('pagehide'));
   expect(send).toHaveBeenLastCalledWith('forfeit', 'm1', { data: { cause: 'disconnect' }, keepalive: true });
   expect(match.canPlay('m1')).toBe(false);
+  expect(['ben', 'ana', 'ana'].map((id) => takeLeftMatch(sessionStorage, id))).toEqual([false, true, false]);
 });
 
 it('reports a death as soon as the heartbeat under way returns', async () => {

@@ -8,6 +8,7 @@ import { isAnnouncedCause, isTransportLoss } from '../../../game/outcome/game-ov
 import type { Challenge } from '../../../rules/wire/challenge';
 import type { TimerHandle } from '../../../runtime/runtime-environment-types';
 import { createVersusMatchResultView } from '../result/result-view';
+import { noteLeftMatch } from './left-match';
 import { cardOf, type Death, isCoopMatch, newestDeath, playerOf } from './match-reading';
 import type { LeaveOptions, LocalLoss, VersusMatch, VersusMatchBridge } from './versus-match-types';
 
@@ -92,7 +93,11 @@ export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
   }
 
   const onOnline = (): void => void pulse();
-  const onPageHide = (): void => leave();
+
+  function onPageHide(): void {
+    if (stay && isPlaying(stay)) noteLeftMatch(environment.windowStore, ownId());
+    leave();
+  }
 
   function syncPresence(): void {
     const wanted = stay?.challenge.state === 'started';

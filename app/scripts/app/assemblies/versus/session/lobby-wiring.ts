@@ -2,7 +2,6 @@ import { syncVersusCampaignMapPawns } from '../../../../campaign/map/route/race-
 import type { CommunityMatchContentLoader } from '../../../../community/match-content-loader';
 import type { OnlineWorldRun } from '../../../../game/stage/world-run-content';
 import type { Challenge } from '../../../../rules/wire/challenge';
-import { isStartScreenShown } from '../../../../runtime/start-screen';
 import type { BotChallengeLaunch } from '../../../../versus/bots/runner/challenge-launch';
 import { type BotRunnerLobby, createBotRunnerLobby } from '../../../../versus/bots/runner/runner-lobby';
 import type { VersusLobby } from '../../../../versus/lobby/lobby-types';
@@ -99,12 +98,7 @@ const lobbyEvents = (
       parts.matchExit.stop();
       parts.resultFlow.exit(challenge);
     },
-    makeWay: createMakeWay(api, (askAgain) =>
-      parts.interrupted.keepForMenu(() =>
-        // The menu comes first. The page may also be ending.
-        api.enqueueMicrotask(() => isStartScreenShown(api.document) && askAgain()),
-      ),
-    ),
+    makeWay: createMakeWay(api, parts.keepForMenu),
     launchWorld: parts.worldLaunch.launch,
     prepareWorldUi: parts.worldLaunch.prepare,
     syncConnectionGuard: parts.connectionGuard.sync,
@@ -176,7 +170,12 @@ export function connectLobby(api: VersusSessionAssemblyPorts, parts: LobbyParts)
         translate: (key) => api.t(key),
         campaignMapWorlds: () => api.getCampaignMapWorlds(),
         worldUiAsset: (world, file) => api.worldUiAsset(world, file),
-        showStartScreen: (options) => api.showStartScreen(options),
+        showStartScreen(options) {
+          // The room opens over the menu. An unsigned record waits until the player is back from there.
+          const askAgain = api._putRecordAside();
+          api.showStartScreen(options);
+          parts.keepForMenu(askAgain);
+        },
         setControlInputMode: (mode) => api._setControlInputMode(mode),
       },
     },

@@ -1,13 +1,11 @@
+import { cancelDeathAnnouncement } from '../../../../game/outcome/game-over/death-announcement';
 import type { GameOverlayCloses } from '../../../../input/overlay-presence';
 import type { VersusSessionAssemblyPorts } from '../../../ports/versus-session';
+import { openScreenAgain } from './open-screen';
 
 const nothing = () => {};
 
-/** `keepRecord` gets what asks again for a record that nobody has signed yet. */
-const silentCloses = (
-  api: VersusSessionAssemblyPorts,
-  keepRecord: (askAgain: () => void) => void,
-): GameOverlayCloses => ({
+const silentCloses = (api: VersusSessionAssemblyPorts): GameOverlayCloses => ({
   // The cabinet closes them when it hears of the match.
   'classic-editor-overlay': nothing,
   'classic-lore-overlay': nothing,
@@ -28,10 +26,8 @@ const silentCloses = (
     api._communityRating.close();
   },
   'creator-level-hint-overlay': () => api._hideCreatorLevelHint(false, { synchronized: true }),
-  'hs-modal'() {
-    const askAgain = api._highscorePrompt.putAside();
-    if (askAgain) keepRecord(askAgain);
-  },
+  // Put aside before all others, with its record.
+  'hs-modal': nothing,
   'xp-modal': () => api._abortExperienceRewardFlowForMatchEnd(),
   'world-scores-modal': () => api.closeWorldScoresModal(),
   'overlay-card': () => api.hideOverlay(),
@@ -47,13 +43,23 @@ const silentCloses = (
   gamepadDisconnectDialogOpen: () => api._hideGamepadDisconnectDialog(),
 });
 
-/** Clears the screen for a match that begins: it may do so at any moment, whatever the player is about. */
+/**
+ * Clears the screen for a match that begins: it may do so at any moment, whatever the player is about. `keep` gets
+ * what opens again in the menu after the match.
+ */
 export function createMakeWay(
   api: VersusSessionAssemblyPorts,
-  keepRecord: (askAgain: () => void) => void,
+  keep: (open: (() => unknown) | null) => void,
 ): () => void {
-  const closes = silentCloses(api, keepRecord);
+  const closes = silentCloses(api);
   return () => {
+    keep(openScreenAgain(api));
+    keep(api._putRecordAside());
+    cancelDeathAnnouncement(api.document);
+    api.hideLevelCompleteBanner();
+    // Settings that were opened over a paused game would bring its menu back.
+    api._settingsSlot.current?.screen.forceMenuReturn();
+    api.closeSettings();
     // First the starts that are under way: a dialog that closes may be what one of them waits for.
     api._cancelGameplayTransition();
     api.cancelCampaignDeparture();

@@ -6,11 +6,11 @@ import type { VersusSessionAssemblyPorts } from '../../../ports/versus-session';
 import type { SessionParts } from './session-parts';
 
 /** Everything that a match may leave running, and what ends it. The order is the exit controller's. */
-export const createMatchStop = (
+export function createMatchStop(
   api: VersusSessionAssemblyPorts,
   parts: SessionParts & { cancelBotLaunch(): void },
-): VersusMatchExitController =>
-  createVersusMatchExitController({
+): VersusMatchExitController {
+  const { stop } = createVersusMatchExitController({
     document: api.document,
     botRunnerMode: () => api._botRunnerMode,
     cancelBotLaunch: parts.cancelBotLaunch,
@@ -90,3 +90,11 @@ export const createMatchStop = (
     resetTimeWarning: () => api.resetTimeWarningState(),
     resetGameplayInput: (options) => api._resetGameplayInputState(options),
   });
+  return {
+    stop(options) {
+      const soloGame = parts.interrupted.snapshot;
+      // Called off before its first world: what it would stop is still the player's own game.
+      if (!soloGame || soloGame.detached) stop(options);
+    },
+  };
+}

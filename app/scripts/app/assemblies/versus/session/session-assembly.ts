@@ -6,6 +6,7 @@ import {
   lobbyChallenges,
   publishedLobby,
 } from '../../../../runtime/lobby-window';
+import { isStartScreenShown } from '../../../../runtime/start-screen';
 import { createChallengePauseSession } from '../../../../versus/challenges/challenge-pause-session';
 import { createInterruptedGameComposition } from '../../../../versus/interrupted/composition';
 import {
@@ -20,6 +21,7 @@ import { restoreCardTextures } from '../../flow/solo-resume-composition';
 import { createBotLaunch } from './bot-wiring';
 import { connectLobby } from './lobby-wiring';
 import { createMatchStop } from './match-stop';
+import { openScreenAgain } from './open-screen';
 
 /** What lives between the online lobby and the running game. A callback may name what is made further down. */
 export function createVersusSessionRuntimeComposition(
@@ -50,6 +52,14 @@ export function createVersusSessionRuntimeComposition(
     clearPausedGame: pause.clearPausedGame,
     console,
   });
+
+  function keepForMenu(open: (() => unknown) | null): void {
+    if (!open) return;
+    // The menu comes first. The page may also be ending.
+    interrupted.keepForMenu(() =>
+      api.enqueueMicrotask(() => isStartScreenShown(api.document) && void open()),
+    );
+  }
 
   const connectionGuard = createVersusConnectionGuard({
     startTimeout: api.startTimeout,
@@ -86,14 +96,8 @@ export function createVersusSessionRuntimeComposition(
 
   const botLaunch = createBotLaunch(api, worldLaunch);
 
-  const matchExit = createMatchStop(api, {
-    pause,
-    interrupted,
-    connectionGuard,
-    controlsGuide,
-    worldLaunch,
-    cancelBotLaunch: botLaunch.cancel,
-  });
+  const parts = { pause, interrupted, connectionGuard, controlsGuide, worldLaunch, keepForMenu };
+  const matchExit = createMatchStop(api, { ...parts, cancelBotLaunch: botLaunch.cancel });
 
   const resultFlow = createMatchResultFlow({
     closeBotTransport: () => online.botTransport?.close(),
@@ -102,7 +106,11 @@ export function createVersusSessionRuntimeComposition(
     stopMatchRuntime: matchExit.stop,
     leaveCoopMatch: () => match()?.leave({ notify: false }),
     clearActiveChallenge: () => forgetMatch(window),
-    showStartScreen: () => api.showStartScreen(),
+    showStartScreen() {
+      // Before its first world, the match has closed nothing yet.
+      keepForMenu(openScreenAgain(api));
+      api.showStartScreen();
+    },
     openLobby: (mode, content) => publishedLobby(window)?.open?.({ mode, content }),
     emitFinished: (detail) =>
       window.dispatchEvent(new api.PageCustomEvent('quorravel:match-finished', { detail })),
@@ -118,16 +126,7 @@ export function createVersusSessionRuntimeComposition(
     restoreInterruptedGame: (ended) => interrupted.restore(ended),
   });
 
-  const online = connectLobby(api, {
-    pause,
-    interrupted,
-    connectionGuard,
-    controlsGuide,
-    worldLaunch,
-    botLaunch,
-    matchExit,
-    resultFlow,
-  });
+  const online = connectLobby(api, { ...parts, botLaunch, matchExit, resultFlow });
 
   return {
     _interruptedGameFields: fields,

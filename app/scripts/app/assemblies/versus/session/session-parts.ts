@@ -11,4 +11,6 @@ export interface SessionParts {
   connectionGuard: VersusConnectionGuard;
   controlsGuide: VersusControlsGuideController;
   worldLaunch: VersusWorldLaunchController;
+  /** Done once the player is back in the menu, unless a solo game comes back instead. */
+  keepForMenu(open: (() => unknown) | null): void;
 }
