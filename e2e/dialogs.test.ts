@@ -1,7 +1,8 @@
-import { readFileSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { GAME_OVERLAYS } from '../app/scripts/input/overlay-presence';
 import { project } from '../tools/project.ts';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
@@ -156,6 +157,24 @@ describe('an open dialog takes every key, and', () => {
     ]);
     expect(await take()).toEqual([]);
   });
+});
+
+test('an invitation, which Enter accepts, is covered by no dialog', async () => {
+  const folder = join(project, 'app/styles');
+  const sheets = readdirSync(folder, { encoding: 'utf8', recursive: true })
+    .filter((name) => name.endsWith('.css'))
+    .map((name) => readFileSync(join(folder, name), 'utf8'));
+  await page.addStyleTag({ content: sheets.join('\n').replaceAll(/@import[^;]*;|url\([^)]*\)/g, '') });
+  await show('<div id="versus-challenge-notice"></div>');
+  for (const [id, openClass] of GAME_OVERLAYS) await show(`<div id="${id}" class="${openClass}"></div>`);
+  const covering = await page.evaluate(() => {
+    const layer = (element: Element) => Number(getComputedStyle(element).zIndex) || 0;
+    const invitation = document.querySelector('#versus-challenge-notice')!;
+    return [...invitation.parentElement!.children]
+      .filter((other) => layer(other) > layer(invitation))
+      .map(({ id }) => id);
+  });
+  expect(covering).toEqual([]);
 });
 
 test('a held key and a held stick answer nothing', async () => {

@@ -218,11 +218,13 @@ test('the prompt hands in what is signed, with a name in any case', async () => 
   await pass(400);
   expect(await page.evaluate(() => document.activeElement?.id)).toBe('hs-name-input');
   expect(await page.locator('.hs-rank').textContent()).toBe('🥈');
+  expect(await page.inputValue('#hs-name-input')).toBe('Ann');
+  await page.keyboard.type('Bea');
   await page.click('#hs-submit-btn');
   await page.fill('#hs-name-input', '  ');
   await page.click('#hs-submit-btn');
   await page.click('.hs-skip');
-  expect(await take()).toEqual(['submit Ann', 'submit Anonymous', 'skip']);
+  expect(await take()).toEqual(['submit Bea', 'submit Anonymous', 'skip']);
   await page.evaluate(() => window.fame.prompt.close());
   await pass(100);
   await page.evaluate((data) => window.fame.prompt.show(900, { ...data, adminPreview: true }), game);

@@ -9,14 +9,15 @@ function makeContext(): AudioContext {
 function setUp({ AudioContext = vi.fn(makeContext), bot = false } = {}) {
   const page = { hidden: false, hasFocus: () => true };
   const music = { init: vi.fn(), setVolume: vi.fn(), isPaused: vi.fn(() => false), pause: vi.fn() };
+  const window = Object.assign(new EventTarget(), { AudioContext });
   const runtime = createAudioContextRuntime({
-    window: { AudioContext } as never,
+    window: window as never,
     document: page,
     music,
     loadSettings: () => ({ musicVol: 25, fxVol: 50 }),
     isBotRunnerMode: () => bot,
   });
-  return { runtime, page, music, AudioContext };
+  return { runtime, window, page, music, AudioContext };
 }
 
 const settled = () => new Promise((done) => setTimeout(done, 10));
@@ -60,6 +61,34 @@ test('a hidden page falls silent, and sounds again unless its music is paused', 
   runtime.open();
   await settled();
   expect(context.state).toBe('running');
+});
+
+test('a context that was opened without a gesture is woken by the next one', async () => {
+  const context = makeContext();
+  await context.suspend();
+  const { resume } = context;
+  let isGesture = false;
+  context.resume = () => (isGesture ? resume.call(context) : new Promise(() => {}));
+  const { runtime, window, music } = setUp({
+    AudioContext: vi.fn(function give() {
+      return context;
+    }),
+  });
+  async function press(): Promise<AudioContextState> {
+    isGesture = true;
+    window.dispatchEvent(new Event('keydown'));
+    isGesture = false;
+    await settled();
+    return context.state;
+  }
+
+  runtime.open();
+  await settled();
+  expect(context.state).toBe('suspended');
+  music.isPaused.mockReturnValue(true);
+  expect(await press()).toBe('suspended');
+  music.isPaused.mockReturnValue(false);
+  expect(await press()).toBe('running');
 });
 
 test('music that wakes the context in the background is paused again', async () => {

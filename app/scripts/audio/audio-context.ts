@@ -14,8 +14,8 @@ export interface MusicOutput {
   pause?(): void;
 }
 
-/** The part of the page's window that makes audio contexts. */
-export interface AudioWindow {
+/** The part of the page's window that makes audio contexts, and hears what the player does. */
+export interface AudioWindow extends Pick<Window, 'addEventListener' | 'removeEventListener'> {
   AudioContext?: new () => AudioContext;
 }
 
@@ -60,6 +60,9 @@ export function effectsOutputGain(value: unknown): number {
   return unit <= 0 ? 0 : unit ** 0.78 * 4;
 }
 
+/** What browsers take for the player's own wish to hear something. */
+const GESTURES = ['keydown', 'pointerup', 'click'] as const;
+
 /** Owns the one audio context of a game and the bus that all its effects play into. */
 export function createAudioContextRuntime(deps: AudioContextRuntimeDeps): AudioContextRuntime {
   const { window, document, music } = deps;
@@ -78,6 +81,11 @@ export function createAudioContextRuntime(deps: AudioContextRuntimeDeps): AudioC
     if (context?.state === 'suspended') quietly(context, 'resume');
   }
 
+  /** Some browsers let no sound start but in the middle of a gesture, and the menu may open without one. */
+  function wakeByGesture(): void {
+    if (isActive() && !music.isPaused?.()) resume();
+  }
+
   function createContext(): void {
     const made = makeContext(window);
     if (!made) return;
@@ -90,6 +98,8 @@ export function createAudioContextRuntime(deps: AudioContextRuntimeDeps): AudioC
     made.addEventListener('statechange', () => {
       if (made.state === 'running' && !isActive()) music.pause?.();
     });
+    // At the window, where no dialog has taken the key yet.
+    for (const gesture of GESTURES) window.addEventListener(gesture, wakeByGesture, true);
   }
 
   return {
@@ -129,7 +139,9 @@ export function createAudioContextRuntime(deps: AudioContextRuntimeDeps): AudioC
       const closing = context;
       context = null;
       effects = null;
-      if (closing) quietly(closing, 'close');
+      if (!closing) return;
+      for (const gesture of GESTURES) window.removeEventListener(gesture, wakeByGesture, true);
+      quietly(closing, 'close');
     },
   };
 }

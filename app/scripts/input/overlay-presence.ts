@@ -1,5 +1,5 @@
 /** Each dialog that keeps input from what lies behind it, with the class that it carries while it is open. */
-const GAME_OVERLAYS = [
+export const GAME_OVERLAYS = [
   ['classic-editor-overlay', 'active'],
   ['classic-lore-overlay', 'active'],
   ['solo-resume-dialog', 'active'],

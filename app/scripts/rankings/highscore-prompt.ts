@@ -132,7 +132,10 @@ export function createHighscorePromptController(deps: HighscorePromptDeps): High
       view.classList.add('active');
       focusTimer = deps.startTimeout(() => {
         focusTimer = null;
-        if (session === sessionId) name.focus({ preventScroll: true });
+        if (session !== sessionId) return;
+        name.focus({ preventScroll: true });
+        // What the player types takes the place of the name that is offered.
+        name.select();
       }, FOCUS_DELAY_MS);
       return true;
     },

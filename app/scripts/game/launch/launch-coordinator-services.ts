@@ -62,7 +62,8 @@ export const launchCoordinatorServices = (api: GameplayStartPorts): GameplayStar
 
   activator: {
     isAudioActive: api.isAppAudioActive,
-    audioContext: api.getAudioCtx,
+    audioContext: () => api.getAudioCtx() ?? api._appAudio.context(),
+    pauseMusic: () => api.ZUZeziz.pause(),
     isDemo: () => api._runMode.demo,
     clearDemoAudioPending() {
       api._runMode.demoAudioPendingOnFocus = false;

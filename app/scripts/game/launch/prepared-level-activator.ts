@@ -9,9 +9,11 @@ export interface GameStartDetails {
 }
 
 export interface PreparedLevelServices {
+  /** False while the player has turned to something else. */
   isAudioActive(): boolean;
-  /** Makes the context on demand; nothing when there can't be one. */
+  /** Made on demand; nothing when there can't be one. */
   audioContext(): unknown;
+  pauseMusic(): void;
   isDemo(): boolean;
   clearDemoAudioPending(): void;
   playLevelMusic(): void;
@@ -44,10 +46,12 @@ export function createPreparedLevelActivator(services: PreparedLevelActivatorDep
   let musicStarted = false;
 
   function playMusic(): void {
-    if (musicStarted || options.silentAudio || !services.isAudioActive() || !services.audioContext()) return;
+    if (musicStarted || options.silentAudio || !services.audioContext()) return;
     musicStarted = true;
     if (services.isDemo()) services.clearDemoAudioPending();
     services.playLevelMusic();
+    // Otherwise the menu's music would be what comes back with the player.
+    if (!services.isAudioActive()) services.pauseMusic();
   }
 
   return Object.freeze({

@@ -55,6 +55,7 @@ function launchBench() {
   const lobby = { challenges: { match: { canPlay: (id: string) => id === 'open' } } };
   const progress = { activeLevelConfig: {}, score: 7, level: 9, adminUsed: false };
   const campaign = { progressEligible: false, worldMode: 'campaign', unlockAllPreview: false };
+  const player = { isAway: false };
   /** For each level: whether its board was told that the run counts. */
   const countsWhileFilling: boolean[] = [];
   const stored = {
@@ -92,9 +93,11 @@ function launchBench() {
     randomNextType: () => ({ type: 3, lucky: false }),
     _normalizeSpawnChoice: (choice: unknown) => choice,
     _setNextChoice: piece.next.setNextChoice,
-    isAppAudioActive: () => true,
-    getAudioCtx: () => ({}),
+    isAppAudioActive: () => !player.isAway,
+    getAudioCtx: () => (player.isAway ? null : {}),
+    _appAudio: { context: () => ({}) },
     playActiveLevelMusicTheme: passes('music'),
+    ZUZeziz: quietExcept({ pause: passes('silence') }),
     _startAfterLevelIntro(goOn: () => void) {
       way.push('hints');
       engine._levelIntroSequence.startAfterHelpers(goOn);
@@ -124,7 +127,7 @@ function launchBench() {
     }
     return null;
   }
-  return { engine, stored, runMode, way, countsWhileFilling, firstPieceAt };
+  return { engine, stored, runMode, player, way, countsWhileFilling, firstPieceAt };
 }
 
 let bench: ReturnType<typeof launchBench>;
@@ -153,6 +156,13 @@ test.each<[string, GameplayStartOptions, Gate, number, string[]]>([
   expect(await bench.firstPieceAt()).toBe(time);
   expect(bench.way).toEqual(way);
   expect(bench.runMode.running).toBe(true);
+});
+
+test('who looks away while a game starts comes back to its music', async () => {
+  bench.player.isAway = true;
+  bench.engine.startGame(null, 1);
+  await bench.firstPieceAt();
+  expect(bench.way).toEqual([...COUNTED_IN, 'silence']);
 });
 
 test('a restored game is left to whoever restores it', async () => {

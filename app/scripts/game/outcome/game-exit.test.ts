@@ -71,13 +71,13 @@ describe('leaving a game', () => {
 
   test.each([
     ['silently', {}, { playMusic: false }, []],
-    ['without sound', { appAudioActive: () => false }, {}, []],
+    ['while nobody looks', { appAudioActive: () => false }, {}, ['playMainMusic', 'pauseMusic']],
     ['a match', { multiplayerActive: () => true }, {}, ['leaveOnlineMatch', 'playMainMusic']],
     ['a jackpot', { jackpotActive: () => true }, {}, ['cancelJackpot', 'playMainMusic']],
   ])('%s', (_, own, options, expected) => {
     const { exit, steps } = createExit(own);
     exit.showMenu(options);
-    const conditional = ['leaveOnlineMatch', 'cancelJackpot', 'playMainMusic'];
+    const conditional = ['leaveOnlineMatch', 'cancelJackpot', 'playMainMusic', 'pauseMusic'];
     expect(steps.filter((step) => conditional.includes(step))).toEqual(expected);
   });
 

@@ -57,6 +57,7 @@ export interface GameSessionExitDeps {
   bootPreloadActive(): boolean;
   appAudioActive(): boolean;
   playMainMusic: Step;
+  pauseMusic: Step;
   hideOverlay: Step;
   hideGameoverImage: Step;
   closePauseMenu: Step;
@@ -159,9 +160,13 @@ export function createGameSessionExit(deps: GameSessionExitDeps): GameSessionExi
     step('time warning', deps.resetTimeWarning);
     step('campaign map', deps.resetCampaignMap);
     stepIf(
-      () => playMusic && !deps.bootPreloadActive() && deps.appAudioActive(),
+      () => playMusic && !deps.bootPreloadActive(),
       'main menu music',
-      deps.playMainMusic,
+      () => {
+        deps.playMainMusic();
+        // A demo may end while nobody looks. Its music isn't to come back with the player.
+        if (!deps.appAudioActive()) deps.pauseMusic();
+      },
     );
     step('overlay', deps.hideOverlay);
     step('gameover image', deps.hideGameoverImage);

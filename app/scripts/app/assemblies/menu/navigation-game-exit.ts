@@ -142,6 +142,7 @@ export function createNavigationGameExit(
       api.ZUZeziz.setOvertime(false);
       api.ZUZeziz.play('main');
     },
+    pauseMusic: () => api.ZUZeziz.pause(),
     hideOverlay: () => api.hideOverlay(),
     hideGameoverImage: () => api.hideGameoverImg(),
     closePauseMenu() {
