@@ -5,25 +5,11 @@ import type { ProfileStateSession } from '../../auth/profile-state-session';
 import type { StatsCategory } from '../../game/engine/gameplay-mode-session';
 import type { RunMode } from '../../game/engine/types';
 import { isRecord } from '../../rules/is-record';
-import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import { isGameShown } from '../../runtime/start-screen';
 import type { PlayUpdate } from './play-statistics-record';
-import { createGameplayStatsTracker, type GameplayStatsTracker } from './play-statistics-tracker';
+import { createGameplayStatsTracker, type StatisticsEnvironment } from './play-statistics-tracker';
 
-export interface GameplayStatsRuntimeDeps
-  extends Pick<
-      RuntimeEnvironment,
-      | 'window'
-      | 'document'
-      | 'persistentStore'
-      | 'performance'
-      | 'crypto'
-      | 'startTimeout'
-      | 'cancelTimeout'
-      | 'startInterval'
-      | 'cancelInterval'
-    >,
-    PlayerActivity {
+export interface GameplayStatsRuntimeDeps extends StatisticsEnvironment, PlayerActivity {
   identity: AuthIdentityState;
   profileState: ProfileStateSession;
   runMode: Pick<RunMode, 'running' | 'paused'>;
@@ -66,7 +52,7 @@ interface MatchFinished {
 const LEFT_EARLY: ReadonlySet<unknown> = new Set(['disconnect', 'abandon', 'forfeit']);
 
 /** Binds the play statistics to the signed-in player, the game on the screen and the backend. */
-export function createGameplayStatsRuntime(deps: GameplayStatsRuntimeDeps): GameplayStatsTracker {
+export function createGameplayStatsRuntime(deps: GameplayStatsRuntimeDeps): GameplayStatsRuntime {
   const { document, window, identity, profileState, runMode, recovery } = deps;
   const listeners = new AbortController();
 

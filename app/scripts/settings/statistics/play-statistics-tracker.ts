@@ -14,19 +14,20 @@ import {
   wholeCount,
 } from './play-statistics-record';
 
-export interface GameplayStatsTrackerDeps
-  extends Pick<
-    RuntimeEnvironment,
-    | 'document'
-    | 'window'
-    | 'persistentStore'
-    | 'performance'
-    | 'crypto'
-    | 'startTimeout'
-    | 'cancelTimeout'
-    | 'startInterval'
-    | 'cancelInterval'
-  > {
+export type StatisticsEnvironment = Pick<
+  RuntimeEnvironment,
+  | 'document'
+  | 'window'
+  | 'persistentStore'
+  | 'performance'
+  | 'crypto'
+  | 'startTimeout'
+  | 'cancelTimeout'
+  | 'startInterval'
+  | 'cancelInterval'
+>;
+
+export interface GameplayStatsTrackerDeps extends StatisticsEnvironment {
   /** Empty or nothing for a guest, who isn't counted. */
   getUserSub(): string | null | undefined;
   getCategory(): StatsCategory | null;
@@ -38,10 +39,6 @@ export interface GameplayStatsTrackerDeps
   canSyncCategory?(category: GameplayStatsCategory): boolean;
   canRecordGame?(): boolean;
   onGameFinished?(category: StatsCategory): void;
-}
-
-export interface GameplayStatsTracker extends GameplayStatsRuntime {
-  release(): void;
 }
 
 interface GameRecord {
@@ -61,7 +58,7 @@ const COMMIT_SECONDS = 5;
 const LONGEST_GAP_SECONDS = 1;
 
 /** Counts the time and the games that a player plays, and carries them to the backend, each exactly once. */
-export function createGameplayStatsTracker(deps: GameplayStatsTrackerDeps): GameplayStatsTracker {
+export function createGameplayStatsTracker(deps: GameplayStatsTrackerDeps): GameplayStatsRuntime {
   const { document, window, persistentStore, startTimeout, cancelTimeout, getUserSub } = deps;
   const canRecordGame = deps.canRecordGame ?? (() => deps.getCategory() !== null);
   const listeners = new AbortController();
