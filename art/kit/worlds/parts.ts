@@ -185,25 +185,32 @@ export function wonBanner(world: World) {
   return sheet.toString();
 }
 
-/** One half of a wreath around a medal. */
+/** One half of a wreath around a medal: leaves on both sides of a branch that rises from its foot. */
 function laurel(sheet: Sheet, x: number, y: number, side: number, colour: string) {
-  const leaves = Array.from({ length: 8 }, (_, i) => {
-    const angle = 172 - i * 14;
+  const radius = 102;
+  const t = tones(colour);
+  const at = (angle: number): [x: number, y: number] => {
     const a = (angle * Math.PI) / 180;
-    return [96, 118]
-      .map((r, row) =>
+    return [Math.sin(a) * radius, -Math.cos(a) * radius];
+  };
+  const foot = at(176);
+  const tip = at(66);
+  const branch = `M${foot}A${radius} ${radius} 0 0 0 ${tip}`;
+  const leaves = Array.from({ length: 8 }, (_, i) => {
+    const angle = 174 - i * 14;
+    return [44, 8]
+      .map((spread) =>
         leaf(
           sheet,
-          Math.sin(a) * r,
-          -Math.cos(a) * r,
-          44 - i * 1.6,
-          angle - 90 + (row ? 26 : -14),
-          shade(colour, row ? 0.04 : -0.07),
+          ...at(angle),
+          43 - i * 1.6,
+          angle - 90 + spread,
+          shade(colour, spread > 20 ? 0.04 : -0.05),
         ),
       )
       .join('');
   });
-  return group(leaves, { x, y, scale: [side, 1] });
+  return group([path(branch, 'none', { stroke: t.dark, width: 5 }), ...leaves], { x, y, scale: [side, 1] });
 }
 
 /** Takes the joy out of colours. */
@@ -330,7 +337,7 @@ export function triumphPanel(gem: (sheet: Sheet) => string) {
     path(opening, 'none', { stroke: t.pale, width: 4 }),
     rule(sheet, 684, 330, gold, edge),
     ...studs,
-    ...[-1, 1].map((side) => group(laurel(sheet, 0, 0, side, gold), { x: 600, y: 160, scale: 1.54 })),
+    ...[-1, 1].map((side) => group(laurel(sheet, 0, 0, side, gold), { x: 600, y: 164, scale: 1.6 })),
     path(
       circle(600, 510, 470, 190),
       sheet.radial([

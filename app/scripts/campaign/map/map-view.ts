@@ -16,7 +16,7 @@ const TITLE_FILTERS = `
     <feGaussianBlur in="SourceAlpha" stdDeviation="2.5" result="soft"/>
     <feOffset in="soft" dy="4" result="light"/>
     <feComposite in="SourceAlpha" in2="light" operator="out" result="shade"/>
-    <feFlood flood-color="#05020d" flood-opacity="0.85"/>
+    <feFlood flood-color="#05020d" flood-opacity="0.5"/>
     <feComposite in2="shade" operator="in" result="inner-shadow"/>
     <feMerge>
       <feMergeNode in="lit-rim"/><feMergeNode in="fill"/><feMergeNode in="inner-shadow"/>
