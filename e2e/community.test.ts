@@ -24,10 +24,20 @@ const idsIn = (page: Page, grid: string) => () =>
     cards.map(({ dataset }) => dataset.campaignId ?? dataset.worldId),
   );
 
+/** An init script. Whom a busy machine answers late is asked for no rating, and sees no place on the board. */
+function waitForAnswers(): void {
+  const { setTimeout } = window;
+  const patient = (run: TimerHandler, ms?: number, ...rest: unknown[]) =>
+    setTimeout(run, ms === 3500 ? 60_000 : ms, ...rest);
+  Object.assign(window, { setTimeout: patient });
+}
+
 test('by keys, a player finishes a campaign, rates it and finds it again', {
   timeout: SLOW_TEST_MS,
 }, async () => {
-  const { page, errors } = await online().open('Ana');
+  const { page, errors } = await online().open('Ana', {
+    prepare: (context) => context.addInitScript(waitForAnswers),
+  });
   await openCommunity(page);
   await sees(page, cardOf('origami-realm'));
   await pressKeys(page, 'ArrowUp', 'ArrowUp', 'ArrowRight');

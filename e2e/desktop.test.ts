@@ -1,15 +1,18 @@
-import { readFileSync } from 'node:fs';
+import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { chromium, type Page } from 'playwright-core';
 import { expect, inject, it, vi } from 'vitest';
 import { CREDENTIAL, folderWith, serve } from '../app/desktop/desktop.fixture';
 import { APP_URL } from '../app/desktop/settings';
+import { createDefaultEditorWorldLevels } from '../app/scripts/editor/persistence/world-create';
+import { EDITOR_TERMS_EDITION } from '../app/scripts/rules/worlds/editor-terms-edition';
 import { findChromium } from '../tools/chromium.ts';
 import { copyTestPage } from '../tools/test-build.ts';
 import { type DesktopGame, spawnMainProcess, startDesktopGame } from './desktop.fixture';
 import { useOnlineGame } from './online.fixture';
-import { PATIENCE, SLOW_TEST_MS } from './played-game.fixture';
+import { fillNothing } from './page.fixture';
+import { enterMenu, PATIENCE, SLOW_TEST_MS } from './played-game.fixture';
 
 const online = useOnlineGame();
 
@@ -66,7 +69,8 @@ it('gives the page its bridge, and nobody else', { timeout: SLOW_TEST_MS }, asyn
     false,
   ]);
   await page.evaluate(`open('${api}/popup'); location.href = '${api}/away'`);
-  await vi.waitFor(() => expect(opened).toEqual([`${api}/popup`, `${api}/away`]), PATIENCE);
+  // They come on two roads.
+  await vi.waitFor(() => expect(opened.toSorted()).toEqual([`${api}/away`, `${api}/popup`]), PATIENCE);
   expect(page.url()).toBe(APP_URL);
 
   // A second start hands its link over and ends. The link counts only while a sign-in is open.
@@ -92,6 +96,14 @@ it('brings over, once, what the page stored while it was loaded from its file', 
   const legacyPage = await legacy.newPage();
   await legacyPage.goto(pathToFileURL(join(settings.QUORRAVEL_PAGE_FOLDER, 'index.html')).href);
   await legacyPage.evaluate(() => localStorage.setItem('qv_old', 'then'));
+  // Chromium writes it down seconds later, and a busy one may end before that.
+  const stores = join(profile, 'browser', 'Default', 'Local Storage');
+  const isWritten = (name: string) =>
+    statSync(join(stores, name)).isFile() && readFileSync(join(stores, name)).includes('qv_old');
+  await vi.waitUntil(
+    () => readdirSync(stores, { encoding: 'utf8', recursive: true }).some(isWritten),
+    PATIENCE,
+  );
   await legacy.close();
 
   const { page } = await startDesktopGame(profile, settings);
@@ -140,21 +152,52 @@ async function startAndSignIn(distribution: string, name: string) {
   return { game, start };
 }
 
-it('signs in through the browser, and remembers player and display mode', {
+/** In the editor, with a block that nobody has saved. */
+async function leaveWorkUnsaved(page: Page): Promise<void> {
+  page.setDefaultTimeout(PATIENCE.timeout);
+  await page.evaluate(fillNothing);
+  await enterMenu(page);
+  // The tutorial would come over the level.
+  await page.evaluate(() => window.QuorravelTest.game.setTipsEnabled(false));
+  await page.click('#btn-level-editor');
+  await page.click('.world-card[data-world-id]');
+  await page.waitForSelector('#start-screen.level-open:not(.editor-loading)');
+  await page.click('.palette-tile[data-type="0"]');
+  await page.locator('#editor-grid .editor-cell').last().click();
+  await page.waitForSelector('#btn-editor-save:enabled');
+}
+
+/** Closes the window as its player does, and answers what he is asked. */
+async function closeWindow(page: Page, answer: 'accept' | 'dismiss'): Promise<void> {
+  const question = page.waitForEvent('dialog', PATIENCE);
+  await page.close({ runBeforeUnload: true });
+  // The window may be gone before the answer has reached the test.
+  await (await question)[answer]().catch(() => {});
+}
+
+it('remembers player and display mode, and asks before it closes over unsaved work', {
   timeout: SLOW_TEST_MS,
 }, async () => {
+  const ana = online().as('Ana');
   const { game, start } = await startAndSignIn('steam', 'Ana');
   // The profile's own choice comes back at each start, so the test waits until it holds the player's.
-  const inProfile = async () =>
-    (await online().as('Ana').get('/user/profile')).body.state.settings.displayMode;
+  const inProfile = async () => (await ana.get('/user/profile')).body.state.settings.displayMode;
   await expect.poll(inProfile, PATIENCE).toBe('fullscreen');
   await game.page.evaluate(() => window.QuorravelTest.game.setDisplayMode('window'));
   await expect.poll(inProfile, PATIENCE).toBe('window');
   await quit(game);
+  await ana.post('/user/editor-terms/accept', { version: EDITOR_TERMS_EDITION.version });
+  await ana.post('/editor/worlds', { name: 'Garden', levels: createDefaultEditorWorldLevels() });
 
   const again = await start();
   await untilPlayer(again.page, 'Ana');
   await expect.poll(() => again.call('getDisplayModePreference'), PATIENCE).toBe('window');
+
+  await leaveWorkUnsaved(again.page);
+  await closeWindow(again.page, 'dismiss');
+  expect(await again.page.isEnabled('#btn-editor-save')).toBe(true);
+  await closeWindow(again.page, 'accept');
+  expect(await again.ended).toBe(0);
 });
 
 it("has the backend's own account in the direct distribution", { timeout: SLOW_TEST_MS }, async () => {

@@ -30,12 +30,15 @@ export async function openNewWorld(page: Page): Promise<void> {
 
 /** A designer's hands on the level screen, and what they have made. */
 export function designerAt(page: Page) {
-  async function pointAt(selector: string, steps = 1): Promise<void> {
-    const { x, y } = await page.locator(selector).evaluate((element) => {
+  const placeOf = (selector: string) =>
+    page.locator(selector).evaluate((element) => {
       element.scrollIntoView({ block: 'nearest', behavior: 'instant' });
       const box = element.getBoundingClientRect();
       return { x: box.x + box.width / 2, y: box.y + box.height / 2 };
     });
+
+  async function pointAt(selector: string, steps = 1): Promise<void> {
+    const { x, y } = await placeOf(selector);
     await page.mouse.move(x, y, { steps });
   }
 
@@ -58,9 +61,10 @@ export function designerAt(page: Page) {
       await page.mouse.up();
     },
     async drag(from: string, to: string) {
+      const { x, y } = await placeOf(to);
       await pointAt(from);
-      await page.mouse.down();
-      await pointAt(to, 3);
+      // A pointer that is down and rests opens the recent blocks, so the way is known before.
+      await Promise.all([page.mouse.down(), page.mouse.move(x, y, { steps: 3 })]);
       await page.mouse.up();
     },
     async keys(...keys: string[]) {

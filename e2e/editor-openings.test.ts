@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page, Request } from 'playwright-core';
 import { beforeAll, expect, test } from 'vitest';
 import { createDefaultEditorWorldLevels } from '../app/scripts/editor/persistence/world-create';
 import { EDITOR_TERMS_EDITION } from '../app/scripts/rules/worlds/editor-terms-edition';
@@ -38,6 +38,17 @@ async function editAndSave(page: Page, symbol: number): Promise<void> {
   await page.click('#btn-editor-save:enabled');
 }
 
+/** Waits until the page has everything it asked for, and asks for nothing more once it has seen it. */
+async function untilQuiet(page: Page, requests: readonly Request[]): Promise<void> {
+  for (let seen = -1; seen < requests.length; ) {
+    seen = requests.length;
+    for (const request of requests) await (await request.response())?.finished();
+    await page.evaluate(async () => {
+      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+    });
+  }
+}
+
 async function storedSymbols(): Promise<unknown[]> {
   const [{ worldId }] = (await online().as('Ana').get('/editor/worlds')).body.worlds;
   const { cells } = (await online().as('Ana').get(`/editor/worlds/${worldId}`)).body;
@@ -48,6 +59,11 @@ test('one thing opens at a time, whatever the designer chooses meanwhile', {
   timeout: SLOW_TEST_MS,
 }, async () => {
   const page = await arrive();
+  const requests: Request[] = [];
+  page.on('request', (request) => {
+    // Music may be held back for as long as it isn't heard.
+    if (/^(script|stylesheet|fetch)$/.test(request.resourceType())) requests.push(request);
+  });
 
   // The editor's code is on its way.
   const shell = await holdBack(page.context(), '**/*runtime-shell*');
@@ -63,7 +79,7 @@ test('one thing opens at a time, whatever the designer chooses meanwhile', {
   await page.click('.world-card[data-world-id]');
   await page.keyboard.press('Escape');
   code();
-  await page.waitForLoadState('networkidle');
+  await untilQuiet(page, requests);
   expect([await marks(page), await editorSheets(page)]).toEqual([expect.not.stringMatching(/open/), 0]);
 
   // The editor's sheets are on their way.
@@ -72,7 +88,7 @@ test('one thing opens at a time, whatever the designer chooses meanwhile', {
     while (!document.querySelector('link[data-editor-style]')) await null;
     window.QuorravelTest.game.openSettings('menu');
   });
-  await page.waitForLoadState('networkidle');
+  await untilQuiet(page, requests);
   expect([await marks(page), await editorSheets(page)]).toEqual([
     expect.not.stringContaining('editor-open'),
     0,

@@ -44,7 +44,7 @@ export interface WindowOptions extends BrowserContextOptions {
 }
 
 /** An init script. Filling triangles in software costs twice as much as all the rest of a page. */
-function fillNothing(): void {
+export function fillNothing(): void {
   for (const call of ['clear', 'drawArrays', 'drawElements', 'drawElementsInstanced'] as const) {
     WebGL2RenderingContext.prototype[call] = () => {};
   }

@@ -2,6 +2,7 @@
 import { expect, test, vi } from 'vitest';
 import type { CommunityDetailState, PublicCampaign } from '../catalog-types';
 import { CAMPAIGN, textOf } from '../runs/runs.fixture';
+import { createCommunitySearch } from '../screen/search';
 import { createCommunityCampaignCatalog } from './campaign-catalog';
 
 const TEXTS: Record<string, string> = { 'community.worlds': 'Worlds', 'community.levelOther': '{n} levels' };
@@ -18,7 +19,7 @@ const idsIn = (grid: string) => all(`#${grid} > *`).map((card) => card.dataset.c
 
 function bench({ failing = false } = {}) {
   document.body.innerHTML = `<div id="online-body"><p id="online-favorites-notice"></p>
-    <div id="online-favorite-campaigns-grid"></div>
+    <section id="online-favorites-section"><div id="online-favorite-campaigns-grid"></div></section>
     <section id="online-campaigns-section"><div id="online-campaigns-grid"></div></section></div>`;
   const service = { failing };
   const favorites = ['pinned', 'gone', 'saga'];
@@ -29,11 +30,13 @@ function bench({ failing = false } = {}) {
     const campaignId = query.get('campaignId');
     if (pathname === '/worlds/public') return { worlds: CAMPAIGN.worlds };
     if (campaignId) return { campaign: { ...CAMPAIGN, campaignId } };
-    if (query.has('ids')) return { campaigns: [summary('pinned'), summary('saga')] };
+    const ids = query.get('ids')?.split(',');
+    if (ids) return { campaigns: ids.filter((id) => id !== 'gone').map(summary) };
     return { campaigns: [summary('saga'), summary('tale')] };
   }
 
   const calls = { start: vi.fn(), openWorld: vi.fn(), reportError: vi.fn(), remember: vi.fn() };
+  const onChange = vi.fn(() => catalog.arrange());
   const catalog = createCommunityCampaignCatalog({
     ...calls,
     document,
@@ -46,7 +49,7 @@ function bench({ failing = false } = {}) {
       new Response(JSON.stringify({ ok: !service.failing, ...answer(new URL(String(url))) })),
     favorites: { order: () => favorites, toggle: async () => {} },
     recents: { order: () => [], remember: calls.remember },
-    onChange: () => catalog.arrange(),
+    onChange,
     fetchRatings: async () => ({
       'community-campaign:saga': { count: 2, positivePct: 50, champion: { name: ' Bo ' } },
     }),
@@ -70,7 +73,7 @@ function bench({ failing = false } = {}) {
   const listed = () => vi.waitFor(() => expect(all('#online-campaigns-grid .owc-rating')).toHaveLength(1));
   const open = (id: string) =>
     catalog.open(null, one(`[data-instance-id="campaign:${id}:browse"]`), catalog.get(id));
-  return { ...calls, catalog, service, favorites, visit, listed, open, detail: () => detail };
+  return { ...calls, onChange, catalog, service, favorites, visit, listed, open, detail: () => detail };
 }
 
 test('lists and enriches the cards, and keeps the favourites in their order', async () => {
@@ -89,6 +92,52 @@ test('lists and enriches the cards, and keeps the favourites in their order', as
   favorites.splice(0, 3, 'tale', 'saga');
   catalog.arrange();
   expect(idsIn('online-favorite-campaigns-grid')).toEqual(['tale', 'saga']);
+});
+
+test("the favourites' search text waits for their campaigns to come back", async () => {
+  const { catalog, favorites, visit, onChange, listed } = bench();
+  await listed();
+  one('#online-body').insertAdjacentHTML(
+    'beforebegin',
+    `<div class="online-search"><input id="online-search-input"></div><div class="online-mode-tabs">
+    <button class="online-mode-tab" data-online-category="favorites"></button></div>`,
+  );
+  one('#online-body').insertAdjacentHTML(
+    'beforeend',
+    '<div id="online-explore-grid"></div><div id="online-favorites-grid"></div>',
+  );
+  const search = createCommunitySearch({
+    document,
+    translate: (key) => key,
+    visibleCards: () => [],
+    setSelection() {},
+    selectedIndex: () => 0,
+    favoriteOrder: () => [],
+    createFavoriteCard: () => null,
+    viewSignal: () => visit.signal,
+    remoteAvailable: () => true,
+    hasMore: () => false,
+    arrangeCampaigns: catalog.arrange,
+    onCategoryChange() {},
+    onSearchChange() {},
+  });
+  onChange.mockImplementation(search.arrangeOnlineWorldCards);
+  search.bindOnlineWorldSearch();
+  search.setCategory('favorites');
+  favorites.splice(0, 3, ...'abcdefg');
+  const cards = () => all('#online-favorite-campaigns-grid > :not([hidden])');
+  const reload = () => {
+    one('#online-favorite-campaigns-grid').replaceChildren();
+    catalog.mount(visit.signal);
+  };
+  reload();
+  await vi.waitFor(() => expect(cards()).toHaveLength(7));
+  const input = one('#online-search-input') as unknown as HTMLInputElement;
+  input.value = 'c ana';
+  input.dispatchEvent(new Event('input'));
+  reload();
+  await vi.waitFor(() => expect(idsIn('online-favorite-campaigns-grid')).toHaveLength(7));
+  expect([input.value, cards().map((card) => card.dataset.campaignId)]).toEqual(['c ana', ['c']]);
 });
 
 test('a failing service offers another try, and says when a page is not to be had', async () => {

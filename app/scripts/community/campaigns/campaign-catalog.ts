@@ -10,6 +10,7 @@ import {
 import type { RatingSummary } from '../rating-badge';
 import { campaignCoverKey } from '../runs/launchers';
 import type { CommunityRecentWorlds } from '../runs/recent-worlds';
+import { sectionId } from '../screen/categories';
 import type { CommunityRuntimePorts } from '../visit-ports';
 import { campaignCardsIn, createCampaignCards } from './campaign-card';
 import { type CampaignPagePorts, showCommunityCampaignDetail } from './campaign-detail';
@@ -67,6 +68,12 @@ export function createCommunityCampaignCatalog(deps: CommunityCampaignCatalogDep
   const isLive = (own: Listing | null): own is Listing =>
     own !== null && own === listing && !own.signal?.aborted;
 
+  /** Until these lists have their campaigns too, nobody can say how long they are. */
+  function markPinnedBusy(busy: boolean): void {
+    for (const category of ['favorites', 'recent'] as const)
+      document.getElementById(sectionId(category))?.setAttribute('aria-busy', String(busy));
+  }
+
   function merge(campaigns: readonly PublicCampaign[]): void {
     for (const campaign of campaigns)
       entries.set(campaign.campaignId, { ...entries.get(campaign.campaignId), ...campaign });
@@ -108,15 +115,15 @@ export function createCommunityCampaignCatalog(deps: CommunityCampaignCatalogDep
 
   /** Those of the player's own lists, which no page may have brought. */
   async function loadPinned(own: Listing): Promise<void> {
-    try {
-      const pinned = await own.pager.ensure([...favorites.order(), ...recents.order()]);
-      if (!isLive(own)) return;
-      merge(pinned);
-      deps.onChange();
-      await enrich(own, pinned);
-    } catch (error) {
+    const pinned = await own.pager.ensure([...favorites.order(), ...recents.order()]).catch((error) => {
       if (isLive(own)) deps.reportError('Campaign history unavailable', error);
-    }
+      return [];
+    });
+    if (!isLive(own)) return;
+    merge(pinned);
+    markPinnedBusy(false);
+    deps.onChange();
+    await enrich(own, pinned);
   }
 
   function mount(signal?: AbortSignal): void {
@@ -168,6 +175,7 @@ export function createCommunityCampaignCatalog(deps: CommunityCampaignCatalogDep
       }),
     };
     listing = own;
+    markPinnedBusy(true);
     more.addEventListener('click', () => void own.pager.loadMore());
     void own.pager.search('', { immediate: true });
     void loadPinned(own);

@@ -10,7 +10,6 @@ import { mountEditorPanelView, releaseEditorPanelView } from './panel-view';
 export interface EditorPanelScreenPorts<WizardDeps> extends AssetPickerDeps {
   isSaving(): boolean;
   isDirty(): boolean;
-  isDesktop(): boolean;
   syncReadOnlyPopover(): void;
   /** Completes when the import is bound to the mounted screen. */
   initJsonDropImport(): unknown;
@@ -67,9 +66,9 @@ export function createEditorPanelScreenController<WizardDeps>(
     };
   }
 
-  /** The browser asks whether to leave; the desktop's window would stay open without a word. */
+  /** Whoever closes the page or the desktop's window is asked whether to leave. */
   function holdUnsavedPage(event: Event): void {
-    if (ports.isDirty() && !ports.isReadOnly() && !ports.isDesktop()) event.preventDefault();
+    if (ports.isDirty() && !ports.isReadOnly()) event.preventDefault();
   }
 
   async function ensure({ isCurrent = () => true }: EnsurePanelOptions = {}): Promise<HTMLElement | null> {

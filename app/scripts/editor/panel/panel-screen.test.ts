@@ -72,7 +72,6 @@ function setUp() {
       isReadOnly: () => editor.readOnly,
       isAdminSupervision: () => editor.admin,
       isCampaignMode: () => false,
-      isDesktop: () => false,
       isPlaytest: () => editor.playtest,
       communityAssetUrl: (path) => path,
       translate: (key) => NAMES[key] ?? key,

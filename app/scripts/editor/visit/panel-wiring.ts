@@ -78,7 +78,6 @@ function panelScreenPorts(api: EditorLevelScreenApi, exits: PanelExits, bindKeyb
       applyI18n: api.applyI18n,
       communityAssetUrl: api.communityAssetUrl,
       isCampaignMode: () => api._editorMode.campaign,
-      isDesktop: () => api.window.QuorravelDesktop?.isQuorravelDesktop === true,
       isPlaytest: () => api._editorMode.playtest,
       isReadOnly: api._editorIsReadOnly,
       setReadOnly: api._editorSetReadOnly,
