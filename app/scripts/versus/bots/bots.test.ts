@@ -251,6 +251,13 @@ describe('the host and its bots', () => {
     expect(await unanswered).toBe(false);
   });
 
+  test("a bot goes by the service's clock, not by that of its host's machine", async () => {
+    const serverNow = () => Date.now() + 60_000;
+    const { bots } = await hosting(undefined, { serverNow });
+    await wait(2000);
+    expect(bots[HAL].challenges.serverNow()).toBe(serverNow());
+  });
+
   test.each([
     ['eliminate', { cause: 'skull' }],
     ['forfeit', { cause: 'disconnect' }],

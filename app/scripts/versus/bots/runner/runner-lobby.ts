@@ -43,7 +43,7 @@ function runnerChallenges(
       reportLevel: (level, score) =>
         actions.send('level_complete', { round: round(), level, score: Math.round(score) }),
     },
-    serverNow: () => Date.now(),
+    serverNow: () => Date.now() + seat.clockAheadMs,
     handleGamepad: () => false,
     readyWorld: async () => true,
     closeControls: async () => false,
@@ -71,6 +71,7 @@ export function createBotRunnerLobby(bridge: BotRunnerLobbyBridge): BotRunnerLob
     if (packet.type === 'state') {
       if (!packet.challenge.match?.players.some(({ id }) => id === packet.botId)) return;
       seat.botId = packet.botId;
+      seat.clockAheadMs = packet.serverNow - Date.now();
       follow(packet.challenge, packet.serverNow);
       return;
     }
@@ -95,7 +96,7 @@ export function createBotRunnerLobby(bridge: BotRunnerLobbyBridge): BotRunnerLob
         actions.answer(packet.requestId, Boolean(packet.challenge) && !packet.error);
         // A newer snapshot may have overtaken the answer.
         if (packet.challenge && packet.challenge.revision >= seat.challenge.revision)
-          follow(packet.challenge, Date.now());
+          follow(packet.challenge, Date.now() + seat.clockAheadMs);
         break;
     }
   }

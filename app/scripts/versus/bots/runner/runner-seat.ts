@@ -22,6 +22,8 @@ export interface RunnerSeat {
   /** Somebody watches the bot's board. */
   observed: boolean;
   released: boolean;
+  /** How far the service's clock is ahead of this one. */
+  clockAheadMs: number;
   /** Without an id, the bot itself. */
   isAlive(id?: string): boolean;
   /** Alive, and somebody else. */
@@ -37,6 +39,7 @@ export function createRunnerSeat(bridge: BotRunnerLobbyBridge): RunnerSeat {
     botId: '',
     observed: false,
     released: false,
+    clockAheadMs: 0,
     isAlive: (id = seat.botId) => seat.challenge?.state === 'started' && isLiving(seat.challenge, id),
     isRival: (id) => id !== seat.botId && seat.isAlive(id),
     send(message) {
