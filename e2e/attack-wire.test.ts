@@ -495,15 +495,33 @@ test('in a deathmatch a link wounds the rival, a heart heals, and the bar shows 
   expect(bar).toBe('90%');
 });
 
-test('nobody outlives a deathmatch in a choice of cards', async () => {
-  const ends = await page.evaluate(async () => {
-    const { startMatch, pass } = window.attackBench;
+test('nobody outlives a deathmatch by starting late, choosing cards or looking away', async () => {
+  const { isLate, ends } = await page.evaluate(async () => {
+    const { startMatch, announce, pass } = window.attackBench;
     const players = await startMatch('deathmatch');
-    const [{ game: chooser }] = players;
+    const [chooser, latecomer] = players.map(({ game }) => game);
+    announce(({ world }) => Object.assign(world, { id: 'deathmatch', mode: 'deathmatch', round: 2 }));
+    for (const { game } of players) {
+      const { preloadWorldUiAssets, prepareWorldUiForDisplay } = Object.getOwnPropertyDescriptors(game);
+      const loadMs = game === latecomer ? 6000 : 0;
+      const load = () => new Promise<void>((ready) => game.startTimeout(ready, loadMs));
+      Object.defineProperties(game, {
+        preloadWorldUiAssets: { configurable: true, value: load },
+        prepareWorldUiForDisplay: { configurable: true, value() {} },
+      });
+      game._runMode.running = false;
+      void game._versusWorldLaunch
+        .launch(game.window.QuorravelActiveChallenge!)
+        .finally(() => Object.defineProperties(game, { preloadWorldUiAssets, prepareWorldUiForDisplay }));
+    }
+    await pass(5000);
+    const isLate = chooser._runMode.running && !latecomer._runMode.running;
+    await pass(5000);
+
     const ends: { id: string; cause?: string; second: number }[] = [];
     let second = 0;
     for (const { id, game } of players) {
-      game._gameplayTiming.timeLeftMs = 40_000;
+      game._gameplayTiming.timeLeftMs -= 550_000;
       Object.assign(game.window.QuorravelVersusLobby!.challenges!.match, {
         eliminate: (_: string, cause?: string) => ends.push({ id, cause, second }) > 0,
       });
@@ -512,10 +530,17 @@ test('nobody outlives a deathmatch in a choice of cards', async () => {
       // The first choice is skipped after ten seconds, the second one is left open.
       if (second === 0 || second === 20) chooser._addToXP(chooser._xpState.threshold);
       if (second === 10) chooser._closeExperienceDialog();
+      if (second === 25) {
+        latecomer._appFrameScheduler.stop();
+        Object.defineProperty(latecomer.document, 'hidden', { configurable: true, value: true });
+      }
       await pass(1000);
     }
-    return ends;
+    Reflect.deleteProperty(latecomer.document, 'hidden');
+    latecomer._appFrameScheduler.start(latecomer.loop);
+    return { isLate, ends };
   });
+  expect(isLate).toBe(true);
   expect(ends.map(({ cause }) => cause)).toEqual(['timeout', 'timeout']);
   // The service waits for three seconds before it takes a lone timeout for a loss.
   expect(ends[1].second - ends[0].second).toBeLessThan(3);

@@ -6,14 +6,13 @@ it.each([
   ['leaves the pause of the player alone', { paused: true }, [true, true]],
   ['leaves a game that waits for a match paused', { starting: true }, [true, true]],
   ['never pauses a match', { versus: true }, [false, false]],
+  ['never pauses two who play together', { coop: true }, [false, false]],
   ['never pauses the demo', { demo: true }, [false, false]],
 ])('%s', (_, facts, expected) => {
-  const game = { paused: false, starting: false, versus: false, demo: false, ...facts };
+  const game = { paused: false, starting: false, versus: false, coop: false, demo: false, ...facts };
   const session = createChallengePauseSession({
-    isVersus: () => game.versus,
+    mode: game,
     isRunning: () => true,
-    isPaused: () => game.paused,
-    isDemo: () => game.demo,
     showPause() {
       game.paused = true;
     },

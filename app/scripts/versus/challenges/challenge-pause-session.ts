@@ -1,10 +1,10 @@
+import type { RunMode } from '../../game/engine/types';
+
 /** Holds a solo game while the player deals with a challenge, and resumes only a game that it paused itself. */
 
 export interface ChallengePausePorts {
-  isVersus(): boolean;
+  mode: Pick<RunMode, 'versus' | 'coop' | 'paused' | 'demo'>;
   isRunning(): boolean;
-  isPaused(): boolean;
-  isDemo(): boolean;
   showPause(): void;
   hidePause(): void;
   /** The solo game is put by for a match that starts, and comes back after it. */
@@ -29,17 +29,21 @@ export function createChallengePauseSession(ports: ChallengePausePorts): Challen
   let noticeFocused = false;
   let roomActive = false;
   let pausedGame = false;
+  const { mode } = ports;
+
+  /** It begins while its room still stands, and nothing pauses it. */
+  const isInMatch = (): boolean => mode.versus || mode.coop;
 
   function sync(): void {
-    if (ports.isVersus()) {
+    if (isInMatch()) {
       pausedGame = false;
     } else if (noticeFocused || roomActive) {
-      if (!ports.isRunning() || ports.isPaused() || ports.isDemo()) return;
+      if (!ports.isRunning() || mode.paused || mode.demo) return;
       ports.showPause();
-      pausedGame = ports.isPaused();
+      pausedGame = mode.paused;
     } else if (pausedGame && !ports.interruptedGameStarting()) {
       pausedGame = false;
-      if (ports.isPaused()) ports.hidePause();
+      if (mode.paused) ports.hidePause();
     }
   }
 
@@ -55,7 +59,7 @@ export function createChallengePauseSession(ports: ChallengePausePorts): Challen
     clearPausedGame() {
       pausedGame = false;
     },
-    isSoloGame: () => !ports.isVersus() && !ports.isDemo() && (ports.isRunning() || ports.isPaused()),
+    isSoloGame: () => !isInMatch() && !mode.demo && (ports.isRunning() || mode.paused),
     isRoomActive: () => roomActive,
     sync,
     release() {

@@ -326,4 +326,15 @@ describe('the launch', () => {
       ['Preparing the world… 1/2'],
     ]);
   });
+
+  it('hears of the ready world soon after the service was away for long', async () => {
+    const preparing = started({});
+    await game.deliver(preparing);
+    game.server.answer.mockRejectedValue(refusal(503));
+    const report = game.service.readyWorld(preparing);
+    await wait(70_000);
+    game.server.answer.mockReturnValue(started({ readyIds: ['me'] }, { revision: 2 }));
+    await wait(10_000);
+    expect(await Promise.race([report, 'still waits'])).toBe(true);
+  });
 });

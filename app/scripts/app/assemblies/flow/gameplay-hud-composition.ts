@@ -125,6 +125,8 @@ export function createGameplayHudComposition(
     triggerTimeOver: () => api.triggerTimeOver(),
     overtime: api._levelOvertime,
     dropSpeed: () => fallMsToSpeedValue(api._gameplayTiming.dropMs),
+    takeMatchMs: () =>
+      api._isDeathmatchMode() ? api._deathmatchRunState.takePassedMs(api.performance.now()) : null,
   });
 
   return {

@@ -1,4 +1,5 @@
 import { describe, expect, it, test, vi } from 'vitest';
+import { createDeathmatchRunState } from '../../deathmatch/deathmatch-run-state';
 import { createRunModeState } from '../../engine/run-mode-state';
 import { createPageDouble } from '../../stage/hud/hud-page.fixture';
 import { createLevelCompletionRuntimeState } from '../level-completion-state';
@@ -24,7 +25,13 @@ test.each([
   expect(normalizeConfigTimeSeconds(typed)).toBe(seconds);
 });
 
-function clock({ timeMs = 60_000, timeLeftMs = 60_000, bonus = 0, missionsDone = false } = {}) {
+function clock({
+  timeMs = 60_000,
+  timeLeftMs = 60_000,
+  bonus = 0,
+  missionsDone = false,
+  takeMatchMs = (): number | null => null,
+} = {}) {
   const { document, element } = createPageDouble(['timer-panel', 'time-display', 'top-sand', 'bottom-sand']);
   Object.assign(document, { getElementsByClassName: () => [] });
   const runMode = createRunModeState();
@@ -54,6 +61,7 @@ function clock({ timeMs = 60_000, timeLeftMs = 60_000, bonus = 0, missionsDone =
     triggerTimeOver,
     overtime,
     dropSpeed: () => 35,
+    takeMatchMs,
   });
   return {
     ...domain,
@@ -114,6 +122,32 @@ describe('the level clock', () => {
     run(10);
     expect(gameplayTiming.timeLeftMs).toBeCloseTo(45_000);
     expect(overtime.snapshot().elapsedMs).toBeCloseTo(10_000);
+  });
+
+  it('of a deathmatch follows the time of the match, on which an attack and a won minute still tell', () => {
+    let now = 70_000;
+    const match = createDeathmatchRunState();
+    const { update, runMode, gameplayTiming } = clock({
+      bonus: 0.2,
+      takeMatchMs: () => match.takePassedMs(now),
+    });
+    runMode.versus = true;
+    // The board was ready six seconds late, and the page draws four frames a second.
+    match.countFrom(64_000);
+    const frames = (count: number) => {
+      for (; count > 0; count--) {
+        update(0.1);
+        now += 250;
+      }
+    };
+    frames(1);
+    expect(gameplayTiming.timeLeftMs).toBeCloseTo(54_000 - 20);
+    frames(40);
+    expect(gameplayTiming.timeLeftMs).toBeCloseTo(44_000 - 41 * 20);
+    gameplayTiming.timeLeftMs += 60_000;
+    now += 30_000;
+    frames(1);
+    expect(gameplayTiming.timeLeftMs).toBeCloseTo(73_750 - 42 * 20);
   });
 
   it('never ends without a limit', () => {

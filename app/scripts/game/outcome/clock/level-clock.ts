@@ -41,15 +41,6 @@ const isClockCounting = ({ timerFrozen, timeMs }: Readonly<LevelClockState>): bo
 const clockSpeed = ({ versusMode, versusTimeSpeedAttackBonus }: Readonly<LevelClockState>): number =>
   versusMode ? 1 + versusTimeSpeedAttackBonus : 1;
 
-/** What stopped the clock of one player alone comes off it: in a deathmatch all clocks run out together. */
-export function takeOffClock(
-  timing: Pick<GameplayTiming, 'timeLeftMs'>,
-  { timeMs }: Pick<LevelClockState, 'timeMs'>,
-  lostMs: number,
-): void {
-  if (!isUnlimitedTimeMs(timeMs)) timing.timeLeftMs = Math.max(0, timing.timeLeftMs - lostMs);
-}
-
 export function createGameplayTimerSession(deps: GameplayTimerSessionDeps): GameTimerSession {
   const { readState } = deps;
   const view = createGameTimerView(deps);
@@ -88,6 +79,8 @@ export interface GameTimerDomainDeps extends GameTimerViewDeps, LevelEnd {
   overtime: Pick<CampaignOvertimeController, 'tick'>;
   /** The level's fall speed on the scale from 1 to 100. */
   dropSpeed(): number;
+  /** Of a deathmatch: the real time since the last frame that counted. Null in every other game. */
+  takeMatchMs(): number | null;
 }
 
 export interface GameTimerDomain {
@@ -149,6 +142,11 @@ export function createGameplayTimerRuntimeDomain(deps: GameTimerDomainDeps): Gam
     },
     update(deltaSeconds: number) {
       const counts = state.running && isClockCounting(state) && !deps.missionsComplete();
+      const matchMs = counts ? deps.takeMatchMs() : null;
+      if (matchMs !== null) {
+        // All clocks of a deathmatch run out together, so what the frames of this one have missed comes off it.
+        gameplayTiming.timeLeftMs = Math.max(0, gameplayTiming.timeLeftMs - matchMs + deltaSeconds * 1000);
+      }
       session.update(deltaSeconds);
       if (counts && state.running) overtime.tick(deltaSeconds * 1000, deps.dropSpeed());
     },

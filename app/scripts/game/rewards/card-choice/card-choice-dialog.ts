@@ -30,7 +30,6 @@ export function createExperienceDialogController(deps: CardChoiceDialogDeps): Ca
   let shared: SharedCardChoice | null = null;
   /** What is done now comes from the shared channel and must not go out again. */
   let isApplying = false;
-  let openedAt = 0;
 
   const findRoot = (): HTMLElement | null => document.getElementById('xp-modal');
   const handSize = (): number => cardState.pendingCardRoll.length;
@@ -139,7 +138,6 @@ export function createExperienceDialogController(deps: CardChoiceDialogDeps): Ca
       deps.sharedComplete();
       return;
     }
-    deps.noteClockStop(deps.now() - openedAt + RESUME_MS);
     if (deps.finishDialogAndContinue()) return;
     // A level that is over waits for its banner, not for the player.
     if (deps.pendingLevelAdvance() && !deps.levelCompletePendingCascade()) return;
@@ -160,14 +158,7 @@ export function createExperienceDialogController(deps: CardChoiceDialogDeps): Ca
     }, endMs);
   }
 
-  function recover(): void {
-    if (shared) {
-      deps.sharedRecover();
-      return;
-    }
-    deps.noteClockStop(deps.now() - openedAt);
-    deps.recoverRewardFlow();
-  }
+  const recover = (): void => (shared ? deps.sharedRecover() : deps.recoverRewardFlow());
 
   /** Failing comes to the same as being refused. */
   async function attempt(take: () => boolean | Promise<boolean>, failure: string, card: CardDefinition) {
@@ -268,7 +259,6 @@ export function createExperienceDialogController(deps: CardChoiceDialogDeps): Ca
       flow.release();
 
       state.dialogCycle++;
-      openedAt = deps.now();
       deps.setRunning(false);
       deps.resetGameplayInput();
       state.dialogOpen = true;

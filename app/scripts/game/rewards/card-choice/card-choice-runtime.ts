@@ -1,5 +1,4 @@
 import { findCard } from '../../cards/card-catalog';
-import { takeOffClock } from '../../outcome/clock/level-clock';
 import type { RewardPorts } from '../reward-ports';
 import { animateExperienceChoice } from './card-choice-animation';
 import { createExperienceDialogController } from './card-choice-dialog';
@@ -70,10 +69,6 @@ function createDialog(api: RewardPorts): CardChoiceDialog {
     pendingLevelAdvance: () => api._levelCompletionState.pendingAdvance,
     levelCompletePendingCascade: () => api._levelCompletionState.pendingCascade,
     resumeGameplayIfNotPaused: () => api.resumeGameplayIfNotPaused(),
-    now: () => api.performance.now(),
-    noteClockStop(ms) {
-      if (api._isDeathmatchMode()) takeOffClock(api._gameplayTiming, api._runProgress.activeLevelConfig, ms);
-    },
     trailerCaptureMode: () => api._trailerCapture.active,
     trailerUpgradeShowcaseArmed: () => runMode.trailerUpgradeShowcaseArmed,
     clearTrailerUpgradeShowcaseArmed() {

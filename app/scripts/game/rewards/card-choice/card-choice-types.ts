@@ -90,9 +90,6 @@ export interface CardChoiceDialogDeps extends Pick<RuntimeEnvironment, 'document
   pendingLevelAdvance(): unknown;
   levelCompletePendingCascade(): boolean;
   resumeGameplayIfNotPaused(): void;
-  now(): number;
-  /** The choice has stopped the player's clock for so long. */
-  noteClockStop(ms: number): void;
   trailerCaptureMode(): boolean;
   trailerUpgradeShowcaseArmed(): boolean;
   clearTrailerUpgradeShowcaseArmed(): void;

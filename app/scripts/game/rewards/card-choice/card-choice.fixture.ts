@@ -84,8 +84,6 @@ export function createChoiceBench(overrides: Partial<CardChoiceDialogDeps> = {})
     pendingLevelAdvance: () => null,
     levelCompletePendingCascade: () => false,
     resumeGameplayIfNotPaused: () => log.push('play'),
-    now: () => Date.now(),
-    noteClockStop: nothing,
     trailerCaptureMode: () => false,
     trailerUpgradeShowcaseArmed: () => false,
     clearTrailerUpgradeShowcaseArmed: nothing,

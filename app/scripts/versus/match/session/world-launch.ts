@@ -23,6 +23,10 @@ export interface VersusWorldLaunchDeps {
   cacheCoopMissionPlayerCards(challenge: Challenge): unknown;
   ownPlayerId(): string | undefined;
   launchPreparedGameplay(request: GameplayLaunchRequest): unknown;
+  /** Milliseconds of the page's clock. */
+  now(): number;
+  /** The match's time has run since then. */
+  countTimeFrom(moment: number): void;
   warn(message: string, error: unknown): void;
 }
 
@@ -126,6 +130,7 @@ export function createVersusWorldLaunchController(deps: VersusWorldLaunchDeps): 
     const { id, roster, match } = challenge;
     const coop = challenge.gameMode === 'coop';
     const ownId = deps.ownPlayerId();
+    const launchedAt = deps.now();
     return {
       versus: !coop,
       coop,
@@ -144,6 +149,7 @@ export function createVersusWorldLaunchController(deps: VersusWorldLaunchDeps): 
       coopRoster: coop ? roster : undefined,
       coopHostId: coop ? challenge.host.id : '',
       coopSeed: coop ? match?.pieceSeed : undefined,
+      onStarted: () => deps.countTimeFrom(launchedAt),
     };
   }
 

@@ -5,6 +5,8 @@ import { isFiniteNumber } from '../wire-values';
 
 const SHORTEST_WAIT_MS = 1000;
 const LONGEST_WAIT_MS = 60_000;
+/** From here on the waits of a match's reports grow no longer: about 8 s. */
+const LAST_LONGER_RETRY = 3;
 const TOO_MANY_REQUESTS = 429;
 /** Refusals that say "not now"; every other one would be given again. */
 const PASSING_REFUSALS = [408, 425, TOO_MANY_REQUESTS];
@@ -34,7 +36,10 @@ function isFinalRefusal(error: unknown): boolean {
   return isFiniteNumber(status) && status >= 400 && status < 500 && !PASSING_REFUSALS.includes(status);
 }
 
-/** True after the wait, when the request is worth another try; false as soon as it isn't. */
+/**
+ * True after the wait, when the request is worth another try; false as soon as it isn't. A service that comes back
+ * after a long absence calls off the match of those it doesn't hear from soon.
+ */
 export function waitForSocialRetry(
   timers: Pick<RuntimeEnvironment, 'startTimeout' | 'cancelTimeout'>,
   attempt: number,
@@ -43,7 +48,7 @@ export function waitForSocialRetry(
 ): Promise<boolean> {
   if (signal?.aborted || isFinalRefusal(error)) return Promise.resolve(false);
   return new Promise((resolve) => {
-    const timer = timers.startTimeout(finish, socialRetryDelay(attempt, error));
+    const timer = timers.startTimeout(finish, socialRetryDelay(Math.min(attempt, LAST_LONGER_RETRY), error));
     signal?.addEventListener('abort', finish);
 
     function finish(): void {

@@ -1,3 +1,4 @@
+import { createUnseenClock } from '../../../../game/outcome/clock/unseen-clock';
 import { createVersusInterruptedFieldRegistry } from '../../../../game/outcome/solo-save/interrupted-game-fields';
 import { isJackpotUnderWay } from '../../../../game/rewards/jackpot-runtime-state';
 import {
@@ -33,10 +34,8 @@ export function createVersusSessionRuntimeComposition(
   const match = () => lobbyChallenges(window)?.match;
 
   const pause = createChallengePauseSession({
-    isVersus: () => runMode.versus,
+    mode: runMode,
     isRunning: () => runMode.running || isJackpotUnderWay(api._jackpotRuntimeState),
-    isPaused: () => runMode.paused,
-    isDemo: () => runMode.demo,
     showPause: () => api.showPauseMenu({ source: 'versus_challenge' }),
     hidePause() {
       // Nobody there to play: the menu then waits for the player.
@@ -79,6 +78,14 @@ export function createVersusSessionRuntimeComposition(
     close: (options) => api._closeControlsIntro(options),
   });
 
+  const unseenClock = createUnseenClock({
+    document: api.document,
+    startInterval: api.startInterval,
+    cancelInterval: api.cancelInterval,
+    isDeathmatch: () => api._isDeathmatchMode(),
+    updateTimer: (deltaSeconds) => api.updateTimer(deltaSeconds),
+  });
+
   const worldLaunch = createVersusWorldLaunchController({
     loadCommunityContent: (started) => online.loadCommunityContent(started),
     deathmatchWorldRef: api.DEATHMATCH_WORLD_REF,
@@ -91,6 +98,11 @@ export function createVersusSessionRuntimeComposition(
     cacheCoopMissionPlayerCards: (started) => api._cacheCoopMissionPlayerCards(started),
     ownPlayerId,
     launchPreparedGameplay: (request) => api._launchPreparedGameplay(request),
+    now: () => api.performance.now(),
+    countTimeFrom(moment) {
+      api._deathmatchRunState.countFrom(moment);
+      unseenClock.start();
+    },
     warn: (message, error) => console.warn(message, error),
   });
 
