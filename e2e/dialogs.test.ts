@@ -205,7 +205,10 @@ test('the administrators reach the sounds from a game, the bot from everywhere',
 });
 
 test('a record gets its name from the keys, and Backspace skips only an empty one', async () => {
-  await show('<div id="hs-modal" class="active"><input id="hs-name-input"></div>');
+  await show('<div id="hs-modal" class="active" aria-busy="true"><input id="hs-name-input"></div>');
+  // It is still coming in: these were meant for the screen before.
+  expect(await press(['Enter', 'Escape'])).toEqual(['Enter: ', 'Escape: ']);
+  await page.locator('#hs-modal').evaluate((dialog) => dialog.setAttribute('aria-busy', 'false'));
   await page.locator('input').focus();
   await page.keyboard.type('Ana');
   await page.keyboard.press('Backspace');
@@ -398,6 +401,25 @@ describe('the on-screen keyboard', () => {
     await tap(START);
     expect([await isOpen(), await events()]).toEqual([false, 'input change']);
     expect(await page.locator('#virtual-keyboard-overlay').count()).toBe(0);
+  });
+
+  test.each([
+    ['all', 0, 5, 'Qq'],
+    ['a part', 1, 3, 'Nqqod'],
+  ])('types over %s of the text, as it is selected', async (_, start, end, typed) => {
+    await useController();
+    await page.locator('#name').evaluate(
+      (field: HTMLInputElement, range) => {
+        field.value = 'Nobod';
+        field.focus();
+        field.setSelectionRange(...range);
+      },
+      [start, end] as [number, number],
+    );
+    const selected = page.locator('#virtual-keyboard-preview mark');
+    await expect.poll(() => selected.textContent()).toBe('Nobod'.slice(start, end));
+    await tap(A, A);
+    expect(await value('name')).toBe(typed);
   });
 
   test('gives the old text back, and leaves a field alone that it has just left', async () => {

@@ -212,10 +212,14 @@ test('a visit that ends in the middle of a change leaves nothing behind', async 
   expect(await page.locator('.rankings-mode-option:disabled').count()).toBe(0);
 });
 
-test('the prompt hands in what is signed, with a name in any case', async () => {
+test('the prompt hands in what is signed, with a name in any case, but nothing before it is seen', async () => {
   const game = { world: 1, level: 2, cause: 'skull', durationSeconds: 60 };
   await page.evaluate((data) => window.fame.prompt.show(900, data, 2), game);
-  await pass(400);
+  await pass(300);
+  await page.click('#hs-submit-btn');
+  await page.click('.hs-skip');
+  expect(await take()).toEqual([]);
+  await pass(100);
   expect(await page.evaluate(() => document.activeElement?.id)).toBe('hs-name-input');
   expect(await page.locator('.hs-rank').textContent()).toBe('🥈');
   expect(await page.inputValue('#hs-name-input')).toBe('Ann');

@@ -146,7 +146,7 @@ test('the road from the title through a level to the next, away and back, and to
   await keep(page, 'lost');
   expect(await page.locator('#gameover-img-cause').textContent()).not.toBe('');
   await page.keyboard.press('Enter');
-  await isOpen(page, '#hs-modal.active');
+  await isOpen(page, '#hs-modal.active :focus');
   await keep(page, 'new-record');
   await page.keyboard.press('Enter');
   await isOpen(page, '.rankings-open');

@@ -177,7 +177,7 @@ test(
     await playUntil(page, 'complete');
     await playUntil(page, 'lost', playBadly);
     await page.keyboard.press('Enter');
-    await page.waitForSelector('#hs-modal.active', PATIENCE);
+    await page.waitForSelector('#hs-modal.active :focus', PATIENCE);
     await page.keyboard.press('Enter');
     await expect.poll(() => waitingRecords(page), PATIENCE).toBe(1);
     expect(await waitingWrites(page)).toBeGreaterThan(0);

@@ -148,3 +148,16 @@ test('a back key leaves nothing behind, and the menu has its music again', async
   expect(document.querySelector('#classic-screen, .classic-open, style')).toBeNull();
   expect(vi.getTimerCount()).toBe(0);
 });
+
+test('it counts as loading from the start, until it says why there is no game', async () => {
+  vi.spyOn(console, 'error').mockImplementation(nothing);
+  const isLoading = () => find('#classic-screen').getAttribute('aria-busy');
+  expect(isLoading()).toBe('false');
+  await screen.close();
+  vi.stubGlobal('fetch', async () => ({ ok: false }));
+  screen.open();
+  expect(isLoading()).toBe('true');
+  find('.classic-emulator-frame').dispatchEvent(new Event('load'));
+  await pass();
+  expect([lastSent('start')?.unavailable, isLoading()]).toEqual(['classic.error', 'false']);
+});

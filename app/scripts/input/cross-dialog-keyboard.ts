@@ -94,7 +94,9 @@ export function createCrossDialogKeyboardRouter(deps: CrossDialogKeyboardDeps): 
   function pressRecordNameKey(event: KeyboardEvent): void {
     // Enter and Escape still belong to the word that is being composed.
     if (event.isComposing) return;
-    if (isBackActionKey(event, { allowEmptyTypingTarget: true })) {
+    const isComingIn = document.getElementById('hs-modal')?.getAttribute('aria-busy') === 'true';
+    if (isComingIn) consumeKey(event);
+    else if (isBackActionKey(event, { allowEmptyTypingTarget: true })) {
       consumeKey(event);
       deps.closeHighscore('skipped');
     } else if (event.key === 'Enter') {

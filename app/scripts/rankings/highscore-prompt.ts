@@ -14,7 +14,7 @@ export interface HighscorePromptDeps
   onSkip(): void;
 }
 
-/** Once the dialog has come in; a focus earlier would make its page jump. */
+/** Once the dialog has come in; a focus earlier would make its page jump. Until then it takes no answer. */
 const FOCUS_DELAY_MS = 320;
 const FADE_MS = 260;
 /** On the boards every language reads the same for who gives no name. */
@@ -38,13 +38,20 @@ export function createHighscorePromptController(deps: HighscorePromptDeps): High
     button.textContent = translate(isSubmitting ? 'highscore.submitting' : 'highscore.submit');
   }
 
+  /** What is pressed while the dialog comes in was meant for the screen before. The page's keys see it as well. */
+  const setComingIn = (isComingIn: boolean): void => dialog?.setAttribute('aria-busy', String(isComingIn));
+  const whenSeen = (answer: () => void) => () => {
+    if (focusTimer === null) answer();
+  };
+
   function mount(): HTMLElement {
     const view = mountHighscorePromptView(document);
     if (view !== dialog) {
       dialog = view;
       const name = part<HTMLInputElement>('.hs-name');
-      part('.hs-submit').addEventListener('click', () => void deps.onSubmit(name.value.trim() || NAMELESS));
-      part('.hs-skip').addEventListener('click', () => deps.onSkip());
+      const submit = (): void => void deps.onSubmit(name.value.trim() || NAMELESS);
+      part('.hs-submit').addEventListener('click', whenSeen(submit));
+      part('.hs-skip').addEventListener('click', whenSeen(deps.onSkip));
     }
     return view;
   }
@@ -129,10 +136,12 @@ export function createHighscorePromptController(deps: HighscorePromptDeps): High
       name.value = deps.signedIn() ? deps.currentPublicName() : translate('community.anonymous');
       part('.hs-skip').innerHTML = translate('highscore.skip');
       setSubmitting(false);
+      setComingIn(true);
       view.classList.add('active');
       focusTimer = deps.startTimeout(() => {
         focusTimer = null;
         if (session !== sessionId) return;
+        setComingIn(false);
         name.focus({ preventScroll: true });
         // What the player types takes the place of the name that is offered.
         name.select();

@@ -1,3 +1,4 @@
+import { LOADING_BAR_MARKUP } from '../../community/social-markup';
 import { findStartScreen } from '../../menu/child-screens';
 
 export interface ClassicViewTexts {
@@ -73,6 +74,7 @@ export function mountClassicView(document: Document, texts: ClassicViewTexts): C
       allow: 'autoplay; fullscreen; gamepad',
       src: texts.frameUrl,
     }),
+    loading: make('div', { class: 'classic-loading', 'aria-hidden': 'true' }),
     scanlines: make('div', { class: 'classic-scanlines', 'aria-hidden': 'true' }),
     artwork: make('img', {
       class: 'classic-frame-artwork',
@@ -87,6 +89,7 @@ export function mountClassicView(document: Document, texts: ClassicViewTexts): C
     infoButton: control('info', texts.info),
     editorButton: control('editor', texts.editor ?? 'Editor Classic'),
   };
+  layers.loading.innerHTML = LOADING_BAR_MARKUP;
   layers.resetButton.disabled = true;
   layers.editorButton.hidden = true;
   const stage = make('div', { class: 'classic-stage' });

@@ -23,9 +23,11 @@ export function createVisitRuns(stage: Stage, visit: VisitState): VisitRuns {
   const isPaused = () => visit.suspended || stage.editor.isOpen();
   const isMuted = () => !stage.switches.soundOn || stage.lore.isOpen() || isPaused();
 
+  const showBusy = (isBusy: boolean) => view.root.setAttribute('aria-busy', String(isBusy));
+
   function showState(state: 'loading' | 'running' | 'error'): void {
     view.resetButton.disabled = state === 'loading';
-    view.root.setAttribute('aria-busy', String(state === 'loading'));
+    showBusy(state === 'loading');
     view.root.dataset.emulatorState = state;
   }
 
@@ -70,7 +72,11 @@ export function createVisitRuns(stage: Stage, visit: VisitState): VisitRuns {
     }
   }
 
-  const showInstead = (key: string) => send({ type: 'quorravel-classic-start', unavailable: translate(key) });
+  function showInstead(key: string): void {
+    showBusy(false);
+    send({ type: 'quorravel-classic-start', unavailable: translate(key) });
+  }
+
   const whenLoaded = (frame: HTMLElement, step: () => unknown) =>
     frame.addEventListener('load', step, { once: true, signal });
 
@@ -78,6 +84,7 @@ export function createVisitRuns(stage: Stage, visit: VisitState): VisitRuns {
     send,
     isMuted,
     begin(onConfigured) {
+      showBusy(true);
       const configuration = fetchClassicGame(window, signal);
       // A failure waits for the frame, which shows it.
       configuration.catch(() => {});

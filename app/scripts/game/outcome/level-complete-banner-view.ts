@@ -58,9 +58,15 @@ const MARKUP = `
         </div>
       </div>
       <div id="level-complete-hint" class="level-complete-hint" data-i18n="lc.hint" hidden></div>
+      <div id="level-complete-gamepad-hint" class="level-complete-hint" hidden>
+        <span class="gamepad-hint" data-i18n-html="classicUnlock.continueGamepad"></span>
+      </div>
     </div>
   </div>
 </div>`;
+
+/** The hint that speaks of keys. In its place a controller's player reads which button it is. */
+const PRESS_KEY = 'lc.hint';
 
 /** Parts of the banner that only the tally brings up. */
 const TALLY_PARTS = ['lc-bonus-time', 'lc-bonus-rows', 'lc-bonuses-sep', 'lc-bonus-time-xp'];
@@ -84,7 +90,9 @@ export function mountLevelCompleteView(document: Document): LevelCompleteView {
 
 function writeHint(document: Document, key: string, text: string, visible: boolean): void {
   const hint = document.getElementById('level-complete-hint');
-  if (!hint) return;
+  const buttonHint = document.getElementById('level-complete-gamepad-hint');
+  if (!hint || !buttonHint) return;
+  buttonHint.hidden = !visible || key !== PRESS_KEY;
   hint.setAttribute('data-i18n', key);
   hint.textContent = text;
   hint.hidden = !visible;
@@ -92,7 +100,7 @@ function writeHint(document: Document, key: string, text: string, visible: boole
 
 function hintKey(wait: LevelCompleteWait): string {
   if (wait === 'race') return 'lc.versusAdvancing';
-  return wait ? 'lc.versusWaiting' : 'lc.hint';
+  return wait ? 'lc.versusWaiting' : PRESS_KEY;
 }
 
 export const setLevelCompleteHint = (

@@ -95,12 +95,18 @@ test('the banner is shown, shown again and released without a trace', () => {
   expect([show().fresh, show().fresh]).toEqual([true, false]);
   expect(find('#lc-bonus-time').hidden).toBe(true);
 
-  const hint = () => [find('#level-complete-hint').textContent, find('#level-complete-hint').hidden];
-  expect(hint()).toEqual(['lc.hint', true]);
+  const hint = () => {
+    const { textContent, hidden } = find('#level-complete-hint');
+    // A controller's player is told to press a button only when that leads on.
+    return [textContent, hidden, find('#level-complete-gamepad-hint').hidden];
+  };
+  expect(hint()).toEqual(['lc.hint', true, true]);
+  setLevelCompleteHint(document, translate, false, true);
+  expect(hint()).toEqual(['lc.hint', false, false]);
   setLevelCompleteHint(document, translate, 'race', true);
-  expect(hint()).toEqual(['lc.versusAdvancing', false]);
+  expect(hint()).toEqual(['lc.versusAdvancing', false, true]);
   renderVersusLevelCountdown(document, translate, 3);
-  expect(hint()).toEqual(['in 3', false]);
+  expect(hint()).toEqual(['in 3', false, true]);
 
   const handler = vi.fn();
   bindLevelCompletePointerInput(document, handler);

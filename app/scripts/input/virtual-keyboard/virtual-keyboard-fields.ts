@@ -44,6 +44,13 @@ export function writeField(field: TextField, text: string): void {
   else field.textContent = text;
 }
 
+/** Null when nothing is selected. */
+export function selectionOf(field: TextField): { start: number; end: number } | null {
+  if (!isFormField(field)) return null;
+  const { selectionStart: start, selectionEnd: end } = field;
+  return start !== null && end !== null && start < end ? { start, end } : null;
+}
+
 export function longestText(field: TextField): number {
   if (isFormField(field) && field.maxLength > 0) return field.maxLength;
   return field.id === PUBLIC_NAME_ID ? LONGEST_PUBLIC_NAME : LONGEST_TEXT;

@@ -24,6 +24,8 @@ export interface VirtualKeyboardState {
   value: string;
   /** The caret's place in the value. */
   cursor: number;
+  /** Where the selection begins that ends at the caret; the caret's own place without one. */
+  anchor: number;
   /** The selected key. */
   row: number;
   col: number;

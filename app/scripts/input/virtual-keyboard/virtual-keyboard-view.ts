@@ -4,8 +4,8 @@ export interface VirtualKeyboardView {
   overlay: HTMLElement;
   setTexts(texts: { title: string; context: string; help: string }): void;
   drawKeys(rows: readonly (readonly VirtualKey[])[], selectedRow: number, selectedCol: number): void;
-  /** Gives the caret back, for whoever keeps it in sight. */
-  drawPreview(text: string, cursor: number): HTMLElement;
+  /** The selection reaches from the anchor to the caret. Gives the caret back, for whoever keeps it in sight. */
+  drawPreview(text: string, anchor: number, cursor: number): HTMLElement;
 }
 
 const LOOKS: Readonly<Record<VirtualKeyAction, string>> = {
@@ -77,10 +77,12 @@ function buildView(document: Document, onPress: (row: number, col: number) => vo
       });
       keys.replaceChildren(...lines);
     },
-    drawPreview(text, cursor) {
+    drawPreview(text, anchor, cursor) {
+      const selection = document.createElement('mark');
+      selection.textContent = text.slice(anchor, cursor);
       const caret = document.createElement('span');
       caret.className = 'virtual-keyboard-caret';
-      preview.replaceChildren(text.slice(0, cursor), caret, text.slice(cursor));
+      preview.replaceChildren(text.slice(0, anchor), selection, caret, text.slice(cursor));
       return caret;
     },
   };

@@ -8,6 +8,7 @@ import {
   longestText,
   opensOnConfirm,
   readField,
+  selectionOf,
   type TextField,
   writeField,
 } from './virtual-keyboard-fields';
@@ -51,6 +52,7 @@ export function createVirtualKeyboardController(deps: VirtualKeyboardDeps): Virt
     originalValue: '',
     value: '',
     cursor: 0,
+    anchor: 0,
     row: 0,
     col: 0,
     shift: true,
@@ -71,7 +73,7 @@ export function createVirtualKeyboardController(deps: VirtualKeyboardDeps): Virt
   }
 
   function drawPreview(): void {
-    const caret = view?.drawPreview(state.value, state.cursor);
+    const caret = view?.drawPreview(state.value, state.anchor, state.cursor);
     deps.requestFrame(() => caret?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' }));
   }
 
@@ -81,28 +83,46 @@ export function createVirtualKeyboardController(deps: VirtualKeyboardDeps): Virt
     state.target.dispatchEvent(new window.Event('input', { bubbles: true }));
   }
 
-  function edit(value: string, cursor: number): void {
-    state.value = value;
-    state.cursor = cursor;
-    writeTarget(value);
+  /** Puts the text in place of what stands between there and the caret. */
+  function replaceFrom(start: number, text: string): void {
+    state.value = state.value.slice(0, start) + text + state.value.slice(state.cursor);
+    state.cursor = start + text.length;
+    state.anchor = state.cursor;
+    writeTarget(state.value);
     drawPreview();
   }
 
   function insert(text: string): void {
-    const { target, value, cursor } = state;
-    const fitting = text.slice(0, Math.max(0, target ? longestText(target) - value.length : 0));
-    if (fitting) edit(value.slice(0, cursor) + fitting + value.slice(cursor), cursor + fitting.length);
+    const { target, value, cursor, anchor } = state;
+    const kept = value.length - (cursor - anchor);
+    const fitting = text.slice(0, Math.max(0, target ? longestText(target) - kept : 0));
+    if (fitting) replaceFrom(anchor, fitting);
   }
 
+  /** Where the caret goes on a step back: from a selection to its beginning. */
+  const placeBefore = ({ value, cursor, anchor }: VirtualKeyboardState): number =>
+    anchor < cursor ? anchor : cursor - lengthBefore(value, cursor);
+  const placeAfter = ({ value, cursor, anchor }: VirtualKeyboardState): number =>
+    anchor < cursor ? cursor : cursor + lengthAfter(value, cursor);
+
   function deleteBefore(): void {
-    const { value, cursor } = state;
-    const start = cursor - lengthBefore(value, cursor);
-    if (start < cursor) edit(value.slice(0, start) + value.slice(cursor), start);
+    const start = placeBefore(state);
+    if (start < state.cursor) replaceFrom(start, '');
   }
 
   function moveCaret(cursor: number): void {
     state.cursor = clamp(cursor, state.value.length);
+    state.anchor = state.cursor;
     drawPreview();
+  }
+
+  /** What is selected in the field gives way to what is typed, as with any keyboard. */
+  function takeSelection(field: TextField): void {
+    const selection = selectionOf(field);
+    if (!selection) return;
+    state.anchor = selection.start;
+    state.cursor = selection.end;
+    state.shift = selection.end - selection.start === state.value.length;
   }
 
   function type(letter: string): void {
@@ -176,11 +196,13 @@ export function createVirtualKeyboardController(deps: VirtualKeyboardDeps): Virt
       originalValue: value,
       value,
       cursor: value.length,
+      anchor: value.length,
       row: 0,
       col: 0,
       shift: value === '',
       symbols: false,
     });
+    takeSelection(target);
     const texts = virtualKeyboardTexts(deps.getLanguage());
     view.setTexts({ title: texts.title, context: fieldLabel(target, texts), help: texts.help });
     view.overlay.classList.add('active');
@@ -230,13 +252,12 @@ export function createVirtualKeyboardController(deps: VirtualKeyboardDeps): Virt
 
   function pressButton(pad: Gamepad): void {
     const isPressed = (button: keyof typeof PAD_BUTTON) => deps.gamepadButtonEdge(pad, PAD_BUTTON[button]);
-    const { value, cursor } = state;
     if (isPressed('b')) close({ accept: false });
     else if (isPressed('start')) close();
     else if (isPressed('x')) deleteBefore();
     else if (isPressed('y')) insert(' ');
-    else if (isPressed('l1')) moveCaret(cursor - lengthBefore(value, cursor));
-    else if (isPressed('r1')) moveCaret(cursor + lengthAfter(value, cursor));
+    else if (isPressed('l1')) moveCaret(placeBefore(state));
+    else if (isPressed('r1')) moveCaret(placeAfter(state));
     else if (isPressed('a')) activateSelectedKey();
   }
 
@@ -279,6 +300,16 @@ export function createVirtualKeyboardController(deps: VirtualKeyboardDeps): Virt
     ({ target }) => {
       const field = target as Element;
       if (isControllerInUse() && !opensOnConfirm(field) && now() >= suppressFocusOpenUntil) open(field);
+    },
+    first,
+  );
+  // A screen mostly selects a field's text just after it has given it the focus.
+  document.addEventListener(
+    'select',
+    ({ target }) => {
+      if (!state.target || target !== state.target) return;
+      takeSelection(state.target);
+      drawPreview();
     },
     first,
   );
