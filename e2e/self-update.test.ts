@@ -27,8 +27,7 @@ function install(feed: string) {
     chromium: `#!/bin/sh\nexec '${findChromium()}' --headless "$@"\n`,
   });
   const at = (name: string) => join(folder, name);
-  for (const part of ['app/desktop', 'tools/chromium.ts', 'tools/say.ts'])
-    cpSync(join(project, part), at(part), { recursive: true });
+  for (const part of ['app/desktop', 'tools']) cpSync(join(project, part), at(part), { recursive: true });
   symlinkSync(join(project, 'node_modules'), at('node_modules'));
   writeFileSync(at('app/desktop/build-info.json'), '{ "distribution": "direct", "version": "1.9.0" }');
   chmodSync(at('chromium'), 0o755);
