@@ -132,12 +132,19 @@ describe('the title, before the game has come', () => {
   });
 });
 
-test('a phone is asked to come back with a larger screen', async () => {
+test.each([
+  { width: 390, height: 844 },
+  { width: 844, height: 340 },
+])('a phone of $width × $height is asked to come back with a larger screen', async (viewport) => {
   const { page } = await openGame({
-    viewport: { width: 390, height: 844 },
+    viewport,
     userAgent: 'Mozilla/5.0 (Linux; Android 15; Pixel 9) Chrome/140 Mobile Safari/537.36',
   });
-  expect(await page.locator('#mobile-loading-message').isVisible()).toBe(true);
+  const message = page.locator('#mobile-loading-message');
+  expect(await message.isVisible()).toBe(true);
+  await page.locator('#loading-logo').evaluate((logo: HTMLImageElement) => logo.decode());
+  const { y, height } = (await message.boundingBox())!;
+  expect(y + height).toBeLessThan(viewport.height - 20);
   expect(await page.locator('#loading-spinner').isVisible()).toBe(false);
   expect(await page.locator('#start-screen').isVisible()).toBe(false);
 });

@@ -63,22 +63,20 @@ const guard = (sign: Draw, colour: string, size = 146) =>
   big((s) => emblems.shield(s, { colour, sign, size }), { size: 348 });
 const steal = (holds: Draw) => big((s) => emblems.claw(s, { holds }), { size: 356, y: 262 });
 const luckyLeaf = (sheet: Sheet) => {
-  const leaf = points('0 0, -24 -30, -62 -44, -72 -84, -40 -112, 0 -88, 40 -112, 72 -84, 62 -44, 24 -30');
-  const leaves = [45, 135, 225, 315].map((turn) =>
-    jewel(
-      sheet,
-      smooth(
-        turned(
-          leaf.map(([x, y]) => [128 + x, 118 + y]),
-          turn,
-          128,
-          118,
-        ),
-        0.9,
-      ),
-      { colour: '#3fc22e', bevel: 20 },
-    ),
-  );
+  const leaves = [45, 135, 225, 315].map((turn) => {
+    // Each leaf is a stone of its own, upright to the light: its outline is turned, not its shading.
+    const [right, up] = [Math.cos((turn * Math.PI) / 180), Math.sin((turn * Math.PI) / 180)];
+    const at = (x: number, y: number) =>
+      `${(128 + x * right - y * up).toFixed(1)} ${(118 + x * up + y * right).toFixed(1)}`;
+    const heart = [
+      `M${at(0, 2)}C${at(-10, -18)} ${at(-58, -42)} ${at(-62, -82)}C${at(-64, -116)} ${at(-20, -126)} ${at(0, -92)}`,
+      `C${at(20, -126)} ${at(64, -116)} ${at(62, -82)}C${at(58, -42)} ${at(10, -18)} ${at(0, 2)}Z`,
+    ].join('');
+    return (
+      jewel(sheet, heart, { colour: '#3fc22e', bevel: 18 }) +
+      path(`M${at(0, -14)}L${at(0, -62)}`, 'none', { stroke: '#1f7a1c', width: 5, opacity: 0.5 })
+    );
+  });
   return rimmed(
     sheet,
     path('M130 124C140 176 152 210 190 248', 'none', { stroke: '#237a1c', width: 17 }) +
