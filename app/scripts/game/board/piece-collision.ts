@@ -98,9 +98,10 @@ export function createBoardCollision(deps: BoardCollisionDeps): BoardCollision {
     return Math.min(cols - 1, Math.max(0, Math.floor(cell.obj.position.x + cols / 2)));
   }
 
-  function visualCellBlocksCurrentAt(row: number, col: number): boolean {
+  /** Leaves out what belongs below `lastSlotRow`. */
+  function isCellSeenAt(row: number, col: number, lastSlotRow: number): boolean {
     const grid = deps.grid();
-    for (let r = 0; r < grid.length; r++) {
+    for (let r = 0; r <= lastSlotRow; r++) {
       const cells = grid[r];
       for (let c = 0; c < cells.length; c++) {
         const cell = cells[c];
@@ -111,6 +112,8 @@ export function createBoardCollision(deps: BoardCollisionDeps): BoardCollision {
     }
     return false;
   }
+
+  const visualCellBlocksCurrentAt = (row: number, col: number): boolean => isCellSeenAt(row, col, LAST_ROW);
 
   /** A cell that a board turn is bringing down counts only where it is seen. */
   function slotStopsCurrent(row: number, col: number): boolean {
@@ -133,7 +136,8 @@ export function createBoardCollision(deps: BoardCollisionDeps): BoardCollision {
   function cellSupportsCurrentAt(row: number, col: number): boolean {
     if (row > LAST_ROW) return true;
     if (row < 0 || col < 0 || col >= deps.cols()) return false;
-    return slotStopsCurrent(row, col) || visualCellBlocksCurrentAt(row, col);
+    // What is still falling away from here carries nothing: a piece would land above a gap.
+    return slotStopsCurrent(row, col) || isCellSeenAt(row, col, row);
   }
 
   function risingWallBlocksAt(rise: WallRise, col: number, y: number): boolean {

@@ -2,7 +2,7 @@ import { BOARD_ROWS } from '../../../rules/board-tuning';
 import { slotY } from '../../../rules/slot-center';
 import type { FallingPiece } from '../../piece/types';
 import { BLOCK_COLLISION_HALF } from '../piece-collision';
-import type { BoardCell, GravityBlocker } from '../types';
+import type { BoardCell, GravityBlocker, GridPosition } from '../types';
 import type { BoardGravityViewDeps } from './view';
 
 const TOUCH = 2 * BLOCK_COLLISION_HALF;
@@ -101,6 +101,13 @@ export function createFlipFallContact(
     piece._boardFlipReservedFloorCol = undefined;
   }
 
+  /** Two partners' boards must end alike: what lies on either piece comes down on both once that piece has gone. */
+  function followBothPieces(pieces: readonly GridPosition[]): void {
+    deps.applyGravity({ blockers: pieces });
+    const grid = deps.getGrid();
+    boardFalls = pieces.some(({ row, col }) => grid[row - 1]?.[col]);
+  }
+
   return {
     beginFrame(falling) {
       boardFalls ||= falling;
@@ -146,10 +153,13 @@ export function createFlipFallContact(
     release() {
       releaseReservedFloor();
       if (!boardFalls) return;
-      boardFalls = false;
-      // What lies on a partner's piece stays there on both boards: only he knows when he moves away.
-      if (deps.peer?.()) return;
       const piece = deps.current();
+      const peer = deps.peer?.();
+      if (peer) {
+        followBothPieces(piece ? [piece, peer] : [peer]);
+        return;
+      }
+      boardFalls = false;
       // What lies above comes down once the piece leaves the slot, and now if it has left.
       if (piece) piece.pickupGravityActive = true;
       deps.applyGravity({ blockers: piece ? [{ row: piece.row, col: piece.col }] : [] });

@@ -1,6 +1,8 @@
 import { describe, expect, it, vi } from 'vitest';
 import { slotX, slotY } from '../../../rules/slot-center';
+import { expectBoard } from '../board-drawing.fixture';
 import { type DrawnBenchOptions, drawnBench } from '../drawn.fixture';
+import { compactBoardGravity } from './gravity';
 import { type BoardGravityViewDeps, createBoardGravityView } from './view';
 
 function viewOn(drawing: string, deps: Partial<BoardGravityViewDeps> = {}, options: DrawnBenchOptions = {}) {
@@ -118,5 +120,27 @@ describe('a cell that falls after a board turn', () => {
     expect(turning._boardFlipFall).toEqual({ startedAt: 1200, fromY: slotY(12), durationMs: 200 });
     expect(applyGravity).toHaveBeenCalledWith({ blockers: [{ row: 13, col: 0 }] });
     expect(bench.gameBoard.current?._boardFlipReservedFloorRow).toBe(13);
+  });
+
+  it("comes down once the piece that it lies on has gone aside, be it his own or the partner's", () => {
+    const peer = { row: 13, col: 2 };
+    const { bench, grid, view, clock } = viewOn(
+      'a . b\n. . .',
+      {
+        peer: () => peer,
+        applyGravity: (options) => compactBoardGravity({ grid, rows: 14, cols: 3, ...options }),
+      },
+      { piece: 'c', row: 13 },
+    );
+    grid[12][0]!._boardFlipFall = { startedAt: 1000, fromY: slotY(12), durationMs: 100 };
+    clock.now = 1400;
+    view.update(0.01);
+    expectBoard(grid, 'a . b\n. . .');
+    bench.gameBoard.current!.col = 1;
+    view.update(0.01);
+    expectBoard(grid, '. . b\na . .');
+    peer.col = 1;
+    view.update(0.01);
+    expectBoard(grid, 'a . b');
   });
 });

@@ -7,7 +7,7 @@ import {
 } from '../../../rules/board-tuning';
 import { slotX, slotY } from '../../../rules/slot-center';
 import type { FallingPiece } from '../../piece/types';
-import type { BoardCell, Grid, GridSlot, SceneObject, ScenePoint } from '../types';
+import type { BoardCell, Grid, GridPosition, GridSlot, SceneObject, ScenePoint } from '../types';
 import type { GravityOptions } from './runtime';
 import { createFlipFallContact } from './view-flip';
 
@@ -20,7 +20,7 @@ export interface BoardGravityViewDeps {
   cols(): number;
   current(): FallingPiece | null;
   /** The co-op partner's piece. */
-  peer?(): unknown;
+  peer?(): GridPosition | null;
   cellPassesCurrent(cell: GridSlot | undefined): boolean;
   applyGravity(options: GravityOptions): boolean;
   boardGravityCellsPerSecond(): number;

@@ -30,6 +30,21 @@ describe('a falling piece', () => {
     expect(bench.piece).not.toBe(piece);
   });
 
+  it('follows what it rests on when that sinks', () => {
+    const bench = pieceBench("a' .\nb' .\nb' .", { piece: 'c', row: 10 });
+    const { piece, rules } = bench;
+    const { grid } = rules.gameBoard;
+    bench.fallFor(0.25);
+    grid[12][0] = null;
+    grid[13][0] = null;
+    rules.gravity.apply({});
+    for (let left = 60; left > 0 && bench.piece === piece; left--) {
+      rules.frame(1000 / 60);
+      bench.fallFor(1 / 60);
+    }
+    expect(grid.findIndex(([cell]) => cell?.obj === piece.obj)).toBe(12);
+  });
+
   it('wins no time by moving, but starts anew when it falls again', () => {
     const bench = pieceBench(
       `
