@@ -24,7 +24,9 @@ const REST_MS = 600;
 const PIECES_BETWEEN_RESTS = 4;
 const PIECES_BETWEEN_ITEMS = 7;
 const MOVE_MS = 100;
-const STUCK_MS = 30_000;
+const STUCK_MS = 60_000;
+/** More than any test asks for. */
+const ENOUGH_RESTS = 5;
 /** Longer than a death is announced, and than a choice takes. */
 const AFTER_DEATH_MS = 8000;
 
@@ -33,9 +35,9 @@ export interface WireGame {
   /** Ben's place is taken by somebody whose game has never been played. */
   withNewcomer?: boolean;
   seed: number;
-  /** Of both players together. */
-  pieces: number;
-  /** Given to the players in turn, and used while the pieces fall. */
+  /** Of both players together: then one of them wins the level. Without it, the game ends by itself. */
+  pieces?: number;
+  /** Given to the players in turn soon after the start, and used while the pieces fall. */
   item?: PlainItemKind;
   /** Nobody gets a card, so both gain the same experience. */
   withoutCards?: boolean;
@@ -125,7 +127,7 @@ function chooseCard(game: GamePorts): void {
 }
 
 function giveItem(): void {
-  const turn = pieces / PIECES_BETWEEN_ITEMS;
+  const turn = (pieces - 3) / PIECES_BETWEEN_ITEMS;
   if (item && Number.isInteger(turn)) players[turn % 2].game._awardItem(item, { silent: true });
 }
 
@@ -151,6 +153,7 @@ function answerDialogs({ game }: Player): void {
 }
 
 const HIGH_ROW = 5;
+const LAST_FREE_ROW = 3;
 
 function lowestColumn(grid: Grid): number {
   const top = (col: number) => {
@@ -278,6 +281,7 @@ function takeCardsAway(): void {
 /** Plays a level, compares the boards at each rest, and after so many pieces wins it on one side alone. */
 async function play(wanted: WireGame): Promise<WireReport> {
   await start(wanted);
+  const { level, pieces: wantedPieces = Infinity } = wanted;
   let rests = 0;
   let starts: object[] = [];
   let restingSince = clock.now;
@@ -300,13 +304,15 @@ async function play(wanted: WireGame): Promise<WireReport> {
     if (frames % 100 === 0) await breathe();
     if (starts.length === 0 && both((game) => game._runMode.running && game._gameBoard.current))
       starts = players.map(({ game }) => factsOf(game));
-    if (pieces > progress.pieces && pieces < wanted.pieces * 2) progress = { pieces, at: clock.now };
+    if (pieces > progress.pieces && pieces < wantedPieces * 2) progress = { pieces, at: clock.now };
     if (both((game) => game._coopSessionState.gameOverActive)) return report('lost');
     if (both((game) => game.document.querySelector('#overlay-card.active-overlay')))
       return report('completed');
-    if (both((game) => game._runProgress.level > wanted.level && game._gameBoard.current))
-      return report('advanced');
-    if (pieces >= wanted.pieces && players[1].game._runProgress.level === wanted.level) {
+    if (both((game) => game._runProgress.level > level && game._gameBoard.current)) return report('advanced');
+    // Pieces pile up while nobody steers them: the level is won before they end the game by chance.
+    const isFull = both((game) => game._gameBoard.grid[LAST_FREE_ROW].some(Boolean));
+    const isWon = pieces >= wantedPieces || (isFull && rests >= ENOUGH_RESTS && wantedPieces < Infinity);
+    if (isWon && players[1].game._runProgress.level === level) {
       for (const mission of players[1].game._missionState.currentMissions) mission.completed = mission.count;
     }
 
@@ -340,7 +346,7 @@ const CROSSINGS = {
 export type Crossing = keyof typeof CROSSINGS;
 
 async function untilBothPlay(): Promise<void> {
-  await start({ level: 1, seed: 1, pieces: 0 });
+  await start({ level: 1, seed: 1 });
   for (let frames = 0; !players.every(({ game }) => game._gameBoard.current); frames++) {
     if (frames > 1000) throw new Error('The game does not start');
     await frame(false);

@@ -109,16 +109,15 @@ test('a potion of one player wins the level for both', async () => {
   const { end, itemsUsed, story } = await page.evaluate((game) => window.playOnWire(game), {
     level: 7,
     seed: 1,
-    pieces: 200,
     item: 'potion' as const,
   });
   expect(end, story).toBe('advanced');
-  expect(itemsUsed).toEqual([0, 1]);
+  expect(itemsUsed).toEqual([1, 0]);
 });
 
 test('the last level that one player wins completes the campaign for both', async () => {
   const { end, story } = await page.evaluate(
-    (level) => window.playOnWire({ level, seed: 1, pieces: 200, item: 'potion' }),
+    (level) => window.playOnWire({ level, seed: 1, item: 'potion' }),
     lastLevel,
   );
   expect(end, story).toBe('completed');
@@ -144,7 +143,6 @@ test('a skull ends the game for both', async () => {
   const { end, story } = await page.evaluate((game) => window.playOnWire(game), {
     level: 46,
     seed: 1,
-    pieces: 200,
   });
   expect(end, story).toBe('lost');
 });

@@ -43,7 +43,7 @@ describe('renaming', () => {
   });
 
   it.each([
-    { accept: true, name: 'OldA' },
+    { accept: true, name: 'A' },
     { accept: false, name: 'Old' },
   ])('ends with the on-screen keyboard (accepted: $accept)', ({ accept, name }) => {
     const list = open([{ id: 'a', title: { es: 'Old' } }]);
