@@ -345,12 +345,16 @@ const CROSSINGS = {
 
 export type Crossing = keyof typeof CROSSINGS;
 
-async function untilBothPlay(): Promise<void> {
-  await start({ level: 1, seed: 1 });
-  for (let frames = 0; !players.every(({ game }) => game._gameBoard.current); frames++) {
-    if (frames > 1000) throw new Error('The game does not start');
+async function until(what: string, holds: () => boolean): Promise<void> {
+  for (let frames = 0; !holds(); frames++) {
+    if (frames > 1000) throw new Error(`Never: ${what}\n${tell()}`);
     await frame(false);
   }
+}
+
+async function untilBothPlay(): Promise<void> {
+  await start({ level: 1, seed: 1 });
+  await until('the game has started', () => players.every(({ game }) => game._gameBoard.current));
 }
 
 /** One player overflows while the other gets something. Answers what each of them sees a while later. */
@@ -432,8 +436,49 @@ async function linkTogether({ first, delayMs, size }: TwoLinks) {
   };
 }
 
+const MYSTERY = { row: 3, col: 1 };
+
+/**
+ * A joker comes out of a hanging mystery as a piece falls past it, and has changed before the two pieces match in
+ * the air. Answers whether each player has got his next piece.
+ */
+async function matchPastMystery(): Promise<boolean[]> {
+  await untilBothPlay();
+  const { row, col } = MYSTERY;
+  layOut([[row, col, 'mistery']]);
+  for (const { game } of players) {
+    const mystery = game._gameBoard.grid[row][col]!;
+    Object.assign(mystery, { gravity: false, mysteryTargetType: blockIdToIndex('joker') });
+  }
+  const [ana, ben] = players.map(({ game }) => game._gameBoard.current!);
+  Object.assign(ana, { type: blockIdToIndex('circle'), col: 2 });
+  Object.assign(ben, { type: ana.type, col: 6 });
+  // What each has heard of the other's piece is no longer true.
+  for (const player of players) {
+    player.inbox = player.inbox.filter(({ packet }) => !isAboutPiece(packet));
+    player.game._coopPeerPieceSession.clear();
+  }
+  const isRevealed = ({ game }: Player) => {
+    const { type } = game._gameBoard.grid[row][col] ?? {};
+    return (
+      type !== blockIdToIndex('mistery') &&
+      type !== blockIdToIndex('joker') &&
+      game._jokerTransformSession.transforms.length === 0
+    );
+  };
+  await until('the mystery is open', () => players.every(isRevealed));
+  Object.assign(ben, { vy: ana.vy, col: 4 });
+  players[1].game.moveLeft();
+  await until('the pieces have met', () =>
+    players.every(({ game }) => ![ana, ben].includes(game._gameBoard.current!)),
+  );
+  for (const end = clock.now + AFTER_DEATH_MS; clock.now < end; ) await frame(false);
+  return players.map(({ game }) => game._gameBoard.current !== null);
+}
+
 export type PlayOnWire = typeof play;
 export type LinkOnWire = typeof linkTogether;
 export type DieOnWire = typeof dieDuring;
+export type MatchPastMystery = typeof matchPastMystery;
 
-Object.assign(window, { playOnWire: play, dieOnWire: dieDuring, linkOnWire: linkTogether });
+Object.assign(window, { playOnWire: play, dieOnWire: dieDuring, linkOnWire: linkTogether, matchPastMystery });

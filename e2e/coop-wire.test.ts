@@ -3,7 +3,7 @@ import { beforeAll, expect, test } from 'vitest';
 import type { PlainItemKind } from '../app/scripts/inventory/types';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
-import type { Crossing, DieOnWire, LinkOnWire, PlayOnWire } from './coop-wire.fixture';
+import type { Crossing, DieOnWire, LinkOnWire, MatchPastMystery, PlayOnWire } from './coop-wire.fixture';
 import { enterMenu, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
 
 declare global {
@@ -11,6 +11,7 @@ declare global {
     playOnWire: PlayOnWire;
     dieOnWire: DieOnWire;
     linkOnWire: LinkOnWire;
+    matchPastMystery: MatchPastMystery;
   }
 }
 
@@ -96,6 +97,11 @@ test.each([
     expect(errors).toEqual([]);
   },
 );
+
+test('pieces that match in the air are replaced, though a mystery has opened beside them', async () => {
+  expect(await page.evaluate(() => window.matchPastMystery())).toEqual([true, true]);
+  expect(errors).toEqual([]);
+});
 
 test.each([0, 1])('a link of four wins its jackpot in the cascade of player %i, too', async (first) => {
   const { jackpotsOf } = await page.evaluate((links) => window.linkOnWire(links), {

@@ -108,6 +108,7 @@ export function createFrameRecoveries(api: FrameRuntimePorts): FrameRecoveries {
       playGate: api._playGate,
       boardGravitySettledReady: api.boardGravitySettledReady,
       applyPendingSurvivalHazard: api._applyPendingSurvivalHazard,
+      newCascadeState: api._newCascadeState,
       spawnBlock: api.spawnBlock,
       completeFinishedMissionsBeforeResume: completion.completeBeforeResume,
       gridPiecesSettled: api.gridPiecesSettled,

@@ -14,6 +14,8 @@ export interface IdleGameplayRecoveryDeps {
   pendingResolution(): PendingResolution;
   idleState(): IdleGameplayState;
   boardSettled(): boolean;
+  /** Has the board matched for a piece that never landed. */
+  matchForLostPiece?(): void;
   /** True when a pending hazard took the turn. */
   applySurvivalHazard(): boolean;
   spawnBlock(): void;
@@ -54,7 +56,9 @@ export function createIdleGameplayRecovery(deps: IdleGameplayRecoveryDeps): Idle
   return Object.freeze({
     hasPendingBoardResolution,
     repairIfNeeded() {
-      if (!isIdle(deps.idleState()) || hasPendingBoardResolution()) return false;
+      if (!isIdle(deps.idleState())) return false;
+      deps.matchForLostPiece?.();
+      if (hasPendingBoardResolution()) return false;
       if (!deps.applySurvivalHazard()) deps.spawnBlock();
       return true;
     },

@@ -46,6 +46,7 @@ function setup() {
     boardGravitySettledReady: () => game.settled,
     gridPiecesSettled: () => game.settled,
     applyPendingSurvivalHazard: () => game.hazard,
+    newCascadeState: () => cascade,
     spawnBlock: () => void log.push('spawn'),
     completeFinishedMissionsBeforeResume: (source) => {
       if (game.won) log.push(`completed after ${source}`);
@@ -107,6 +108,18 @@ test.each(PENDING)('work left on the board: %s', (_, change) => {
   expect(recovery.hasPendingBoardResolution()).toBe(false);
   change(game);
   expect(recovery.hasPendingBoardResolution()).toBe(true);
+});
+
+test('what waits for a piece that was lost in the air is matched without it, once nothing changes any more', () => {
+  const { game, recovery } = setup();
+  game.transformResolution.pendingFullBoardMatch = true;
+  game.jokerTransformSession.transforms.push({});
+  recovery.repairIfNeeded();
+  expect(game.boardLevelState.resolvingCombo).toBeNull();
+  game.jokerTransformSession.transforms.pop();
+  recovery.repairIfNeeded();
+  expect(game.boardLevelState.resolvingCombo).toBe(cascade);
+  expect(game.transformResolution.pendingFullBoardMatch).toBe(false);
 });
 
 test('an ice mark that has outlived its cascade does not freeze the game', () => {

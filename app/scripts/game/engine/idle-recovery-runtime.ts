@@ -1,7 +1,7 @@
 import { createLiveRecord } from '../../runtime/live-record';
 import type { PushedBoardState } from '../board/pushed-board';
 import type { TransformResolutionSession } from '../board/transform-resolution';
-import type { BoardLevelState, GameBoard } from '../board/types';
+import type { BoardLevelState, CascadeState, GameBoard } from '../board/types';
 import type { LevelCompletionState } from '../outcome/types';
 import {
   createIdleGameplayRecovery,
@@ -31,6 +31,7 @@ export interface IdleRecoveryRuntimeDeps {
   playGate: PlayGate;
   boardGravitySettledReady(): boolean;
   applyPendingSurvivalHazard(): boolean;
+  newCascadeState(): CascadeState;
   spawnBlock(): void;
   completeFinishedMissionsBeforeResume(source: string): boolean;
   gridPiecesSettled(): boolean;
@@ -72,10 +73,23 @@ export function createIdleRecoveryRuntime(deps: IdleRecoveryRuntimeDeps): IdleGa
     potionEffectPending: () => Boolean(deps.potionLevelCompletion.usePending),
   });
 
+  /**
+   * What changed beside a falling piece is matched when it lands. The piece can be lost in the air: then an empty
+   * cascade looks the board over, and ends the turn.
+   */
+  function matchForLostPiece(): void {
+    const { transformResolution } = deps;
+    if (!transformResolution.pendingFullBoardMatch || boardLevelState.resolvingCombo) return;
+    if (deps.mysteryRevealSession.reveals.length + deps.jokerTransformSession.transforms.length > 0) return;
+    transformResolution.pendingFullBoardMatch = false;
+    boardLevelState.resolvingCombo = deps.newCascadeState();
+  }
+
   const recovery = createIdleGameplayRecovery({
     pendingResolution: () => pending,
     idleState: () => idleState,
     boardSettled: deps.boardGravitySettledReady,
+    matchForLostPiece,
     applySurvivalHazard: deps.applyPendingSurvivalHazard,
     spawnBlock: deps.spawnBlock,
     shouldStayPaused: () => deps.playGate.isHeldBy('pause', 'menu', 'co-op dialog'),
