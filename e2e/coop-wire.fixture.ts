@@ -386,8 +386,10 @@ export interface TwoLinks {
 
 /** Lays out the same few blocks on both boards, and nothing else. */
 function layOut(cells: readonly (readonly [row: number, col: number, block: string])[]): void {
-  for (const { game } of players) {
+  for (const player of players) {
+    const { game } = player;
     const { grid } = game._gameBoard;
+    player.inbox = player.inbox.filter(({ packet }) => !packet.board);
     for (const row of grid) row.fill(null);
     for (const [row, col, block] of cells) {
       const type = blockIdToIndex(block);
@@ -476,9 +478,39 @@ async function matchPastMystery(): Promise<boolean[]> {
   return players.map(({ game }) => game._gameBoard.current !== null);
 }
 
+/** One player's piece opens a mystery that lies under others. Answers each look of that column on the partner's board. */
+async function openUnderOthers(): Promise<string[]> {
+  await untilBothPlay();
+  layOut([
+    [13, 1, 'mistery'],
+    [12, 1, 'drop'],
+    [11, 1, 'diamond'],
+  ]);
+  for (const { game } of players) game._gameBoard.grid[13][1]!.mysteryTargetType = blockIdToIndex('circle');
+  const looks = new Set<string>();
+  drop(players[0], 'square', 3);
+  for (const end = clock.now + 3000; clock.now < end; ) {
+    await frame(false);
+    looks.add(
+      players[1].game._gameBoard.grid
+        .slice(10)
+        .map((row) => drawCell(row[1]))
+        .join(' '),
+    );
+  }
+  return [...looks];
+}
+
 export type PlayOnWire = typeof play;
 export type LinkOnWire = typeof linkTogether;
 export type DieOnWire = typeof dieDuring;
+export type OpenUnderOthers = typeof openUnderOthers;
 export type MatchPastMystery = typeof matchPastMystery;
 
-Object.assign(window, { playOnWire: play, dieOnWire: dieDuring, linkOnWire: linkTogether, matchPastMystery });
+Object.assign(window, {
+  playOnWire: play,
+  dieOnWire: dieDuring,
+  linkOnWire: linkTogether,
+  matchPastMystery,
+  openUnderOthers,
+});

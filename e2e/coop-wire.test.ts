@@ -3,7 +3,14 @@ import { beforeAll, expect, test } from 'vitest';
 import type { PlainItemKind } from '../app/scripts/inventory/types';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
-import type { Crossing, DieOnWire, LinkOnWire, MatchPastMystery, PlayOnWire } from './coop-wire.fixture';
+import type {
+  Crossing,
+  DieOnWire,
+  LinkOnWire,
+  MatchPastMystery,
+  OpenUnderOthers,
+  PlayOnWire,
+} from './coop-wire.fixture';
 import { enterMenu, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
 
 declare global {
@@ -12,6 +19,7 @@ declare global {
     dieOnWire: DieOnWire;
     linkOnWire: LinkOnWire;
     matchPastMystery: MatchPastMystery;
+    openUnderOthers: OpenUnderOthers;
   }
 }
 
@@ -100,6 +108,13 @@ test.each([
 
 test('pieces that match in the air are replaced, though a mystery has opened beside them', async () => {
   expect(await page.evaluate(() => window.matchPastMystery())).toEqual([true, true]);
+  expect(errors).toEqual([]);
+});
+
+test("what a mystery was hiding takes its place on the partner's board, and nothing falls into it", async () => {
+  const looks = await page.evaluate(() => window.openUnderOthers());
+  expect(looks.filter((look) => !look.startsWith('. 1 8 '))).toEqual([]);
+  expect(looks.at(-1)).toBe('. 1 8 0');
   expect(errors).toEqual([]);
 });
 

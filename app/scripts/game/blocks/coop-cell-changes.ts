@@ -24,6 +24,8 @@ export interface PlacedCell extends GridPosition {
 export interface CoopCellChanges {
   /** To be called while the cells still lie on the board. */
   removing(cells: readonly PlacedCell[]): void;
+  /** Like `removing`, but `placed` follows: until then nothing falls into their slots. */
+  replacing(cells: readonly PlacedCell[]): void;
   /** The cell that took their place. */
   placed(cell: PlacedCell): void;
   /** Whether this client, and not the partner, lets the cell act on its own. */
@@ -31,22 +33,26 @@ export interface CoopCellChanges {
 }
 
 export function createCoopCellChanges(deps: CoopCellChangesDeps): CoopCellChanges {
+  function tellRemoval(cells: readonly PlacedCell[], extras: object): void {
+    if (!deps.coopMode() || cells.length === 0) return;
+    deps.ensureBoardCellIds();
+    const resolutionId = deps.newPieceId();
+    deps.coopSend('coop_match_wave', {
+      eventId: `coop-match:${resolutionId}:1`,
+      resolutionId,
+      cells: cells.map(({ cell, row, col }) => [cell._coopCellId, row, col, cell.type ?? null]),
+      waveScore: 0,
+      secretMatchBonus: 0,
+      comboCount: 0,
+      coopOwnerIndexes: [deps.coopPlayerIndex()],
+      missionProgress: deps.missionProgress(),
+      ...extras,
+    });
+  }
+
   return {
-    removing(cells) {
-      if (!deps.coopMode() || cells.length === 0) return;
-      deps.ensureBoardCellIds();
-      const resolutionId = deps.newPieceId();
-      deps.coopSend('coop_match_wave', {
-        eventId: `coop-match:${resolutionId}:1`,
-        resolutionId,
-        cells: cells.map(({ cell, row, col }) => [cell._coopCellId, row, col, cell.type ?? null]),
-        waveScore: 0,
-        secretMatchBonus: 0,
-        comboCount: 0,
-        coopOwnerIndexes: [deps.coopPlayerIndex()],
-        missionProgress: deps.missionProgress(),
-      });
-    },
+    removing: (cells) => tellRemoval(cells, {}),
+    replacing: (cells) => tellRemoval(cells, { replaced: true }),
     placed({ cell, row, col }) {
       if (!deps.coopMode()) return;
       const pieceId = deps.newPieceId();
@@ -61,6 +67,8 @@ export function createCoopCellChanges(deps: CoopCellChangesDeps): CoopCellChange
         type: typeOfCell(cell),
         rotation: cell._rotation || undefined,
         ownerIndex,
+        replaces: true,
+        hangs: cell.gravity === false || undefined,
         ...(cell.hiddenRewardType === undefined
           ? {}
           : { hiddenRewardType: cell.hiddenRewardType, suppressAutomaticHiddenReward: true }),

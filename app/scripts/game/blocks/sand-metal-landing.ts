@@ -84,7 +84,7 @@ export function createMaterialLandingController(deps: MaterialLandingDeps): Mate
         ...(covered ? [{ cell: covered, row: targetRow, col }] : []),
         ...(piece ? [{ cell: piece, row, col }] : []),
       ];
-      deps.coopCellChanges?.removing(removed);
+      deps.coopCellChanges?.replacing(removed);
       for (const { cell } of removed) deps.clearLavaHeat(cell);
 
       const obstacle = makeObstacle(isSand, HARD_TYPES.has(covered?.type), mobilityOf(covered ?? piece));

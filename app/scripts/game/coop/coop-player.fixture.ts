@@ -184,6 +184,7 @@ export function coopPlayer(playerIndex: number, drawing = '. . . .') {
       createPeerCell,
       identities,
       peerPiece,
+      applyGravity: nothing,
       processMatchWave: () => world.wavePoints,
       cascadeWaveHadMatches: (_cascade, gained) => gained > 0,
     }),

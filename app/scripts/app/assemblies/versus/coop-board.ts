@@ -48,6 +48,7 @@ export function wireCoopBoard(
     ...cascades,
     peerPiece,
     createPeerCell,
+    applyGravity: () => api.applyGravity(),
     processMatchWave: (options) => api.processMatchWave(options),
     cascadeWaveHadMatches: (cascade, gained) => api._cascadeWaveHadMatches(cascade, gained),
   });

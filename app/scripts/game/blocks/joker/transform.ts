@@ -126,7 +126,7 @@ export function createJokerTransformSession(deps: JokerTransformDeps): JokerTran
   function beginPop(transform: JokerTransform): void {
     const { row, col, targetType, context, cell: joker } = transform;
     dropSuctionCopy(transform);
-    deps.coopCellChanges?.removing([{ cell: joker, row, col }]);
+    deps.coopCellChanges?.replacing([{ cell: joker, row, col }]);
     deps.killBlock(transform.obj);
 
     const obj = deps.createBlockGroup(targetType);

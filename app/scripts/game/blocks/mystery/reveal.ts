@@ -131,7 +131,7 @@ export function createMysteryRevealSession(deps: MysteryRevealDeps): MysteryReve
 
   function swap(reveal: MysteryReveal): void {
     const { row, col, cell: mystery } = reveal;
-    deps.coopCellChanges?.removing([{ cell: mystery, row, col }]);
+    deps.coopCellChanges?.replacing([{ cell: mystery, row, col }]);
     deps.removeSceneObject(reveal.obj);
     const obj = deps.createBlockGroup(reveal.targetType);
     deps.addToScene(obj);

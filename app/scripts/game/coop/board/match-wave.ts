@@ -120,7 +120,8 @@ export function createCoopMatchWaveSession(deps: CoopMatchWaveDeps): CoopMatchWa
         if (!isResolving(chain)) deps.finalizeCascadeScore(chain);
         return true;
       }
-      deps.applyGravity();
+      // What takes the place of these cells comes with the next packet, and lets the board fall.
+      if (payload.replaced !== true) deps.applyGravity();
       boardLevelState.resolvingCombo = joinChain(boardLevelState.resolvingCombo, chain);
       deps.playMatchSound();
       return true;

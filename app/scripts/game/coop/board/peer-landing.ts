@@ -11,6 +11,7 @@ export interface CoopPeerLandingDeps
     Pick<CoopPeerBlockDeps, 'cols' | 'peerIndex' | 'setOwnershipHalo'>,
     MatchWave {
   createPeerCell: CoopPeerCells;
+  applyGravity(): void;
   peerPiece: Pick<CoopPeerPieceSession, 'piece' | 'clear'>;
   cascadeWaveHadMatches(cascade: CascadeState, gained: number): boolean;
 }
@@ -47,8 +48,10 @@ export function createCoopPeerLanding(deps: CoopPeerLandingDeps): CoopPeerLandin
     cell._coopCellId = `piece:${pieceId}`;
     // An anvil sets the one below it to work, which then acts on both boards.
     if (deps.grid()[row + 1]?.[col]?.kind === 'anvil') cell._anvilSettledOn = undefined;
+    if (payload.hangs === true) cell.gravity = false;
     deps.grid()[row][col] = cell;
     resolveWave({ row, col }, textField(payload.resolutionId) || pieceId);
+    if (payload.replaces === true) deps.applyGravity();
     return true;
   };
 }
