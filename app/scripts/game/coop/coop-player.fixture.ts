@@ -140,6 +140,7 @@ export function coopPlayer(playerIndex: number, drawing = '. . . .') {
     peerPiece,
     awardAirMatch: (type) => log.push(`award ${type}`),
     queueReplacement: replacement.queue,
+    dropCarriedColumn: () => void log.push('column falls'),
   });
   const contact = createCoopAirContactSession({
     ...base,

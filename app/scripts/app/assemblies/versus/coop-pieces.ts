@@ -64,6 +64,10 @@ export function wireCoopPieces(api: CoopRuntimeCompositionPorts, shared: CoopSes
       },
     }),
     queueReplacement: replacement.queue,
+    dropCarriedColumn() {
+      api.applyGravity();
+      api._boardLevelState.resolvingCombo ??= api._newCascadeState(0);
+    },
   });
 
   return { peerPiece, localPiece, broadcast, replacement };

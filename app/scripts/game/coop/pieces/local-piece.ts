@@ -14,6 +14,8 @@ export interface CoopLocalPieceDeps
   playMatchSound(): void;
   awardAirMatch(type: BlockType): void;
   queueReplacement(pieceId: string): void;
+  /** Lets the column down that stood on the piece since it took the item below. */
+  dropCarriedColumn(): void;
 }
 
 /** Names each own piece, and retires the one that is lost in mid-air. */
@@ -37,6 +39,7 @@ export function createCoopLocalPieceLifecycle(deps: CoopLocalPieceDeps): CoopLoc
     if (ghostObj) deps.removeSceneObject(ghostObj);
     gameBoard.ghostObj = null;
     state.localPieceId = '';
+    if (current?.pickupGravityActive) deps.dropCarriedColumn();
     return pieceId;
   }
 

@@ -69,6 +69,13 @@ it("a match in the air counts for both, and the partner's late states don't brin
   expect([ana.log, bo.log, bo.gameBoard.current]).toEqual([['award 0'], ['award 0'], expect.anything()]);
 });
 
+it('a piece that is lost in the air lets go of the column that stands on it', () => {
+  const { ana, bo, deliver } = coopPair({}, { col: 1, pickupGravityActive: true });
+  ana.contact.horizontal(1);
+  deliver();
+  expect([ana.log, bo.log]).toEqual([['award 0'], ['column falls', 'award 0']]);
+});
+
 describe('the broadcast', () => {
   it('speaks on a change or a heartbeat, and tries again after a refusal', () => {
     const { spawn, broadcast, world, outbox } = coopPlayer(0);
