@@ -440,18 +440,28 @@ async function linkTogether({ first, delayMs, size }: TwoLinks) {
 
 const MYSTERY = { row: 3, col: 1 };
 
+/** Lays out a mystery that hides a joker, beside a circle. Both hang, so that pieces fall past them. */
+function hangMystery(): void {
+  const { row, col } = MYSTERY;
+  layOut([
+    [row, col, 'mistery'],
+    [row, col - 1, 'circle'],
+  ]);
+  for (const { game } of players) {
+    const [circle, mystery] = game._gameBoard.grid[row];
+    circle!.gravity = false;
+    Object.assign(mystery!, { gravity: false, mysteryTargetType: blockIdToIndex('joker') });
+  }
+}
+
 /**
- * A joker comes out of a hanging mystery as a piece falls past it, and has changed before the two pieces match in
- * the air. Answers whether each player has got his next piece.
+ * A joker comes out of a mystery as a piece falls past it, and has changed before the two pieces match in the air.
+ * Answers whether each player has got his next piece.
  */
 async function matchPastMystery(): Promise<boolean[]> {
   await untilBothPlay();
   const { row, col } = MYSTERY;
-  layOut([[row, col, 'mistery']]);
-  for (const { game } of players) {
-    const mystery = game._gameBoard.grid[row][col]!;
-    Object.assign(mystery, { gravity: false, mysteryTargetType: blockIdToIndex('joker') });
-  }
+  hangMystery();
   const [ana, ben] = players.map(({ game }) => game._gameBoard.current!);
   Object.assign(ana, { type: blockIdToIndex('circle'), col: 2 });
   Object.assign(ben, { type: ana.type, col: 6 });
@@ -476,6 +486,32 @@ async function matchPastMystery(): Promise<boolean[]> {
   );
   for (const end = clock.now + AFTER_DEATH_MS; clock.now < end; ) await frame(false);
   return players.map(({ game }) => game._gameBoard.current !== null);
+}
+
+/**
+ * A joker comes out of a mystery as Ana's piece falls past it, and links only when that piece lands. Meanwhile Ben's
+ * board is cursed. Answers for how many milliseconds on end the boards have differed before the landing.
+ */
+async function waitForLanding(): Promise<number> {
+  await untilBothPlay();
+  hangMystery();
+  const [ana, ben] = players.map(({ game }) => game);
+  const piece = Object.assign(ana._gameBoard.current!, { type: blockIdToIndex('square'), col: 2 });
+  let cursed = false;
+  let alikeAt = clock.now;
+  let longest = 0;
+  while (ana._gameBoard.current === piece) {
+    await frame(false);
+    const linkWaits =
+      ana._transformResolution.pendingFullBoardMatch && ana._jokerTransformSession.transforms.length === 0;
+    if (!cursed && linkWaits) {
+      cursed = true;
+      ben._gameBoard.grid[MYSTERY.row][MYSTERY.col - 1] = null;
+    }
+    if (drawBoard(players[0]).join() === drawBoard(players[1]).join()) alikeAt = clock.now;
+    longest = Math.max(longest, clock.now - alikeAt);
+  }
+  return cursed ? longest : Infinity;
 }
 
 /** One player's piece opens a mystery that lies under others. Answers each look of that column on the partner's board. */
@@ -506,6 +542,7 @@ export type LinkOnWire = typeof linkTogether;
 export type DieOnWire = typeof dieDuring;
 export type OpenUnderOthers = typeof openUnderOthers;
 export type MatchPastMystery = typeof matchPastMystery;
+export type WaitForLanding = typeof waitForLanding;
 
 Object.assign(window, {
   playOnWire: play,
@@ -513,4 +550,5 @@ Object.assign(window, {
   linkOnWire: linkTogether,
   matchPastMystery,
   openUnderOthers,
+  waitForLanding,
 });

@@ -10,6 +10,7 @@ import type {
   MatchPastMystery,
   OpenUnderOthers,
   PlayOnWire,
+  WaitForLanding,
 } from './coop-wire.fixture';
 import { enterMenu, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
 
@@ -20,6 +21,7 @@ declare global {
     linkOnWire: LinkOnWire;
     matchPastMystery: MatchPastMystery;
     openUnderOthers: OpenUnderOthers;
+    waitForLanding: WaitForLanding;
   }
 }
 
@@ -115,6 +117,11 @@ test("what a mystery was hiding takes its place on the partner's board, and noth
   const looks = await page.evaluate(() => window.openUnderOthers());
   expect(looks.filter((look) => !look.startsWith('. 1 8 '))).toEqual([]);
   expect(looks.at(-1)).toBe('. 1 8 0');
+  expect(errors).toEqual([]);
+});
+
+test('while a link waits for the falling piece of one player, the boards stay alike', async () => {
+  expect(await page.evaluate(() => window.waitForLanding())).toBeLessThan(1000);
   expect(errors).toEqual([]);
 });
 

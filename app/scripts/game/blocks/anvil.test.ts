@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { slotY } from '../../rules/slot-center';
 import { drawnCell, expectBoard } from '../board/board-drawing.fixture';
 import { anvilCellResistance } from './anvil/cell';
 import { IMPACT_DROP, IMPACT_DURATION_SECONDS, impactOffset } from './anvil/impact-view';
@@ -29,6 +30,15 @@ describe('an anvil that the player drops', () => {
     game.currentImpact.addFallStrength(3, 6);
     game.currentImpact.addFallStrength(6, 7);
     expect(anvil.anvilStrength).toBe(1 + 2 + 1);
+  });
+
+  it('does not take the slot of a block that a turn of the board is bringing down', () => {
+    const game = impactBench('a . .', { piece: 'An', row: 13 });
+    const turning = game.grid()[13][0]!;
+    turning.obj.position.y = slotY(9);
+    turning._boardFlipFall = { startedAt: game.bench.timeMs, fromY: slotY(9), durationMs: 300 };
+    game.landAnvil();
+    expectBoard(game.grid(), "a . .\nAn' . .");
   });
 
   it('strikes the anvil below it, which then breaks what carries it', () => {

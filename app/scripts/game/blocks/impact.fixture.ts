@@ -188,6 +188,7 @@ export function impactBench(drawing: string, options: ImpactBenchOptions = {}) {
     coopSend: (kind, payload) => void packets.push({ kind, ...payload }),
   });
   const anvilServices: AnvilImpactServices = {
+    hasSlot: bench.hasSlot,
     addCurrentAnvilFallStrength: currentImpact.addFallStrength,
     resolveCurrentAnvilImpact: currentImpact.resolve,
     shouldAnimateAnvilResistanceImpact: currentImpact.shouldAnimate,

@@ -77,6 +77,7 @@ export function fallOnBench(bench: RulesBench, own: Partial<FallingPieceServices
     _maybeShowSpecialIntroForCurrent: no,
     _updateBombBlastOverlay: nothing,
     land: bench.land,
+    hasSlot: bench.hasSlot,
     playLandSound: nothing,
     addCurrentAnvilFallStrength: nothing,
     resolveCurrentAnvilImpact: no,

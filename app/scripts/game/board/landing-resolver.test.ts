@@ -210,4 +210,19 @@ describe('a landing beside special blocks', () => {
     expect(calls.slice(0, 2)).toEqual(['coop_land coop-land:p1', 'secret']);
     expect(bench.gameBoard.grid[12][0]).toMatchObject({ _coopCellId: 'piece:p1', _coopOwnerIndex: 1 });
   });
+
+  it('tells the co-op partner of each block that a portal has carried, under a name of its own', () => {
+    const told: unknown[] = [];
+    for (const name of ['seed:1', 'piece:p0']) {
+      const bench = drawnBench('a', {
+        piece: 'b',
+        state: { coopMode: true },
+        services: { _coopSend: (_kind, { eventId }) => told.push(eventId) },
+      });
+      const portalSourceCell = { ...drawnCell('b'), _coopCellId: name };
+      Object.assign(bench.gameBoard.current!, { boardPortalDrop: true, portalSourceCell });
+      bench.dropPiece();
+    }
+    expect(told).toEqual(['coop-land:seed:1', 'coop-land:piece:p0']);
+  });
 });

@@ -25,6 +25,8 @@ export interface LandingResolver {
    * or the game ends, the turn is then finished, or a cascade carries it on, or a special block has taken it over.
    */
   land(): void;
+  /** Whether the falling piece may take its slot. If not, it stays in play above what lies there, or the game is over. */
+  hasSlot(): boolean;
 }
 
 /** One landing while it is being resolved. */
@@ -81,6 +83,14 @@ export function createLandingResolver(services: LandingServices): LandingResolve
     stayInPlay(piece);
   }
 
+  function takesSlot(state: LandingState, piece: FallingPiece): boolean {
+    if (!clearFallingPrize(state, piece)) return false;
+    const occupant = state.grid[piece.row][piece.col];
+    if (occupant?._boardFlipFall) stayInPlay(piece);
+    else if (occupant) liftPiece(state, piece);
+    return !occupant;
+  }
+
   function placePiece(state: LandingState, piece: FallingPiece): Landing {
     const { row, col, obj } = piece;
     services._clearCurrentPushBlockedTilt();
@@ -110,8 +120,10 @@ export function createLandingResolver(services: LandingServices): LandingResolve
 
   function tellCoopPartner({ state, piece, cell }: Landing): void {
     if (!state.coopMode) return;
-    const { coopLocalPieceId: pieceId, coopPlayerIndex: owner } = state;
+    const { coopLocalPieceId, coopPlayerIndex: owner } = state;
     services._coopEnsureBoardCellIds();
+    // A block that a portal has carried is no piece of the player's, and goes on under the name that it had.
+    const pieceId = (piece.boardPortalDrop && cell._coopCellId) || coopLocalPieceId;
     cell._coopCellId = `piece:${pieceId}`;
     cell._coopOwnerIndex = owner;
     services._setCoopOwnershipHalo(cell.obj, owner, { falling: false });
@@ -275,6 +287,10 @@ export function createLandingResolver(services: LandingServices): LandingResolve
   }
 
   return {
+    hasSlot() {
+      const state = services.readState();
+      return Boolean(state.current && takesSlot(state, state.current));
+    },
     land() {
       const state = services.readState();
       const piece = state.current;
@@ -285,16 +301,7 @@ export function createLandingResolver(services: LandingServices): LandingResolve
         services.triggerGameOver();
         return;
       }
-      if (!clearFallingPrize(state, piece)) return;
-      const occupant = state.grid[piece.row][piece.col];
-      if (occupant?._boardFlipFall) {
-        stayInPlay(piece);
-        return;
-      }
-      if (occupant) {
-        liftPiece(state, piece);
-        return;
-      }
+      if (!takesSlot(state, piece)) return;
 
       const landing = placePiece(state, piece);
       const { row, col, cell } = landing;

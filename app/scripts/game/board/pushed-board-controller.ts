@@ -45,6 +45,10 @@ export interface PushedBoardControllerDeps {
   applyPosTilt(obj: SceneObject): void;
   playPushDragSound(): void;
   removeSceneObject(obj: SceneObject): void;
+  /** False in co-op: what lies on a piece must come down on both partners' boards alike. */
+  mayCarryBoard(): boolean;
+  /** What the piece carried may lie beside its like once it is down: the end of the turn looks at the board. */
+  noteCarriedBoard(): void;
   /** Gives the player an item that a pushed cell has driven out of its slot. */
   awardDisplacedItem(item: BoardCell, row: number, col: number): void;
   now(): number;
@@ -162,6 +166,18 @@ export function createPushedBoardController(deps: PushedBoardControllerDeps): Pu
     deps.applyGravity({ blockers: [...currentGravityBlockers(y), ...held] });
   }
 
+  /**
+   * A loose cell right above the piece has nothing else to rest on, whatever became of its support: a broken wall,
+   * a closed portal, a turn of the board. It follows the piece like what stood on an item.
+   */
+  function takeUpLoad(piece: FallingPiece): void {
+    const load = deps.grid()[piece.row - 1]?.[piece.col];
+    if (!load || load.fixed || load.gravity === false || load.kind === 'black_hole') return;
+    if (!deps.mayCarryBoard()) return;
+    piece.pickupGravityActive = true;
+    deps.noteCarriedBoard();
+  }
+
   function triggerBlockedTilt(dir: PushDirection): void {
     const piece = deps.current();
     if (!piece?.obj || isTravelling(piece) || piece.type === PORTAL_TYPE) return;
@@ -217,9 +233,11 @@ export function createPushedBoardController(deps: PushedBoardControllerDeps): Pu
     refreshGravity() {
       if (deps.hasWallRise()) return;
       const piece = deps.current();
+      // A turn of the board keeps a slot free below the piece until everything has come down.
+      if (piece && (isTravelling(piece) || Number.isInteger(piece._boardFlipReservedFloorRow))) return;
+      if (piece) takeUpLoad(piece);
       const boardFollows = piece?.pushDirty || piece?.pickupGravityActive || piece?.boardPortalDrop;
       if (!boardFollows && state.gravityHoldCells.length === 0) return;
-      if (piece && isTravelling(piece)) return;
       applyGravityAround(deps.currentY());
     },
     triggerBlockedTilt,

@@ -189,6 +189,10 @@ export function createRulesBench(options: RulesBenchOptions) {
     applyPosTilt: nothing,
     playPushDragSound: nothing,
     removeSceneObject: remove,
+    mayCarryBoard: () => true,
+    noteCarriedBoard() {
+      itemCollected = true;
+    },
     awardDisplacedItem: nothing,
     now,
   });
@@ -371,6 +375,9 @@ export function createRulesBench(options: RulesBenchOptions) {
     },
     resolvingCombo: () => boardLevelState.resolvingCombo,
     setResolvingCombo: services.setResolvingCombo,
+    setBoardIceAsyncResolution(value) {
+      boardLevelState.iceAsyncResolution = value;
+    },
     newCascadeState: cascades.newState,
     processMatchWave: services.processMatchWave,
     cascadeWaveHadMatches: cascades.waveHadMatches,
@@ -507,6 +514,7 @@ export function createRulesBench(options: RulesBenchOptions) {
     findCellRef: (cell: BoardCell): GridPosition | null => findCellRef(gameBoard.grid, cell),
     spawnBlock,
     land: landing.land,
+    hasSlot: landing.hasSlot,
     /** One frame of the board, without the fall of the piece. */
     frame(deltaMs = 1000 / 30): void {
       bench.timeMs += deltaMs;

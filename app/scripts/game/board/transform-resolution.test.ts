@@ -1,13 +1,19 @@
 import { describe, expect, it, vi } from 'vitest';
+import type { FallingPiece } from '../piece/types';
 import { drawnBoard } from './board-drawing.fixture';
 import type { MatchWaveOptions } from './matching/match-wave';
-import { createTransformResolutionSession, type TransformResolutionDeps } from './transform-resolution';
+import {
+  createTransformResolutionSession,
+  type JokerTransformContext,
+  type TransformResolutionDeps,
+} from './transform-resolution';
 import type { CascadeState } from './types';
 
 function session(drawing: string, deps: Partial<TransformResolutionDeps> = {}) {
   const waves: MatchWaveOptions['anchors'][] = [];
   const spawnBlock = vi.fn();
   const setResolvingCombo = vi.fn();
+  const setBoardIceAsyncResolution = vi.fn();
   const grid = drawnBoard(drawing);
   const nothing = () => {};
   const transforms = createTransformResolutionSession({
@@ -20,6 +26,7 @@ function session(drawing: string, deps: Partial<TransformResolutionDeps> = {}) {
     setPushedBoardCascade: nothing,
     resolvingCombo: () => null,
     setResolvingCombo,
+    setBoardIceAsyncResolution,
     newCascadeState: () => ({}) as CascadeState,
     processMatchWave({ anchors }) {
       waves.push(anchors);
@@ -33,16 +40,17 @@ function session(drawing: string, deps: Partial<TransformResolutionDeps> = {}) {
     spawnBlock,
     ...deps,
   });
-  return { transforms, waves, spawnBlock, setResolvingCombo };
+  return { transforms, waves, spawnBlock, setResolvingCombo, setBoardIceAsyncResolution };
 }
 
 describe('a joker that has changed', () => {
-  it.each([
+  it.each<[string, JokerTransformContext, number, (CascadeState | null)?]>([
     ['the player', {}, 1],
     ['the board', { fromBoardResolution: true }, 0],
     ['the board at the end of a turn', { fromBoardResolution: true, spawnAfter: true }, 1],
-  ])('without a match, started by %s', (_by, context, spawned) => {
-    const { transforms, waves, spawnBlock } = session('a');
+    ['the player, beside a cascade that brings the next piece', {}, 0, {} as CascadeState],
+  ])('without a match, started by %s', (_by, context, spawned, cascade = null) => {
+    const { transforms, waves, spawnBlock } = session('a', { resolvingCombo: () => cascade });
     transforms.completeJokerTransform({ row: 13, col: 0, context });
     expect(waves).toEqual([[{ row: 13, col: 0 }]]);
     expect(spawnBlock).toHaveBeenCalledTimes(spawned);
@@ -63,6 +71,16 @@ describe('a joker that has changed', () => {
     transforms.completeJokerTransform({ row: 13, col: 0 });
     expect([setResolvingCombo.mock.calls.length, spawnBlock.mock.calls.length]).toEqual([1, 0]);
   });
+});
+
+it.each([null, {} as FallingPiece])('a cascade goes on whether a piece falls or not: %o', (piece) => {
+  const { transforms, setBoardIceAsyncResolution } = session('a', {
+    current: () => piece,
+    cascadeWaveHadMatches: () => true,
+  });
+  transforms.finishMysteryRevealContext({}, [{ row: 13, col: 0 }]);
+  transforms.completeJokerTransform({ row: 13, col: 0 });
+  expect(setBoardIceAsyncResolution.mock.calls).toEqual(piece ? [[true], [true]] : []);
 });
 
 it('what has changed joins the cascade that still resolves', () => {
@@ -86,6 +104,14 @@ describe('mystery blocks that have opened', () => {
     transforms.finishMysteryRevealContext({}, cells);
     transforms.finishMysteryRevealContext({}, cells.slice(1));
     expect(waves).toEqual([[{ row: 13, col: 0 }], null]);
+  });
+
+  it('leave what has fallen beside a piece to its landing', () => {
+    const { transforms } = session('a', { current: () => ({}) as FallingPiece, applyGravity: () => true });
+    transforms.finishMysteryRevealContext();
+    expect(transforms.pendingFullBoardMatch).toBe(false);
+    transforms.finishMysteryRevealContext({}, [], { forceGravity: true });
+    expect(transforms.pendingFullBoardMatch).toBe(true);
   });
 
   it('end the turn through an empty cascade when the board has to settle first', () => {

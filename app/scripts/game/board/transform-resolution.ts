@@ -31,6 +31,8 @@ export interface TransformResolutionDeps {
   setPushedBoardCascade(cascade: CascadeState): void;
   resolvingCombo(): CascadeState | null;
   setResolvingCombo(cascade: CascadeState): void;
+  /** Lets the cascade resolve while a piece falls. */
+  setBoardIceAsyncResolution(value: boolean): void;
   newCascadeState(gained?: number): CascadeState;
   processMatchWave(options: MatchWaveOptions): number;
   cascadeWaveHadMatches(cascade: CascadeState, gained: number): boolean;
@@ -74,6 +76,12 @@ export function createTransformResolutionSession(deps: TransformResolutionDeps):
     return true;
   }
 
+  function startCascade(cascade: CascadeState): void {
+    deps.setResolvingCombo(cascade);
+    // No landing has to end first: a cascade that begins beside a falling piece doesn't wait for it.
+    if (deps.current()) deps.setBoardIceAsyncResolution(true);
+  }
+
   function revealedCells(anchors: readonly GridPosition[]): GridPosition[] {
     return anchors.filter(({ row, col }) => {
       const cell = deps.grid()[row]?.[col];
@@ -95,12 +103,13 @@ export function createTransformResolutionSession(deps: TransformResolutionDeps):
         const joined = joinChain(existing, cascade);
         if (existing) return;
         if (context.fromPushedResolution) deps.setPushedBoardCascade(joined);
-        else deps.setResolvingCombo(joined);
+        else startCascade(joined);
         return;
       }
       deps.playLandSound();
       const endsTurn = !context.fromBoardResolution || context.spawnAfter;
-      if (endsTurn && !deps.current()) deps.spawnBlock();
+      // A cascade that still resolves brings the next piece itself: beside one from here it would stand still.
+      if (endsTurn && !deps.current() && !deps.resolvingCombo()) deps.spawnBlock();
     },
     finishMysteryRevealContext(context = {}, anchors = [], { forceGravity = false } = {}) {
       const blockers = context.gravityBlockers;
@@ -115,12 +124,14 @@ export function createTransformResolutionSession(deps: TransformResolutionDeps):
       const wholeBoard = pendingFullBoardMatch || revealed.length === 0;
       if (runWave(cascade, wholeBoard ? null : revealed, blockers)) {
         const joined = joinChain(existing, cascade);
-        if (!existing) deps.setResolvingCombo(joined);
+        if (!existing) startCascade(joined);
         return;
       }
       const turnIsOver = !deps.current() && deps.running();
       if (forceGravity) {
-        deps.applyGravity({ blockers });
+        const fell = deps.applyGravity({ blockers });
+        // What has fallen beside the player's piece is matched when that lands.
+        if (fell && deps.current()) pendingFullBoardMatch = true;
         // An empty cascade ends the turn once the board has settled.
         if (turnIsOver && !deps.resolvingCombo()) deps.setResolvingCombo(deps.newCascadeState());
         return;

@@ -93,10 +93,16 @@ export function createBoardTurn(api: GameplayControlAssemblyPorts): BoardTurn {
     !api._pushedBoardState.cascade &&
     !api._boardLevelState.resolvingCombo;
 
+  /** A blow holds its support and the anvils on it where it began. */
+  const anvilStrikes = () =>
+    Boolean(api._gameBoard.current?._anvilResistanceImpactFx) ||
+    api._anvilChains.sequences.some(({ resistanceImpactFx }) => resistanceImpactFx);
+
   function canFlip() {
     const piece: FallingPiece | null = api._gameBoard.current;
     return (
       boardResolved() &&
+      !anvilStrikes() &&
       !api._earthquakeSession.state &&
       api._jokerTransformSession.transforms.length === 0 &&
       api._mysteryRevealSession.reveals.length === 0 &&

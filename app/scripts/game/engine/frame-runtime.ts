@@ -12,6 +12,7 @@ import {
   type GameplayFrameDeps,
   type GameplayFrameSession,
 } from './gameplay-frame';
+import type { IdleGameplayRecovery } from './idle-gameplay-recovery';
 
 /** One frame after the other: the clock, the loop, and the game that ticks in it. */
 export interface FrameRuntimeComposition {
@@ -25,7 +26,7 @@ export interface FrameRuntimeComposition {
   _boardFlipActive(): boolean;
   /** False when the request was refused. */
   _requestBoardFlip(options?: BoardFlipRequest): boolean;
-  _hasPendingBoardResolution(): boolean;
+  _hasPendingBoardResolution: IdleGameplayRecovery['hasPendingBoardResolution'];
   /** True when the level is won, so that play must not resume. */
   _completeFinishedMissionsBeforeResume(source?: string): boolean;
   /** How every hold of the game ends. The last one starts play. */
@@ -72,7 +73,7 @@ export function createFrameRuntimeComposition(api: FrameRuntimePorts): FrameRunt
     },
     _boardFlipActive: () => turn.session.active,
     _requestBoardFlip: (options) => turn.session.requestFlip(options),
-    _hasPendingBoardResolution: () => recoveries.idle.hasPendingBoardResolution(),
+    _hasPendingBoardResolution: (besides) => recoveries.idle.hasPendingBoardResolution(besides),
     _completeFinishedMissionsBeforeResume: (source) => recoveries.completion.completeBeforeResume(source),
     resumeGameplayIfNotPaused: () => void recoveries.idle.resumeIfNotPaused(),
     _pauseGameplayLoopForAdmin: () => api._adminShortcuts.pauseGameplayLoop(),

@@ -33,7 +33,8 @@ export interface IdleGameplayRecoveryDeps {
 
 /** Keeps a game from standing still: gives an idle board its next piece, and decides when play goes on. */
 export interface IdleGameplayRecovery {
-  hasPendingBoardResolution(): boolean;
+  /** What is named `besides` doesn't count. */
+  hasPendingBoardResolution(besides?: string): boolean;
   /** True when it gave the board its next turn. */
   repairIfNeeded(): boolean;
   /** True when play went on. */
@@ -41,9 +42,9 @@ export interface IdleGameplayRecovery {
 }
 
 export function createIdleGameplayRecovery(deps: IdleGameplayRecoveryDeps): IdleGameplayRecovery {
-  function hasPendingBoardResolution(): boolean {
+  function hasPendingBoardResolution(besides?: string): boolean {
     const pending = deps.pendingResolution();
-    for (const name in pending) if (pending[name]) return true;
+    for (const name in pending) if (name !== besides && pending[name]) return true;
     return !deps.boardSettled();
   }
 

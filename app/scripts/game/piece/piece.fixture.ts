@@ -197,6 +197,7 @@ export function pieceBench(drawing: string, options: PieceBenchOptions = {}) {
     _maybeShowSpecialIntroForCurrent: no,
     _updateBombBlastOverlay: nothing,
     land: rules.land,
+    hasSlot: rules.hasSlot,
     playLandSound: nothing,
     addCurrentAnvilFallStrength: nothing,
     resolveCurrentAnvilImpact: no,

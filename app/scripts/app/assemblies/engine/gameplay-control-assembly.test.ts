@@ -74,6 +74,11 @@ describe('the turn of the board', () => {
     ['mystery', ({ records }) => records._mysteryRevealSession.reveals.push({})],
     ['portal', ({ records }) => (records._gameBoard.current = { portalAnim: {} } as never)],
     ['ice slide', ({ records }) => (records._gameBoard.current = { iceSlide: {} } as never)],
+    [
+      'blow of the piece',
+      ({ records }) => (records._gameBoard.current = { _anvilResistanceImpactFx: {} } as never),
+    ],
+    ['blow on the board', ({ records }) => records._anvilChains.sequences.push({ resistanceImpactFx: {} })],
     ['moving board', ({ records }) => (records.boardGravitySettledReady = () => false)],
   ])('waits for: %s', (_, change) => {
     const bench = createGameplayControlBench();

@@ -52,7 +52,7 @@ export function createGameplayControlBench() {
     _jokerTransformSession: { transforms: [] as unknown[] },
     _transformResolution: { pendingFullBoardMatch: false },
     _pendingGearMatchResolutions: new Set(),
-    _anvilChains: { activeCount: 0 },
+    _anvilChains: { activeCount: 0, sequences: [] as unknown[] },
     _portalCloseView: { active: () => false },
     _versusAttackState: {},
     _versusBoardExchangeSession: { state: () => null },

@@ -60,7 +60,8 @@ export function wireCoopBoard(
     isResting: () =>
       api._runMode.running &&
       !api.missionsComplete() &&
-      !api._hasPendingBoardResolution() &&
+      // A match that waits for the falling piece changes nothing meanwhile.
+      !api._hasPendingBoardResolution('fullBoardMatch') &&
       api.boardGravitySettledReady(),
     send,
   });

@@ -94,6 +94,15 @@ describe("the partner's landing", () => {
     ]);
   });
 
+  it('links nothing when it takes the place of another block: that is left to its owner', () => {
+    const { receive, gameBoard, boardLevelState, world } = coopPlayer(0, '. . a .');
+    world.wavePoints = 30;
+    const cells = [['seed:7:13:2:0', 13, 2, 0]];
+    receive({ kind: 'coop_match_wave', eventId: 'w', cells, replaced: true });
+    receive({ ...LAND, replaces: true });
+    expect([gameBoard.grid[13][2]?.type, boardLevelState.resolvingCombo]).toEqual([3, null]);
+  });
+
   it('counts as much as over there, even where its cascade has ended here before he linked again', () => {
     const { receive, world, endCascade } = coopPlayer(0);
     // He linked what this board had never seen, so only his word tells its worth.

@@ -121,7 +121,8 @@ export function createCoopMatchWaveSession(deps: CoopMatchWaveDeps): CoopMatchWa
         return true;
       }
       // What takes the place of these cells comes with the next packet, and lets the board fall.
-      if (payload.replaced !== true) deps.applyGravity();
+      if (payload.replaced === true) return true;
+      deps.applyGravity();
       boardLevelState.resolvingCombo = joinChain(boardLevelState.resolvingCombo, chain);
       deps.playMatchSound();
       return true;

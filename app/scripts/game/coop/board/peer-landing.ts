@@ -50,8 +50,9 @@ export function createCoopPeerLanding(deps: CoopPeerLandingDeps): CoopPeerLandin
     if (deps.grid()[row + 1]?.[col]?.kind === 'anvil') cell._anvilSettledOn = undefined;
     if (payload.hangs === true) cell.gravity = false;
     deps.grid()[row][col] = cell;
-    resolveWave({ row, col }, textField(payload.resolutionId) || pieceId);
+    // The partner links what has changed on the board once his piece has landed, and tells of it then.
     if (payload.replaces === true) deps.applyGravity();
+    else resolveWave({ row, col }, textField(payload.resolutionId) || pieceId);
     return true;
   };
 }

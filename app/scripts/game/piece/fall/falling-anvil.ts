@@ -1,11 +1,13 @@
 import { CURRENT_LANDING_GRACE_SECONDS } from '../../../rules/board-tuning';
 import type { CurrentAnvilImpact } from '../../blocks/anvil/current-impact';
 import type { AnvilImpact, AnvilImpactView } from '../../blocks/anvil/impact-view';
+import type { LandingResolver } from '../../board/landing-resolver';
 import type { BoardCell, Grid, GridPosition, SceneObject } from '../../board/types';
 import type { FallingPiece } from '../types';
 import { currentLandingGraceElapsed } from './landing-grace';
 
 export interface AnvilImpactServices {
+  hasSlot: LandingResolver['hasSlot'];
   addCurrentAnvilFallStrength: CurrentAnvilImpact['addFallStrength'];
   resolveCurrentAnvilImpact: CurrentAnvilImpact['resolve'];
   shouldAnimateAnvilResistanceImpact: CurrentAnvilImpact['shouldAnimate'];
@@ -78,6 +80,9 @@ export function createAnvilContact(
       piece._anvilResistanceImpactFx = null;
       if (impact.continueFalling) return fallOn(piece);
       piece._anvilResistanceImpactResolved = true;
+    } else if (!deps.hasSlot()) {
+      // A turn of the board may be bringing something down into it.
+      return view.hold(piece, delta);
     } else if (deps.resolveCurrentAnvilImpact()) {
       return view.followColumn(piece, delta);
     }

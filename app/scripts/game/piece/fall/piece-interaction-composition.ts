@@ -81,6 +81,7 @@ export function createPieceInteractionComposition(
       _startPortalApproach: (...entry: Parameters<typeof portalTraveler.startApproach>) =>
         portalTraveler.startApproach(...entry),
       _updatePortalAnim: (delta: number) => portalTraveler.update(delta),
+      hasSlot: () => landingResolver.hasSlot(),
     }),
   );
   const brakeView = parts.createCoopBrakeView(api);
@@ -123,6 +124,9 @@ export function createPieceInteractionComposition(
         pushed.pendingBoardMatch = false;
         pushed.settleReadyAt = 0;
         pushed.cascade = cascade;
+      },
+      setBoardIceAsyncResolution(value: boolean) {
+        boardLevelState.iceAsyncResolution = value;
       },
     }),
   );

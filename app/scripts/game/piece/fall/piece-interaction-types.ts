@@ -69,7 +69,8 @@ export type OwnFallServices =
   | 'wallRising'
   | 'tryStartIceSlide'
   | '_startPortalApproach'
-  | '_updatePortalAnim';
+  | '_updatePortalAnim'
+  | 'hasSlot';
 
 export type OwnLandingServices =
   | 'readState'

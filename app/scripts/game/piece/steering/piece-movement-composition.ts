@@ -315,6 +315,8 @@ export function createPieceMovementComposition(
     applyPosTilt,
     playPushDragSound: () => api.playPushDragSound(),
     removeSceneObject,
+    mayCarryBoard: () => !runMode.coop,
+    noteCarriedBoard: () => turn.markBoardItemCollected(),
     awardDisplacedItem: (item, row, col) =>
       collectibles.award(item, row, col, { x: item.obj.position.x, y: item.obj.position.y }),
     now,

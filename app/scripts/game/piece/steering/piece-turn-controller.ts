@@ -89,7 +89,7 @@ export interface TurnEndServices {
 }
 
 export interface PieceTurnController {
-  /** Whether the piece took an item in this turn: what stood on it falls before the next piece comes. */
+  /** Whether the piece took an item in this turn, or carried blocks: the board settles before the next piece comes. */
   boardItemCollectedThisTurn: boolean;
   markBoardItemCollected(): void;
   /** False when there can't be a new piece now. */
@@ -222,6 +222,18 @@ export function createPieceTurnController(
     return true;
   }
 
+  /**
+   * What lay on the piece comes down before the next one: what stood on an item that it took, on a wall that it
+   * broke, or was turned onto it with the board. Partners' boards must end alike, and there only items count.
+   */
+  function dropWhatHangs(): boolean {
+    const collected = itemCollected;
+    itemCollected = false;
+    if (runMode.coop && !collected) return false;
+    const blockers = [...services.currentGravityBlockers(), ...services.pushedGravityHoldBlockers()];
+    return services.applyGravity({ blockers }) || collected;
+  }
+
   function resolveTurnEndBoardEffects(): boolean | undefined {
     if (!runMode.running) return undefined;
     if (waitsForBoard(boardLevelState.pendingDeathmatchTripleRewards)) return ensureResolvingCombo();
@@ -231,10 +243,7 @@ export function createPieceTurnController(
     services.deactivateUnsupportedCursedStatues();
     services.updateGearIndicators();
     if (services.triggerWoodenCrateCollapse()) return true;
-    if (!itemCollected) return false;
-    itemCollected = false;
-    services.applyGravity({ blockers: services.pushedGravityHoldBlockers() });
-    return ensureResolvingCombo();
+    return dropWhatHangs() && ensureResolvingCombo();
   }
 
   return {

@@ -7,7 +7,7 @@ import {
   MISTERY_TYPE,
 } from '../../../rules/block-table';
 import { slotX, slotY } from '../../../rules/slot-center';
-import { drawnCell } from '../../board/board-drawing.fixture';
+import { drawnCell, expectBoard } from '../../board/board-drawing.fixture';
 import { createActivePieceLifecycle } from '../active-piece-lifecycle';
 import { pieceBench } from '../piece.fixture';
 
@@ -118,6 +118,32 @@ describe('the end of a turn', () => {
     expect(bench._pieceTurnController.boardItemCollectedThisTurn).toBe(false);
     bench.finishTurnWithLavaHeatOrSpawn();
     expect(bench.piece.row).toBe(0);
+  });
+
+  it('lets down what lay on a piece that slipped out below and landed at once', () => {
+    const bench = pieceBench('a . .\n. . .', { piece: 'b', row: 13 });
+    bench.fallFor(0.29);
+    bench.moveRight();
+    bench.fallFor(0.02);
+    const { gameBoard, boardLevelState } = bench.rules;
+    expectBoard(gameBoard.grid, "a b' .");
+    expect(gameBoard.current).toBeNull();
+    expect(boardLevelState.resolvingCombo).toBeTruthy();
+  });
+
+  it('links what has followed the piece down since its support went away', () => {
+    const bench = pieceBench('a . .\n. a .', { piece: 'b', row: 13 });
+    const { rules, piece, _refreshPushGravity } = bench;
+    const { grid } = rules.gameBoard;
+    _refreshPushGravity();
+    expectBoard(grid, 'a . .\n. a .');
+    piece.col = 2;
+    _refreshPushGravity();
+    expectBoard(grid, 'a a .');
+    for (let frames = 0; frames < 60; frames++) rules.frame();
+    bench.fallFor(0.31);
+    for (let frames = 0; frames < 60; frames++) rules.frame();
+    expectBoard(grid, ". . b'");
   });
 
   it('waits with rewards until the board has come to rest', () => {
