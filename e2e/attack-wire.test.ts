@@ -495,12 +495,15 @@ test('in a deathmatch a link wounds the rival, a heart heals, and the bar shows 
   expect(bar).toBe('90%');
 });
 
-test('nobody outlives a deathmatch by starting late, choosing cards or looking away', async () => {
-  const { isLate, ends } = await page.evaluate(async () => {
+test.each([
+  ['deathmatch', { id: 'deathmatch', mode: 'deathmatch' }],
+  ['duel', { id: 1 }],
+] as const)('nobody outlives a %s by starting late, choosing cards or looking away', async (...match) => {
+  const { isLate, ends } = await page.evaluate(async ([mode, place]) => {
     const { startMatch, announce, pass } = window.attackBench;
-    const players = await startMatch('deathmatch');
+    const players = await startMatch(mode);
     const [chooser, latecomer] = players.map(({ game }) => game);
-    announce(({ world }) => Object.assign(world, { id: 'deathmatch', mode: 'deathmatch', round: 2 }));
+    announce(({ world }) => Object.assign(world, { ...place, round: 2 }));
     for (const { game } of players) {
       const { preloadWorldUiAssets, prepareWorldUiForDisplay } = Object.getOwnPropertyDescriptors(game);
       const loadMs = game === latecomer ? 6000 : 0;
@@ -521,7 +524,7 @@ test('nobody outlives a deathmatch by starting late, choosing cards or looking a
     const ends: { id: string; cause?: string; second: number }[] = [];
     let second = 0;
     for (const { id, game } of players) {
-      game._gameplayTiming.timeLeftMs -= 550_000;
+      game._gameplayTiming.timeLeftMs -= game._runProgress.activeLevelConfig.timeMs! - 50_000;
       Object.assign(game.window.QuorravelVersusLobby!.challenges!.match, {
         eliminate: (_: string, cause?: string) => ends.push({ id, cause, second }) > 0,
       });
@@ -539,7 +542,7 @@ test('nobody outlives a deathmatch by starting late, choosing cards or looking a
     Reflect.deleteProperty(latecomer.document, 'hidden');
     latecomer._appFrameScheduler.start(latecomer.loop);
     return { isLate, ends };
-  });
+  }, match);
   expect(isLate).toBe(true);
   expect(ends.map(({ cause }) => cause)).toEqual(['timeout', 'timeout']);
   // The service waits for three seconds before it takes a lone timeout for a loss.

@@ -32,8 +32,7 @@ export interface MatchChallenge {
   match?: { world?: MatchWorld | null; players?: readonly MatchPlayer[]; result?: unknown } | null;
 }
 
-export interface VersusLevelAdvanceDeps
-  extends Pick<RuntimeEnvironment, 'requestFrame' | 'cancelFrame' | 'startTimeout' | 'cancelTimeout'> {
+export interface VersusLevelAdvanceDeps extends Pick<RuntimeEnvironment, 'startTimeout' | 'cancelTimeout'> {
   pending(): AdvancePlan | null;
   setPending(plan: AdvancePlan | null): void;
   isVersus(): boolean;
@@ -44,7 +43,8 @@ export interface VersusLevelAdvanceDeps
   setWaitingForSpace(waiting: boolean): void;
   score(): number;
   scoreCounterActive(): boolean;
-  isBotRunner(): boolean;
+  /** False for a bot, and while the page is hidden: what only shows something would then hold up the others. */
+  isSeen(): boolean;
   /** Both answer whether the server took the report. */
   reportFinish(versusLevel: number): Promise<boolean>;
   reportLevel(versusLevel: number, finalScore: number): Promise<boolean>;

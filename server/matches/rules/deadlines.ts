@@ -1,5 +1,5 @@
 import type { Challenge, Match, MatchPlayer } from '../../../app/scripts/rules/wire/challenge';
-import { eliminate, finishMatch, forfeit } from './outcome';
+import { byMerit, eliminate, finishMatch, forfeit } from './outcome';
 import { advance } from './play';
 import {
   type ChallengeRecord,
@@ -120,7 +120,7 @@ function settleTimeouts(record: ChallengeRecord, match: Match, leases: Leases, n
   // Their clocks may have run out as well.
   if (living.some((player) => !timedOut.includes(player) && isUnheard(record, leases, player.id))) return;
   if (timedOut.length === living.length) finishMatch(record, match, now);
-  else for (const player of timedOut) eliminate(match, player, 'timeout');
+  else for (const player of timedOut.sort(byMerit(record, match))) eliminate(match, player, 'timeout');
 }
 
 function settlePhase(record: ChallengeRecord, match: Match, leases: Leases, moment: Moment): void {

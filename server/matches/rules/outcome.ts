@@ -59,6 +59,10 @@ function meritOf(record: ChallengeRecord, match: Match, player: MatchPlayer): Me
   return [1, 0, isHuman(player) ? player.score : liveScore(record, player)];
 }
 
+/** The worst first. */
+export const byMerit = (record: ChallengeRecord, match: Match) => (first: MatchPlayer, second: MatchPlayer) =>
+  compareMerits(meritOf(record, match, first), meritOf(record, match, second));
+
 function lossReason(record: ChallengeRecord, loser: MatchPlayer, winner?: MatchPlayer): EliminationReason {
   if (seatOf(record, loser.id).timedOutAt === undefined) return 'score';
   return winner && liveHealth(record, winner) === liveHealth(record, loser) ? 'score' : 'timeout';

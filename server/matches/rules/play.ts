@@ -48,7 +48,8 @@ function die(
   cause: string | undefined,
   now: number,
 ): void {
-  if (cause === 'timeout' && match.world.mode === 'deathmatch' && record.played && isAlive(player)) {
+  const isShared = record.challenge.gameMode === 'versus' && !isRace(match);
+  if (cause === 'timeout' && isShared && record.played && isAlive(player)) {
     seatOf(record, player.id).timedOutAt ??= now;
   } else if (cause === 'disconnect') {
     eliminate(match, player, cause);

@@ -23,7 +23,7 @@ export interface Seat {
   guideSeen?: number;
   /** When the last level was completed: between equal marks the earlier one wins. */
   markAt?: number;
-  /** Of a deathmatch loss that is being held. */
+  /** Of a loss that is being held, since the others' time may be up as well. */
   timedOutAt?: number;
   rank?: LiveRank;
   /** A bot's score as its host reported it. */

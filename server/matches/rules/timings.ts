@@ -18,7 +18,7 @@ export const MATCH_TIMINGS = Object.freeze({
   /** A slow page sends nothing while it loads the game. */
   firstBeatMs: 45_000,
   coopSilenceMs: 60_000,
-  /** A deathmatch's clock runs out for everybody, but the reports don't arrive together. */
+  /** But for races, the clock runs out for everybody, though the reports don't arrive together. */
   timeoutHoldMs: 3000,
   /** How long a closed challenge stays in the inboxes. */
   inboxMs: 600_000,

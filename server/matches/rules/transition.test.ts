@@ -342,6 +342,19 @@ describe('the end', () => {
     expect(game.match.result?.winnerId).toBe(second?.placement === 1 ? undefined : first?.id);
   });
 
+  it.each<[string, (game: Game) => unknown, string]>([
+    [
+      'those whose time is up together',
+      timeOut({ a: [0, 5], b: [0, 9], c: [0, 7] }),
+      'b:1: c:2:score a:3:score',
+    ],
+    ['and those who leave one behind', timeOut({ a: [0, 5], b: [0, 3] }), 'c:1: a:2:timeout b:3:timeout'],
+  ])('points part %s in a duel', (_, play, places) => {
+    const game = room(['b', 'c'], DUEL).start().choose(1).ready();
+    play(game);
+    expect(game.places()).toBe(places);
+  });
+
   const disconnect: Step = { action: 'forfeit', cause: 'disconnect' };
   it.each<[string, string, (game: Game) => unknown]>([
     ['cancelled', 'a broken connection', (g) => g.miss(10_000).wait(29_999).act('b', disconnect)],

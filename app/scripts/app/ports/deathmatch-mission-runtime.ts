@@ -4,6 +4,7 @@ import type { DeathmatchWorldRef } from '../../game/deathmatch/deathmatch-tuning
 import type { DuelTargets } from '../../game/deathmatch/duel-missions';
 import type { VersusRuleSession } from '../../game/deathmatch/versus-rule-session';
 import type { ActiveLevelConfig } from '../../game/launch/types';
+import type { MatchClock } from '../../game/outcome/clock/match-clock';
 import type {
   missionSupportsAssignee,
   normalizeMissionAssignee,
@@ -22,6 +23,7 @@ export interface DeathmatchMissionRuntimeShell {
   _deathmatchCombat: DeathmatchCombat;
   _deathmatchRunState: DeathmatchRunState;
   _isDeathmatchMode: () => boolean;
+  _matchClock: MatchClock;
   /** Whether the player with this index may earn the mission. */
   _missionAssigneeAllowsOwner: (
     mission: Pick<Mission, 'assignee'> | null | undefined,

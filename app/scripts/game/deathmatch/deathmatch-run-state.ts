@@ -17,10 +17,6 @@ export interface DeathmatchRunState {
   /** False for the dead, the unhurt, and when nothing would be healed. */
   heal(maxHealth: number, percent?: number, full?: boolean): HealthChange | false;
   damage(points: number): HealthChange | false;
-  /** The match's time runs from this moment of the page's clock, however late the player's board is ready. */
-  countFrom(moment: number): void;
-  /** The milliseconds since the last call, whatever has held the game meanwhile. */
-  takePassedMs(now: number): number;
   /** Lets time pass. Answers the new rules when a step of the progression is reached. */
   advance(
     delta: number,
@@ -32,13 +28,11 @@ export function createDeathmatchRunState(): DeathmatchRunState {
   let health = 0;
   let elapsedSeconds = 0;
   let step = 0;
-  let countedTo: number | null = null;
 
   function reset(maxHealth: number): void {
     health = Math.max(0, Math.floor(Number(maxHealth)) || 0);
     elapsedSeconds = 0;
     step = 0;
-    countedTo = null;
   }
 
   return {
@@ -65,14 +59,6 @@ export function createDeathmatchRunState(): DeathmatchRunState {
       const amount = Math.min(health, requested);
       health -= amount;
       return { amount, health };
-    },
-    countFrom(moment) {
-      countedTo = moment;
-    },
-    takePassedMs(now) {
-      const passedMs = now - (countedTo ?? now);
-      countedTo = now;
-      return passedMs;
     },
     advance(delta, progressionForElapsed) {
       elapsedSeconds += Math.max(0, delta);

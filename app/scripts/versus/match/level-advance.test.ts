@@ -13,11 +13,9 @@ function wonLevel(mode?: string, planned: AdvancePlan = {}) {
   const [me, rival]: MatchPlayer[] = ['me', 'rival'].map((id) => ({ id, status: 'alive' }));
   const world: MatchWorld = { mode, round: 1 };
   const challenge = { id: 'c', state: 'started', match: { world, players: [me, rival] } };
-  const run = { pending: plan as AdvancePlan | null, counting: false };
+  const run = { pending: plan as AdvancePlan | null, counting: false, seen: true };
   const deps = {
     ...timers,
-    requestFrame: (callback) => Number(setTimeout(callback, 16)),
-    cancelFrame: (frame) => clearTimeout(frame),
     pending: () => run.pending,
     setPending: (pending) => Object.assign(run, { pending }),
     isVersus: () => true,
@@ -28,7 +26,7 @@ function wonLevel(mode?: string, planned: AdvancePlan = {}) {
     setWaitingForSpace() {},
     score: () => 1234.5,
     scoreCounterActive: () => run.counting,
-    isBotRunner: () => false,
+    isSeen: () => run.seen,
     reportFinish: vi.fn(async () => true),
     reportLevel: vi.fn(async () => true),
     settleWaitXP: () => 30,
@@ -73,6 +71,23 @@ test('players who go on together wait for each other, the experience, the score 
   expect([advance.completeLevel(plan), advance.completeLevel(plan)]).toEqual([true, false]);
   expect(deps.continueCampaign).toHaveBeenCalledExactlyOnceWith(8);
 });
+
+test.each(['random', 'campaign_race'])(
+  'who looks away after a won level keeps nobody waiting in %s',
+  async (mode) => {
+    const { plan, rival, run, deps, advance, sync } = wonLevel(mode);
+    rival.finishedLevels = 2;
+    run.counting = true;
+    sync();
+    expect(deps.reportLevel).not.toHaveBeenCalled();
+    // Its score would count on when the page is seen again.
+    run.seen = false;
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(deps.reportLevel).toHaveBeenCalledExactlyOnceWith(2, 1235);
+    advance.completeLevel(plan);
+    expect(deps.continueCampaign).toHaveBeenCalledExactlyOnceWith(8);
+  },
+);
 
 test('the last racer alive goes over the map a second after the level is confirmed', async () => {
   const { me, rival, deps, sync } = wonLevel('campaign_race');

@@ -6,6 +6,7 @@ import { alivePlayers, isAlive } from './match-players';
 
 const REPORT_RETRY_MS = 2000;
 const RACE_ADVANCE_MS = 1000;
+const SCORE_CHECK_MS = 16;
 
 type KnownChallenge = MatchChallenge | null | undefined;
 /** The plan of a won level of a match. */
@@ -21,7 +22,7 @@ const belongsTo = (plan: AdvancePlan, challenge: KnownChallenge): boolean =>
  * late first checks that its plan is still the pending one, so it never acts on a later level or another match.
  */
 export function createVersusLevelAdvanceCoordinator(deps: VersusLevelAdvanceDeps): VersusLevelAdvance {
-  let settleFrame: number | null = null;
+  let settleTimer: TimerHandle | null = null;
   let retryTimer: TimerHandle | null = null;
   let raceAdvance: { timer: TimerHandle; plan: AdvancePlan } | null = null;
 
@@ -93,10 +94,10 @@ export function createVersusLevelAdvanceCoordinator(deps: VersusLevelAdvanceDeps
   }
 
   function reportWhenScoreSettles(plan: AdvancePlan): void {
-    settleFrame = null;
+    settleTimer = null;
     if (!isWaiting(plan) || deps.bonusPhase() !== 'done') return;
-    if (deps.scoreCounterActive() && !deps.isBotRunner()) {
-      settleFrame = deps.requestFrame(() => reportWhenScoreSettles(plan));
+    if (deps.scoreCounterActive() && deps.isSeen()) {
+      settleTimer = deps.startTimeout(() => reportWhenScoreSettles(plan), SCORE_CHECK_MS);
     } else {
       reportAfterBonuses();
     }
@@ -117,9 +118,9 @@ export function createVersusLevelAdvanceCoordinator(deps: VersusLevelAdvanceDeps
   }
 
   function cancelScoreReport(): void {
-    if (settleFrame !== null) deps.cancelFrame(settleFrame);
+    if (settleTimer !== null) deps.cancelTimeout(settleTimer);
     if (retryTimer !== null) deps.cancelTimeout(retryTimer);
-    settleFrame = retryTimer = null;
+    settleTimer = retryTimer = null;
     cancelRaceAdvance();
   }
 
@@ -141,7 +142,7 @@ export function createVersusLevelAdvanceCoordinator(deps: VersusLevelAdvanceDeps
     cancelScoreReport();
     deps.tickCards();
 
-    const overMap = !plan.versusWorldEnd && !deps.isBotRunner() && isRace(deps.challenge());
+    const overMap = !plan.versusWorldEnd && deps.isSeen() && isRace(deps.challenge());
     if (overMap) deps.markMapTransition();
     deps.setPending(null);
     deps.setWaitingForSpace(false);

@@ -10,6 +10,8 @@ import {
 } from '../../../game/deathmatch/deathmatch-tuning';
 import { registerDuelCombo, syncDuelScoreMission } from '../../../game/deathmatch/duel-mission-progress';
 import { createVersusRuleSession } from '../../../game/deathmatch/versus-rule-session';
+import { isUnlimitedTimeMs } from '../../../game/launch/unlimited-time';
+import { createMatchClock } from '../../../game/outcome/clock/match-clock';
 import {
   missionAssigneeAllowsOwner,
   missionSupportsAssignee,
@@ -19,13 +21,14 @@ import { createMissionRuntimeState } from '../../../game/outcome/missions/missio
 import { createMissionSelectionRuntime } from '../../../game/outcome/missions/mission-selection';
 import type { Mission } from '../../../game/outcome/types';
 import { MAX_FALL_CELLS_PER_SECOND, MIN_FALL_CELLS_PER_SECOND } from '../../../game/piece/fall/fall-speed';
+import { isJackpotUnderWay } from '../../../game/rewards/jackpot-runtime-state';
 import { BLOCK_DEFS, blockIdToIndex } from '../../../rules/block-table';
 import type {
   DeathmatchMissionRuntimeShell,
   DeathmatchMissionRuntimeShellPorts,
 } from '../../ports/deathmatch-mission-runtime';
 
-/** The missions of every mode, the rules of the match under way, and the life of a deathmatch. */
+/** The missions of every mode, the rules and the time of the match under way, and the life of a deathmatch. */
 export function createDeathmatchMissionRuntimeShell(
   api: DeathmatchMissionRuntimeShellPorts,
 ): DeathmatchMissionRuntimeShell {
@@ -64,6 +67,28 @@ export function createDeathmatchMissionRuntimeShell(
     maxFallCellsPerSecond: MAX_FALL_CELLS_PER_SECOND,
   });
 
+  // A bot's document is never seen, and its frames come by a timer.
+  const drawsFrames = (): boolean => !api.document.hidden || api._botRunnerMode;
+  const matchClock = createMatchClock({
+    startInterval: api.startInterval,
+    cancelInterval: api.cancelInterval,
+    now: () => api.performance.now(),
+    isVersus: () => api._runMode.versus,
+    isShared: () => isDeathmatch() || isDuel(),
+    isHidden: () => api.document.hidden,
+    isJackpotSeen: () => isJackpotUnderWay(api._jackpotRuntimeState) && drawsFrames(),
+    isFrozen: () =>
+      !api._playGate.isHeldBy('game over', 'match over', 'potion rescue') &&
+      (api._playGate.isHeldBy('lost picture') ||
+        (!drawsFrames() && api._playGate.isHeldBy('jackpot', 'board exchange', 'moving columns'))),
+    timeLeftMs: () =>
+      isUnlimitedTimeMs(config().timeMs) || api.missionsComplete()
+        ? Infinity
+        : api._gameplayTiming.timeLeftMs,
+    updateTimer: (deltaSeconds) => api.updateTimer(deltaSeconds),
+    triggerTimeOver: () => api.triggerTimeOver(),
+  });
+
   const selection = createMissionSelectionRuntime({
     random: () => api._versusRandom,
     rules: () => rules,
@@ -91,6 +116,7 @@ export function createDeathmatchMissionRuntimeShell(
     _deathmatchRunState: runState,
     _deathmatchCombat: combat,
     _isDeathmatchMode: isDeathmatch,
+    _matchClock: matchClock,
 
     _versusRules: rules,
     _configureVersusMissionRules: (options) => void rules.configure(options),

@@ -125,8 +125,7 @@ export function createGameplayHudComposition(
     triggerTimeOver: () => api.triggerTimeOver(),
     overtime: api._levelOvertime,
     dropSpeed: () => fallMsToSpeedValue(api._gameplayTiming.dropMs),
-    takeMatchMs: () =>
-      api._isDeathmatchMode() ? api._deathmatchRunState.takePassedMs(api.performance.now()) : null,
+    takeMatchMs: () => api._matchClock.takePassedMs(),
   });
 
   return {

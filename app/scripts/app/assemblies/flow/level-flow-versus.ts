@@ -55,12 +55,10 @@ export function createVersusBarrier(api: LevelFlowPorts, links: VersusBarrierLin
     },
     score: () => api._runProgress.score,
     scoreCounterActive: () => api._hudAwards.counterActive,
-    isBotRunner: () => api._botRunnerMode,
+    isSeen: () => !api._botRunnerMode && !document.hidden,
     reportFinish: async (level) => (await lobbyChallenges(window)?.worlds.reportFinish(level)) ?? false,
     reportLevel: async (level, score) =>
       (await lobbyChallenges(window)?.worlds.reportLevel(level, score)) ?? false,
-    requestFrame: api.requestFrame,
-    cancelFrame: api.cancelFrame,
     startTimeout,
     cancelTimeout,
     settleWaitXP: () => waitXP.settle(),

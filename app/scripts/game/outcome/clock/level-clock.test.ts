@@ -1,10 +1,10 @@
-import { describe, expect, it, test, vi } from 'vitest';
-import { createDeathmatchRunState } from '../../deathmatch/deathmatch-run-state';
+import { describe, expect, it, onTestFinished, test, vi } from 'vitest';
 import { createRunModeState } from '../../engine/run-mode-state';
 import { createPageDouble } from '../../stage/hud/hud-page.fixture';
 import { createLevelCompletionRuntimeState } from '../level-completion-state';
 import { createGameplayTimerRuntimeDomain } from './level-clock';
 import { formatTime, normalizeConfigTimeSeconds } from './level-clock-time';
+import { createMatchClock } from './match-clock';
 import { createLevelOvertimeSession } from './overtime';
 
 test.each([
@@ -124,20 +124,36 @@ describe('the level clock', () => {
     expect(overtime.snapshot().elapsedMs).toBeCloseTo(10_000);
   });
 
-  it('of a deathmatch follows the time of the match, on which an attack and a won minute still tell', () => {
-    let now = 70_000;
-    const match = createDeathmatchRunState();
-    const { update, runMode, gameplayTiming } = clock({
-      bonus: 0.2,
-      takeMatchMs: () => match.takePassedMs(now),
+  function matchBench({ shared = true } = {}) {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    const page = { hidden: false, jackpot: false, frozen: false };
+    const match = createMatchClock({
+      startInterval: (run, ms) => Number(setInterval(run, ms)),
+      cancelInterval: (timer) => clearInterval(Number(timer)),
+      now: () => Date.now(),
+      isVersus: () => true,
+      isShared: () => shared,
+      isHidden: () => page.hidden,
+      isJackpotSeen: () => page.jackpot,
+      isFrozen: () => page.frozen,
+      timeLeftMs: () => level.gameplayTiming.timeLeftMs,
+      updateTimer: (seconds) => level.update(seconds),
+      triggerTimeOver: () => level.triggerTimeOver(),
     });
-    runMode.versus = true;
+    const level = clock({ bonus: 0.2, takeMatchMs: match.takePassedMs });
+    level.runMode.versus = true;
+    return { ...level, page, match };
+  }
+
+  it('follows the time of the match, on which an attack and a won minute still tell', () => {
+    const { update, gameplayTiming, match } = matchBench();
     // The board was ready six seconds late, and the page draws four frames a second.
-    match.countFrom(64_000);
+    match.countFrom(Date.now() - 6000);
     const frames = (count: number) => {
       for (; count > 0; count--) {
         update(0.1);
-        now += 250;
+        vi.advanceTimersByTime(250);
       }
     };
     frames(1);
@@ -145,9 +161,37 @@ describe('the level clock', () => {
     frames(40);
     expect(gameplayTiming.timeLeftMs).toBeCloseTo(44_000 - 41 * 20);
     gameplayTiming.timeLeftMs += 60_000;
-    now += 30_000;
+    vi.advanceTimersByTime(30_000);
+    expect(match.leftMs()).toBeCloseTo(73_750 - 41 * 20);
     frames(1);
     expect(gameplayTiming.timeLeftMs).toBeCloseTo(73_750 - 42 * 20);
+  });
+
+  it.each([
+    ['runs on behind a hidden page', { hidden: true }, {}, 48_000],
+    ['in a race too', { hidden: true }, { shared: false }, 48_000],
+    ['where a dialog costs nobody else anything', {}, { shared: false }, 60_000],
+    ['takes nothing for a jackpot', { jackpot: true }, {}, 60_000],
+  ])('%s', (_, state, rules, expected) => {
+    const { update, gameplayTiming, page, match } = matchBench(rules);
+    match.countFrom(Date.now());
+    Object.assign(page, state);
+    vi.advanceTimersByTime(10_000);
+    update(0);
+    expect(gameplayTiming.timeLeftMs).toBeCloseTo(expected);
+  });
+
+  it('runs out for a player whose picture is lost, too', () => {
+    const { page, match, triggerTimeOver } = matchBench();
+    triggerTimeOver.mockImplementation(() => {
+      page.frozen = false;
+    });
+    match.countFrom(Date.now());
+    page.frozen = true;
+    vi.advanceTimersByTime(59_000);
+    expect(triggerTimeOver).not.toHaveBeenCalled();
+    vi.advanceTimersByTime(5000);
+    expect(triggerTimeOver).toHaveBeenCalledOnce();
   });
 
   it('never ends without a limit', () => {

@@ -79,7 +79,7 @@ export interface GameTimerDomainDeps extends GameTimerViewDeps, LevelEnd {
   overtime: Pick<CampaignOvertimeController, 'tick'>;
   /** The level's fall speed on the scale from 1 to 100. */
   dropSpeed(): number;
-  /** Of a deathmatch: the real time since the last frame that counted. Null in every other game. */
+  /** The real time since the last call, where all players share it; null in every other game. */
   takeMatchMs(): number | null;
 }
 
@@ -142,9 +142,9 @@ export function createGameplayTimerRuntimeDomain(deps: GameTimerDomainDeps): Gam
     },
     update(deltaSeconds: number) {
       const counts = state.running && isClockCounting(state) && !deps.missionsComplete();
-      const matchMs = counts ? deps.takeMatchMs() : null;
-      if (matchMs !== null) {
-        // All clocks of a deathmatch run out together, so what the frames of this one have missed comes off it.
+      const matchMs = state.running ? deps.takeMatchMs() : null;
+      if (counts && matchMs !== null) {
+        // The clocks of all players run out together, so what the frames of this one have missed comes off it.
         gameplayTiming.timeLeftMs = Math.max(0, gameplayTiming.timeLeftMs - matchMs + deltaSeconds * 1000);
       }
       session.update(deltaSeconds);

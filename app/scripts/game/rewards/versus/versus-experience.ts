@@ -1,4 +1,3 @@
-import { isUnlimitedTimeMs } from '../../launch/unlimited-time';
 import { MAX_VERSUS_XP_MAX } from '../experience/experience-rules';
 import type { RewardPorts } from '../reward-ports';
 import { createVersusXPSkipCountdown } from './versus-waiting-skip';
@@ -14,10 +13,7 @@ export function createVersusExperience(api: RewardPorts) {
     now: () => api.performance.now(),
     getCycle: () => xpState.dialogCycle,
     isVersus: () => runMode.versus,
-    timeLeftMs: () =>
-      api._isDeathmatchMode() && !isUnlimitedTimeMs(api._runProgress.activeLevelConfig.timeMs)
-        ? api._gameplayTiming.timeLeftMs
-        : Infinity,
+    timeLeftMs: () => api._matchClock.leftMs(),
     isOpen: () => xpState.dialogOpen,
     isClosing: () => xpState.dialogClosing,
     isRerolling: () => xpState.rerollAnimating,

@@ -1,4 +1,3 @@
-import { createUnseenClock } from '../../../../game/outcome/clock/unseen-clock';
 import { createVersusInterruptedFieldRegistry } from '../../../../game/outcome/solo-save/interrupted-game-fields';
 import { isJackpotUnderWay } from '../../../../game/rewards/jackpot-runtime-state';
 import {
@@ -78,14 +77,6 @@ export function createVersusSessionRuntimeComposition(
     close: (options) => api._closeControlsIntro(options),
   });
 
-  const unseenClock = createUnseenClock({
-    document: api.document,
-    startInterval: api.startInterval,
-    cancelInterval: api.cancelInterval,
-    isDeathmatch: () => api._isDeathmatchMode(),
-    updateTimer: (deltaSeconds) => api.updateTimer(deltaSeconds),
-  });
-
   const worldLaunch = createVersusWorldLaunchController({
     loadCommunityContent: (started) => online.loadCommunityContent(started),
     deathmatchWorldRef: api.DEATHMATCH_WORLD_REF,
@@ -99,10 +90,7 @@ export function createVersusSessionRuntimeComposition(
     ownPlayerId,
     launchPreparedGameplay: (request) => api._launchPreparedGameplay(request),
     now: () => api.performance.now(),
-    countTimeFrom(moment) {
-      api._deathmatchRunState.countFrom(moment);
-      unseenClock.start();
-    },
+    countTimeFrom: (moment) => api._matchClock.countFrom(moment),
     warn: (message, error) => console.warn(message, error),
   });
 
@@ -116,6 +104,7 @@ export function createVersusSessionRuntimeComposition(
     clearConnectionLossTimer: connectionGuard.clear,
     activeChallenge: challenge,
     stopMatchRuntime: matchExit.stop,
+    isCoopLost: () => api._coopSessionState.gameOverActive,
     leaveCoopMatch: () => match()?.leave({ notify: false }),
     clearActiveChallenge: () => forgetMatch(window),
     showStartScreen() {
