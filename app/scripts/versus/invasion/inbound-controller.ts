@@ -33,8 +33,8 @@ export interface InvasionInboundDeps
       | '_gearOrientationNotchEligible'
       | '_isGearOrientableCell'
       | '_normalizedBlockRotation'
+      | '_playGate'
       | '_setGearIndicatorOnCell'
-      | '_versusBoardExchangeSession'
       | 'blockRowsAtY'
       | 'currentTouchedRows'
       | 'scene'
@@ -111,8 +111,8 @@ export function createVersusInvasionInboundController(deps: InvasionInboundDeps)
       const session = state.inbound;
       if (!session || session.attackerId !== attackerId || session.portalId !== piece.portalId) return false;
       if (session.activePiece || !hasPiecesLeft(session)) return false;
-      // The board that is on its way may be narrower.
-      if (deps._versusBoardExchangeSession.state()) return false;
+      // It would hang in the air for as long, and then perhaps beside a narrower board.
+      if (deps._playGate.isHeld()) return false;
       const { cols, halfWidth } = deps._boardDimensions;
       const edge = piece.side === 'right' ? 'left' : 'right';
       const col = edge === 'left' ? 0 : cols - 1;

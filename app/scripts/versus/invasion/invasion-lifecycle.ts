@@ -17,7 +17,10 @@ import type { InvasionDirection, InvasionView } from './invasion-view';
 import type { InvasionOutboundController } from './outbound-controller';
 
 export interface InvasionLifecycleDeps
-  extends Pick<GamePorts, '_gameBoard' | '_runMode' | 'performance' | 'removeSceneObject' | 'spawnBlock'>,
+  extends Pick<
+      GamePorts,
+      '_gameBoard' | '_playGate' | '_runMode' | 'performance' | 'removeSceneObject' | 'spawnBlock'
+    >,
     Pick<InvasionOutboundController, 'release' | 'sendControl'> {
   state: VersusInvasionRuntimeState;
   view: Pick<InvasionView, 'animateClose' | 'sync' | 'removeBubble' | 'clear'>;
@@ -25,6 +28,7 @@ export interface InvasionLifecycleDeps
     | Pick<VersusStream, 'sendAttackTo' | 'sendDirectResultTo' | 'sendAttackResultTo'>
     | null
     | undefined;
+  newId(): string;
   wallTime(): number;
   showStatus(key: string): void;
   clearPointerHover(): void;
@@ -68,6 +72,22 @@ export function createVersusInvasionSessionLifecycle(deps: InvasionLifecycleDeps
     }
   }
 
+  const queueOutcome: InvasionSessionLifecycle['queueOutcome'] = (
+    targetId,
+    packet,
+    now = deps.wallTime(),
+  ) => {
+    if (!targetId || !packet.pieceId) return false;
+    state.pendingOutcomes.set(`${targetId}:${packet.pieceId}:${packet.outcome}`, {
+      targetId,
+      payload: { ...packet },
+      nextAttemptAt: now,
+      expiresAt: now + VERSUS_INVASION_OUTCOME_RETRY_WINDOW_MS,
+    });
+    retryOutcomes(now);
+    return true;
+  };
+
   function close(direction: InvasionDirection, reason: string): InvasionSession | null {
     const session = state[direction];
     if (!session?.portalOpen) return null;
@@ -92,6 +112,23 @@ export function createVersusInvasionSessionLifecycle(deps: InvasionLifecycleDeps
   function disposePiece(invader: Invader, { removeObject = true } = {}): void {
     view.removeBubble(invader);
     if (removeObject) deps.removeSceneObject(invader.obj);
+  }
+
+  /** Nothing falls here any more, and the attacker has no other piece until this one is accounted for. */
+  function dismissInvader(): void {
+    const invader = state.inbound?.activePiece;
+    if (!invader || invader.phase === 'settling') return;
+    const { attackerId, portalId, pieceId } = invader;
+    const report = {
+      id: deps.newId(),
+      kind: 'invasion_outcome',
+      portalId,
+      pieceId,
+      outcome: 'landed',
+    } as const;
+    queueOutcome(attackerId, report);
+    disposePiece(invader);
+    state.setInbound(null);
   }
 
   function expireOutbound(session: OutboundSession, now: number): void {
@@ -126,27 +163,17 @@ export function createVersusInvasionSessionLifecycle(deps: InvasionLifecycleDeps
 
   return {
     sendDirect,
+    queueOutcome,
     retryOutcomes,
     closeOutbound,
     closeInbound,
     disposePiece,
 
-    queueOutcome(targetId, packet, now = deps.wallTime()) {
-      if (!targetId || !packet.pieceId) return false;
-      state.pendingOutcomes.set(`${targetId}:${packet.pieceId}:${packet.outcome}`, {
-        targetId,
-        payload: { ...packet },
-        nextAttemptAt: now,
-        expiresAt: now + VERSUS_INVASION_OUTCOME_RETRY_WINDOW_MS,
-      });
-      retryOutcomes(now);
-      return true;
-    },
-
     clear({ notify = false, preservePendingOutcomes = false } = {}) {
       if (notify) closeOutbound('cancelled');
       const crossing = state.outbound?.crossingVisual;
       if (crossing) deps.removeSceneObject(crossing.obj);
+      dismissInvader();
       const invader = state.inbound?.activePiece;
       if (invader) disposePiece(invader);
       state.setOutbound(null);
@@ -159,6 +186,7 @@ export function createVersusInvasionSessionLifecycle(deps: InvasionLifecycleDeps
 
     update(now = deps.wallTime()) {
       retryOutcomes(now);
+      if (state.inbound?.activePiece && deps._playGate.isHeldBy('level won', 'level start')) dismissInvader();
       for (const [portalId, { expiresAt }] of state.ownedPortals) {
         if (expiresAt <= now) state.ownedPortals.delete(portalId);
       }

@@ -3,6 +3,7 @@ import { createMatchBench } from '../../app/assemblies/board/match.fixture';
 import type { VersusInteractionAssemblyPorts } from '../../app/ports/versus-interaction';
 import { drawnCell } from '../../game/board/board-drawing.fixture';
 import { findCellRef } from '../../game/board/board-interaction';
+import type { PlayHold } from '../../game/engine/play-gate';
 import type { FallingPiece } from '../../game/piece/types';
 import { slotX, slotY } from '../../rules/slot-center';
 import { VERSUS_BOARD_ACTIVITY_PLAYING } from '../../rules/versus/board-activity';
@@ -36,7 +37,7 @@ function createPlayer(id: string, rivalId: string, drawing: string, wire: Letter
     <div class="versus-opponent-stats has-multiple-targets"><button class="versus-opponent-switch"></button></div>`;
 
   const told = { notices: [] as string[], gameOver: vi.fn(), award: vi.fn(), score: 0 };
-  const boardExchange = { isUnderWay: false };
+  const holds: PlayHold[] = [];
   const own: Record<string, unknown> = {
     crypto,
     document: page,
@@ -55,7 +56,10 @@ function createPlayer(id: string, rivalId: string, drawing: string, wire: Letter
     _isDeathmatchMode: () => false,
     _hasPendingBoardResolution: () => bench.levelState.resolvingCombo !== null,
     _versusOpponentPointer: { clearHover: nothing },
-    _versusBoardExchangeSession: { state: () => (boardExchange.isUnderWay ? {} : null) },
+    _playGate: {
+      isHeld: () => holds.length > 0,
+      isHeldBy: (...asked: PlayHold[]) => asked.some((hold) => holds.includes(hold)),
+    },
     _isGearOrientableCell: () => true,
     _animatePortalClose(obj: unknown) {
       const { grid } = bench.board;
@@ -91,7 +95,7 @@ function createPlayer(id: string, rivalId: string, drawing: string, wire: Letter
     invasion,
     state: invasion._versusInvasionState,
     told,
-    boardExchange,
+    holds,
     meta,
     page,
     /** Gives the player this falling piece, as it is drawn on a board. */

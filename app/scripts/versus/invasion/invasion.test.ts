@@ -137,11 +137,30 @@ describe('the attacker', () => {
     expect(ana.invasion._beginVersusInvasionCross('right')).toBe(true);
   });
 
-  it('gets the piece back from a rival whose board is being exchanged', () => {
-    const { ana, ben, invade } = createInvasionDuel();
-    ben.boardExchange.isUnderWay = true;
+  it.each(['board exchange', 'world shift', 'level won'] as const)(
+    'gets the piece back from a rival held by a %s',
+    (hold) => {
+      const { ana, ben, invade } = createInvasionDuel();
+      ben.holds.push(hold);
+      invade('b');
+      expect([ana.board.current?.type, ben.state.inbound?.activePiece]).toEqual([1, null]);
+    },
+  );
+
+  it('plays on when the rival wins the level, or dies, under a piece in the air', () => {
+    const { ana, ben, invade, play } = createInvasionDuel();
     invade('b');
-    expect([ana.board.current?.type, ben.state.inbound?.activePiece]).toEqual([1, null]);
+    play(1000);
+    ben.holds.push('level won');
+    play(100);
+    expect([ana.state.outbound, ben.state.inbound, ana.board.current?.type]).toEqual([null, null, 0]);
+
+    const other = createInvasionDuel();
+    other.invade('b');
+    other.play(1000);
+    other.ben.invasion._clearVersusInvasionState({ notify: true });
+    other.play(100);
+    expect(other.ana.board.current?.type).toBe(0);
   });
 
   it('gets an unanswered piece back after 5 s', () => {
