@@ -79,9 +79,15 @@ const startCampaign = (page: Page) =>
   });
 
 describe.concurrent.each([
-  { mode: 'campaign', key: '2', kills: 3, start: startCampaign },
-  { mode: 'survival', key: '3', kills: 2, start: (page: Page) => chooseMode(page, '3') },
-])('a $mode game', ({ key, kills, start }) => {
+  { mode: 'campaign', key: '2', kills: 3, start: startCampaign, world: 'Bosque encantado' },
+  {
+    mode: 'survival',
+    key: '3',
+    kills: 2,
+    start: (page: Page) => chooseMode(page, '3'),
+    world: 'Supervivencia',
+  },
+])('a $mode game', ({ key, kills, start, world }) => {
   test('goes on where it was whenever its page dies, until it is lost', { timeout: SLOW_TEST_MS }, async ({
     expect,
   }) => {
@@ -99,7 +105,11 @@ describe.concurrent.each([
       const { save, last } = await seen();
       expect(last!.playedMs - save!.playedMs).toBeLessThan(1000);
 
+      // The game was saved in English.
+      await player.page.evaluate(() => window.QuorravelTest.game.setLang('es'));
       expect(await isOffered(player.page, key)).toBe(true);
+      const named = player.page.locator('.solo-resume-world');
+      expect(await named.allTextContents()).toEqual(key === '2' ? [world] : []);
       await player.page.keyboard.press('Enter');
       // The game stands still until GO, which doesn't wait for a slow look.
       const resumed = await player.page.waitForFunction(
@@ -109,6 +119,8 @@ describe.concurrent.each([
       );
       expect(await resumed.jsonValue()).toEqual({ ...save, playedMs: 0 });
       await player.page.waitForFunction(() => window.seeGame().playedMs > 0, null, PATIENCE);
+      const title = await player.page.evaluate(() => window.QuorravelTest.game._pauseLevelTitleParts());
+      expect(title.world).toBe(world);
     }
 
     await player.page.evaluate(() => window.QuorravelTest.game.triggerGameOver());

@@ -22,6 +22,7 @@ export interface InterruptedGamePorts extends InterruptedGameRuntime, Interrupte
   _wayOnFromLevel(): (() => void) | null;
   _wayBackToResult(): (() => void) | null;
   _cursedStatueRefreshTexture: SavedEffectsDeps['refreshStatue'];
+  _translateLevelNames(): void;
   _launchPreparedGameplay: InterruptedGameRestorerDeps['launchGameplay'];
   showStartScreen(): void;
 }
@@ -62,7 +63,11 @@ export function createInterruptedGameComposition(
     editorMode: api._editorMode,
     launchGameplay: (request) => api._launchPreparedGameplay(request),
     activeSnapshot: () => session.snapshot,
-    restoreCheckpoint: checkpoint.restore,
+    restoreCheckpoint(snapshot) {
+      checkpoint.restore(snapshot);
+      // The player may have changed the language during the match.
+      api._translateLevelNames();
+    },
     clearPausedGame: links.clearPausedGame,
   });
   const session: InterruptedGameSession<InterruptedGameSnapshot> = createVersusInterruptedGameSession({

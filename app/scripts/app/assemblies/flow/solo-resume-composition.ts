@@ -68,6 +68,7 @@ export type SoloResumePorts = Pick<
   | '_survivalProgress'
   | '_syncEnvironmentalProtectionVisuals'
   | '_textureRefs'
+  | '_translateLevelNames'
   | '_updateItemsPanel'
   | '_updateRankDisplay'
   | '_updateXPUI'
@@ -92,6 +93,7 @@ export type SoloResumePorts = Pick<
   | 'createGhostGroup'
   | 'document'
   | 'dyingBlocks'
+  | 'localizedContentText'
   | 'onResize'
   | 'persistentStore'
   | 'playMenuConfirmSound'
@@ -120,6 +122,8 @@ function finishRestore(api: SoloResumePorts): void {
   const { _runProgress: progress } = api;
   api.buildGridVisuals();
   if (api._isAdminModeActive()) progress.adminUsed = true;
+  // The game may have been saved in another language.
+  api._translateLevelNames();
   api._hudAwards.syncScore(progress.score);
   api._gameplayHudController.setScore(progress.score);
   api._updateXPUI();
@@ -206,6 +210,7 @@ export function createSoloResumeComposition(api: SoloResumePorts): SoloResumeRun
     worldRef: () =>
       api._activeWorldLevelInfo(api._runProgress.level)?.world ?? api._runProgress.activeLevelConfig,
     translate: api.t,
+    localizedText: (content) => api.localizedContentText(content),
     blockMarkup: api.blockPreviewMarkupForType,
     frameAsset: frame.frameAsset,
     loadFrameSlices: frame.loadSlices,

@@ -139,7 +139,9 @@ export function createSoloResumeGate(deps: SoloResumeGateDeps): () => boolean {
     const { portalAnim, iceSlide } = cell as BoardCell & { portalAnim?: unknown; iceSlide?: unknown };
     if (!cell.obj || cell._curseCasting || cell._cursePending || cell._gearRotationPending) return false;
     if (portalAnim || iceSlide) return false;
-    return Math.abs(cell.obj.position.y - deps.cellPos(row, col).y) <= REST_TOLERANCE;
+    const { x, y } = deps.cellPos(row, col);
+    const { position } = cell.obj;
+    return Math.abs(position.x - x) <= REST_TOLERANCE && Math.abs(position.y - y) <= REST_TOLERANCE;
   }
 
   function gridRests(): boolean {

@@ -10,6 +10,8 @@ import type { SoloMode, SoloSave } from './types';
 
 export interface SoloResumeViewDeps extends SoloResumePreviewDeps {
   translate(key: string): string;
+  /** A text of the campaign's data in the player's language; empty for none. */
+  localizedText(content: unknown): string;
   frameAsset: WorldFrameView['frameAsset'];
   loadFrameSlices: WorldFrameView['loadSlices'];
   playConfirm(): void;
@@ -108,7 +110,8 @@ export function createSoloResumeView(deps: SoloResumeViewDeps): SoloResumeView {
     );
     column.append(icon, frame.element);
 
-    const worldName = (state.activeLevelConfig as { worldName?: unknown } | null | undefined)?.worldName;
+    const savedName = (state.activeLevelConfig as { worldName?: unknown } | null | undefined)?.worldName;
+    const worldName = deps.localizedText(worldRef.name) || savedName;
     if (mode === 'campaign' && typeof worldName === 'string' && worldName) {
       column.append(make('p', 'solo-resume-world', worldName));
     }

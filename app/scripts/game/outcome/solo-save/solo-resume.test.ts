@@ -24,6 +24,7 @@ describe('a running game is kept', () => {
     ['while a wall rises', ({ records }) => Object.assign(records.attacks, { wallRise: {} })],
     ['while a parasite falls', ({ records }) => records.parasites.entries.push({ phase: 'falling' })],
     ['while a block falls', ({ board }) => board.grid[13][1]!.obj.position.setY(-6.4)],
+    ['while a block slides', ({ board }) => board.grid[13][1]!.obj.position.setX(0.06)],
     ['after a turn of the board', ({ board }) => Object.assign(board.grid[13][1]!, { _boardFlipFall: {} })],
     ['without a piece', ({ board }) => Object.assign(board, { current: null })],
     ['with a piece in a portal', ({ board }) => Object.assign(board.current!, { portalAnim: {} })],

@@ -27,7 +27,8 @@ describe('a saved game', () => {
     const hole = createSoloSaveBench('@').board.grid[13][0]!;
     hole._blackHoleInitialSize = 2;
     before.board.grid[12][4] = hole;
-    hole.obj.position.y = before.records.cellPos(12, 4).y;
+    const { x, y } = before.records.cellPos(12, 4);
+    hole.obj.position.set(x, y, 0);
     before.records.blackHoles.syncCores();
     before.records.blackHoles.states()[0][1].elapsedMs = 4321;
     Object.assign(before.board.current!, { row: 3, col: 2, vy: 3.2 });
