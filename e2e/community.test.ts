@@ -10,6 +10,7 @@ import {
   sees,
 } from './community.fixture';
 import { useOnlineGame } from './online.fixture';
+import { holdBack } from './page.fixture';
 import { PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
 
 const online = useOnlineGame({ prepare: installShortContent });
@@ -127,7 +128,10 @@ test('a guest who wants a match signs in, and finds the world in the lobby', {
   timeout: SLOW_TEST_MS,
 }, async () => {
   const { page } = await online().open(null);
+  const code = await holdBack(page.context(), '**/*runtime-domain*');
   await openCommunity(page);
+  await sees(page, '#gameplay-transition-loader.active');
+  code();
   await page.click(cardOf('origami-realm'));
   await sees(page, SHOWN_PAGE);
   const [popup] = await Promise.all([

@@ -5,8 +5,20 @@ function slotOf(loadDomain = async () => {}) {
   const screen = { open: vi.fn(), close: vi.fn(), closeDetail() {}, refreshDetail() {}, detailState: null };
   const createDomain = vi.fn(() => ({ screen, navigation: { inputActive: true } }));
   const logError = vi.fn();
-  const slot = createCommunityRuntimeSlot({ loadDomain, createDomain, isAvailable: () => true, logError });
-  return { slot, screen, createDomain, logError };
+  const covers = new Set<object>();
+  const slot = createCommunityRuntimeSlot({
+    loadDomain,
+    createDomain,
+    isAvailable: () => true,
+    coverWait() {
+      const cover = {};
+      covers.clear();
+      covers.add(cover);
+      return () => void covers.delete(cover);
+    },
+    logError,
+  });
+  return { slot, screen, createDomain, covers, logError };
 }
 
 test('only the latest opening shows, and a visit lasts until it closes', async () => {
@@ -20,6 +32,18 @@ test('only the latest opening shows, and a visit lasts until it closes', async (
   expect(slot.mounted).toBe(false);
   await slot.open();
   expect(createDomain).toHaveBeenCalledTimes(2);
+});
+
+test('the wait is covered until the screen stands, or something else has been opened', async () => {
+  const { slot, covers } = slotOf();
+  const opening = slot.open();
+  expect(covers.size).toBe(1);
+  await opening;
+  expect(covers.size).toBe(0);
+  const overtaken = slot.open();
+  slot.cancelPending();
+  expect(covers.size).toBe(0);
+  await overtaken;
 });
 
 test('a failed load is reported only while somebody waits for it', async () => {

@@ -11,6 +11,8 @@ export interface CommunityRuntimeSlotDeps<Module> {
   loadDomain(): Promise<Module>;
   createDomain(module: Module): CommunityVisit;
   isAvailable(): boolean;
+  /** Shows the player that the screen is on its way. What it returns ends that, also more than once. */
+  coverWait(): () => void;
   logError(error: unknown): void;
 }
 
@@ -28,14 +30,17 @@ export function createCommunityRuntimeSlot<Module>(
 ): CommunityRuntimeSlot {
   let generation = 0;
   let visit: CommunityVisit | null = null;
+  let uncover = () => {};
 
   function cancelPending(): void {
     generation += 1;
+    uncover();
   }
 
   async function open(): Promise<void> {
     if (!deps.isAvailable()) return;
     const own = ++generation;
+    uncover = deps.coverWait();
     try {
       const module = await deps.loadDomain();
       if (own !== generation || !deps.isAvailable()) return;
@@ -43,6 +48,8 @@ export function createCommunityRuntimeSlot<Module>(
       visit.screen.open();
     } catch (error) {
       if (own === generation) deps.logError(error);
+    } finally {
+      if (own === generation) uncover();
     }
   }
 

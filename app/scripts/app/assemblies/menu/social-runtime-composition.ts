@@ -35,6 +35,8 @@ export type SocialRuntimePorts = HallOfFamePorts &
     | 'tLabel'
     | '_languagePreferences'
     | '_attractorStop'
+    | '_beginGameplayTransition'
+    | '_finishGameplayTransition'
     | '_worldsScreenLauncher'
     | '_isBackActionKey'
     | 'syncVersionLabels'
@@ -132,6 +134,10 @@ export function createSocialRuntimeComposition(api: SocialRuntimePorts): SocialR
         }),
       ),
     isAvailable: () => api._isOnlineFeatureAvailable(),
+    coverWait() {
+      const cover = api._beginGameplayTransition(api.t('start.modeCommunity'));
+      return () => void api._finishGameplayTransition(cover, { minVisibleMs: 280, showReady: false });
+    },
     logError: (error) => window.console.error('Community screen failed to load', error),
   });
 
