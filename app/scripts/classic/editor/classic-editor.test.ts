@@ -141,6 +141,17 @@ test('a refused "Save and exit" keeps the changes open', async () => {
   expect([find('section').inert, tool('save').disabled]).toEqual([false, false]);
 });
 
+test('who closes the page is asked while edits are unsaved, during a test play too', async () => {
+  const isAsked = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  expect(isAsked()).toBe(false);
+  type('timer', '30');
+  expect(isAsked()).toBe(true);
+  tool('play').click();
+  expect([document.querySelector('section'), isAsked()]).toEqual([null, true]);
+  await editor.close();
+  expect(isAsked()).toBe(false);
+});
+
 test('edits and their history come back after a test play, but not after another close', async () => {
   tool('add').click();
   tool('play').click();

@@ -5,6 +5,7 @@ import { createEditorActionDialog } from '../../editor/dialogs/action-dialog';
 import {
   type ClassicCampaign,
   type ClassicStart,
+  classicCampaignSignature,
   cloneClassicLevels,
   loadClassicDraft,
 } from '../../rules/classic/campaign-file';
@@ -49,6 +50,19 @@ export function createClassicEditor(deps: ClassicEditorDeps): ClassicEditor {
   let opening: Promise<unknown> | null = null;
   /** What the editor comes back to after a test play. */
   let previewDraft: DraftState | null = null;
+
+  /** Whoever closes the page or the desktop's window is asked whether to leave. */
+  function holdUnsavedPage(event: Event): void {
+    const isUnsaved = overlay
+      ? overlay.desk.isDirty()
+      : previewDraft && classicCampaignSignature(previewDraft.campaign) !== previewDraft.baseline.signature;
+    if (isUnsaved) event.preventDefault();
+  }
+
+  function watchPage(): void {
+    if (overlay || previewDraft) window.addEventListener('beforeunload', holdUnsavedPage);
+    else window.removeEventListener('beforeunload', holdUnsavedPage);
+  }
 
   function readLocalCopy(fallback: ClassicCampaign): ClassicCampaign | null {
     try {
@@ -97,6 +111,7 @@ export function createClassicEditor(deps: ClassicEditorDeps): ClassicEditor {
         style.remove();
       },
     };
+    watchPage();
     document.head.append(style);
     parent.append(view.root);
     deps.onOpen();
@@ -144,12 +159,16 @@ export function createClassicEditor(deps: ClassicEditorDeps): ClassicEditor {
     if (!keepPreview) previewDraft = null;
     opening = null;
     const closing = overlay;
-    if (!closing) return true;
+    if (!closing) {
+      watchPage();
+      return true;
+    }
 
     closing.tools.endGestures();
     const mayLeave = force || !closing.desk.isDirty() || (await mayLeaveChanges(closing));
     if (overlay !== closing || !mayLeave) return overlay === null;
     overlay = null;
+    watchPage();
     closing.remove();
     deps.onClose({ restoreFocus });
     return true;

@@ -7,7 +7,7 @@ import { createEditorLevelHintDialog } from './hint-dialog';
 
 const FIELD = '#editor-level-hint-input';
 
-function openHint(hint?: { en: string }) {
+function openHint(hint?: { en: string }, source = 'keyboard') {
   document.body.innerHTML = `<div id="editor-tree">
     <div class="editor-level-item" data-world="w" data-level="1"><button class="hint"></button></div></div>`;
   const level: EditorLevel = { id: 1, hint };
@@ -27,7 +27,7 @@ function openHint(hint?: { en: string }) {
     markDirty: screen.markDirty,
     renderLevels: vi.fn(),
     applyI18n: vi.fn(),
-    controlInputSource: () => 'keyboard',
+    controlInputSource: () => source,
     setGamepadModalRoot: vi.fn(),
     gamepadModalSetFocus: vi.fn(),
     isBackActionKey: ({ key }) => key === 'Escape',
@@ -46,6 +46,14 @@ describe('the hint dialog', () => {
     const hint = { en: 'Dig', es: 'Cava' };
     expect(level).toMatchObject({ hint, coopConfig: { hint } });
     expect(document.activeElement).toBe(find('.hint'));
+  });
+
+  it.each(['keyboard', 'gamepad'])('gives way to what is typed next by %s', (source) => {
+    openHint({ en: 'Dig' }, source);
+    const field = find(FIELD);
+    expect([field.selectionStart, field.selectionEnd]).toEqual([0, 3]);
+    // With a controller, the field has to be confirmed before the on-screen keyboard opens.
+    expect(document.activeElement === field).toBe(source === 'keyboard');
   });
 
   it('saves neither blanks, nor a half-composed text, nor the text it opened with', () => {

@@ -106,6 +106,8 @@ export function createEditorLevelHintDialog(ports: EditorLevelHintDialogPorts): 
   function takeFocus({ root, input }: HintDialogView): void {
     if (opening?.view.root !== root) return;
     if (ports.controlInputSource() === 'gamepad') {
+      // The on-screen keyboard types over it. `select` would also give the field the focus.
+      input.setSelectionRange(0, input.value.length);
       input.blur();
       ports.setGamepadModalRoot(root);
       ports.gamepadModalSetFocus(input, { focusDom: false });
