@@ -1,0 +1,61 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { beforeAll, expect, test } from 'vitest';
+import { project } from '../tools/project.ts';
+import { useBrowser } from './browser.fixture';
+
+const openGame = useBrowser();
+let page: Page;
+
+beforeAll(async () => {
+  ({ page } = await openGame());
+  await page.goto('about:blank');
+});
+
+const SIDES = { top: [0.5, 0], right: [1, 0.5], bottom: [0.5, 1], left: [0, 0.5] } as const;
+
+// A button moves or shrinks under the press. What has left the pointer would lose the click.
+test.each([
+  ['admin/admin', '<button id="admin-shortcuts-ok">'],
+  ['auth/sign-in', '<button class="auth-desktop-google-btn">'],
+  ['community/rating', '<button class="rating-choice">'],
+  ['editor/base', '<button class="ed-btn">'],
+  ['input/virtual-keyboard', '<button class="virtual-keyboard-key">'],
+  ['intros/helper-dialog-buttons', '<button class="helper-dialog-button">'],
+  ['menu/quit-dialog', '<div class="editor-exit-btns"><button>'],
+  ['outcome/results', '<div class="overlay-buttons"><button>'],
+  ['outcome/resume-dialog', '<button class="solo-resume-action">'],
+  ['screens/record-prompt', '<button class="hs-submit">'],
+  ['screens/statistics', '<button class="player-stats-close">'],
+  ['stage/inventory-panel', '<div class="item-slot-wrap"><img class="item-potion">'],
+  ['versus/challenge-notice', '<button class="challenge-button">'],
+  ['versus/lobby/controls', '<button class="vs-icon-button">'],
+  ['versus/match-result', '<button class="vs-result-button">'],
+  ['versus/rival-people', '<button class="versus-opponent-switch">'],
+])('%s: a press on any edge of a button clicks it', async (sheet, markup) => {
+  const styles = readFileSync(join(project, `app/styles/${sheet}.css`), 'utf8');
+  await page.mouse.move(0, 0);
+  await page.setContent(
+    `<style>${styles}</style><style>* { transition: none !important }</style>
+    <div id="stage" style="position: absolute; inset: 300px auto auto 600px; width: 300px">${markup}`,
+  );
+  const button = page.locator('button, img');
+  await button.evaluate((element) => {
+    element.style.minWidth = element.style.minHeight = '40px';
+    element.addEventListener('click', () => {
+      document.title += '!';
+    });
+  });
+  const missed: string[] = [];
+  for (const [side, [x, y]] of Object.entries(SIDES)) {
+    await button.hover();
+    const box = (await button.boundingBox())!;
+    const before = await page.title();
+    await page.mouse.move(box.x + 1 + x * (box.width - 2), box.y + 1 + y * (box.height - 2));
+    await page.mouse.down();
+    await page.mouse.up();
+    if ((await page.title()) === before) missed.push(side);
+  }
+  expect(missed).toEqual([]);
+});
