@@ -397,6 +397,8 @@ async function sufferEachHazard(): Promise<number> {
     game._versusAttackState.resetReverse();
     game._versusHallucinations.clear();
     game._xpState.value = START_XP;
+    // On the walls and anvils of the others, a piece may end without a turn.
+    if (cardId === hideNext.cardId) game.resetGrid();
     game._survivalHazards.restore({ pendingId: cardId });
     const { current } = game._gameBoard;
     dropPiece(turn++);
