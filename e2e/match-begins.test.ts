@@ -29,7 +29,8 @@ async function invite(player: PlayerPage): Promise<string> {
 async function accept({ page }: PlayerPage, id: string): Promise<void> {
   const ben = online().as('Ben');
   await press(page, `${NOTICE} [data-action="accept"]`);
-  await page.waitForSelector(`${NOTICE}[data-view="room"]`, PATIENCE);
+  // Nothing that was open lies over the room.
+  await page.click(`${NOTICE}[data-view="room"] [data-action="leave"]`, { ...PATIENCE, trial: true });
   await act(ben, id, 'start');
   await act(ben, id, 'ready_world', { round: 1 });
 }

@@ -96,10 +96,20 @@ export function createChallengeConnection(
     return reset;
   }
 
-  function takeInbox(account: AccountState, { hosted, incoming }: Partial<ChallengeInbox>): void {
-    const listed = [hosted, ...(incoming ?? [])].filter(
-      (challenge): challenge is Challenge => challenge != null && !account.ignored.has(challenge.id),
-    );
+  const listIn = ({ hosted, incoming }: Partial<ChallengeInbox>): Challenge[] =>
+    [hosted, ...(incoming ?? [])].filter((challenge) => challenge != null);
+
+  /** The room may be older than the player's last decision. That it has closed still holds, however fast they decide. */
+  function takeClosedRooms(account: AccountState, inbox: Partial<ChallengeInbox>): void {
+    for (const challenge of listIn(inbox)) {
+      if (challenge.state !== 'waiting' && account.records.has(challenge.id)) ports.ingest(challenge);
+    }
+    context.publish();
+  }
+
+  function takeInbox(account: AccountState, inbox: Partial<ChallengeInbox>): void {
+    const { hosted } = inbox;
+    const listed = listIn(inbox).filter(({ id }) => !account.ignored.has(id));
     for (const id of [...account.records.keys()]) {
       if (!listed.some((challenge) => challenge.id === id)) ports.forget(id);
     }
@@ -129,7 +139,8 @@ export function createChallengeConnection(
     if (raced || account.fetchAgain) invalidate();
     account.fetching = false;
     account.fetchAgain = false;
-    if (inbox && !raced) takeInbox(account, inbox);
+    if (raced) takeClosedRooms(account, inbox);
+    else if (inbox) takeInbox(account, inbox);
   }
 
   function invalidate(): void {

@@ -64,6 +64,16 @@ describe('the inbox', () => {
     expect(game.server.fetches).toBe(3);
   });
 
+  it('hears that the match has begun from an inbox that raced one', async () => {
+    await game.deliver(joined());
+    game.server.challenges = [started({}, { revision: 3 })];
+    game.server.answer.mockRejectedValue(refusal(409, 'CHALLENGE_CLOSED'));
+    const fetched = game.service.refresh();
+    await game.service.changePiece(1, joined());
+    await fetched;
+    expect(game.notice.dataset.view).toBe('preparing');
+  });
+
   it.each([
     [[], 3],
     [[room()], 5],

@@ -5,7 +5,7 @@ import {
 } from '../../../game/outcome/game-over/death-announcement';
 import type { DeathPresentation, GameOverDeps } from '../../../game/outcome/game-over/game-over-types';
 import { isJackpotUnderWay } from '../../../game/rewards/jackpot-runtime-state';
-import { activeChallenge } from '../../../runtime/lobby-window';
+import { activeChallenge, lobbyChallenges } from '../../../runtime/lobby-window';
 import type { GameResultPorts } from './end-flow-game-result';
 
 /** True while a potion or the level's completion decides the game: no death may cut in. */
@@ -35,6 +35,8 @@ export function dropRewards(api: GameResultPorts): void {
 /** The partner's death stands even if this player has won the level meanwhile. */
 export function beginCoopDefeat(api: GameResultPorts): void {
   api._coopSessionState.gameOverActive = true;
+  // From here on each player goes at their own pace, and one who closes the page takes nothing from the other.
+  lobbyChallenges(api.window)?.match?.leave({ notify: false, keepsAnnouncement: true });
   api._potionLevelCompletion.reset();
   api._levelCompletionState.reset();
   api._levelCompletionState.dismissed = true;

@@ -39,3 +39,18 @@ it.each<[Partial<MatchResultFlowDeps>, string | undefined]>([
   exit(snapshot());
   expect(names().at(-1)).toBe(last);
 });
+
+it('leaves a lost co-op game to its own end', () => {
+  const { result, names } = flowOf({ isCoopLost: () => true });
+  result(snapshot({ result: { cooperative: true } }));
+  expect(names()).toEqual(['emitFinished']);
+});
+
+it.each([
+  [false, ['showStartScreen', 'openLobby', 'emitFinished']],
+  [true, ['emitFinished']],
+])('without a partner, one is back in the lobby, or in a game that waits (%s)', (waits, last) => {
+  const { result, names } = flowOf({ restoreInterruptedGame: () => waits });
+  result(snapshot({ result: { cooperative: true } }));
+  expect(names().slice(names().indexOf('clearActiveChallenge') + 1)).toEqual(last);
+});

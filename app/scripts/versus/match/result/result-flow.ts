@@ -17,6 +17,8 @@ export interface MatchResultFlowDeps {
   clearConnectionLossTimer(): unknown;
   activeChallenge(): { id?: string } | null | undefined;
   stopMatchRuntime(options: MatchStopOptions): unknown;
+  /** The shared game was lost, and its own end leads on from there. */
+  isCoopLost(): boolean;
   leaveCoopMatch(): unknown;
   clearActiveChallenge(): unknown;
   showStartScreen(): unknown;
@@ -51,23 +53,26 @@ export function createMatchResultFlow(deps: MatchResultFlowDeps): MatchResultFlo
     for (const [threshold, id] of RATING_ACHIEVEMENTS) if (elo >= threshold) deps.steamAchievement(id);
   }
 
-  function returnToCoopLobby({ content }: Challenge): void {
+  /** The partner has gone. */
+  function endCoop(challenge: Challenge): void {
     deps.leaveCoopMatch();
     deps.clearActiveChallenge();
+    if (deps.restoreInterruptedGame(challenge)) return;
     deps.showStartScreen();
-    deps.openLobby('coop', content);
+    deps.openLobby('coop', challenge.content);
   }
 
   return {
     result(challenge) {
-      const current = deps.activeChallenge()?.id === challenge.id;
+      const isLost = isCoopMatch(challenge) && deps.isCoopLost();
+      const current = deps.activeChallenge()?.id === challenge.id && !isLost;
       if (current) {
         deps.closeBotTransport();
         deps.clearConnectionLossTimer();
         deps.stopMatchRuntime({ preserveQuickMessages: true });
       }
       if (isCoopMatch(challenge)) {
-        if (current) returnToCoopLobby(challenge);
+        if (current) endCoop(challenge);
       } else {
         applyRating(challenge);
         if (current && isWinner(challenge.match?.result, deps.ownPlayerId())) deps.playVictory();

@@ -9,6 +9,8 @@ export interface LeaveOptions {
   /** Forfeits a match that still runs; true when not given. */
   notify?: boolean;
   cause?: ForfeitCause;
+  /** The death that is being announced ends a game that still has its say. */
+  keepsAnnouncement?: boolean;
 }
 
 export interface VersusMatchBridge {

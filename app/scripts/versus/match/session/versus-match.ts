@@ -162,7 +162,7 @@ export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
     });
   }
 
-  function leave({ notify = true, cause }: LeaveOptions = {}): void {
+  function leave({ notify = true, cause, keepsAnnouncement = false }: LeaveOptions = {}): void {
     const left = stay;
     stay = null;
     if (left) {
@@ -174,7 +174,7 @@ export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
       }
     }
     syncPresence();
-    cancelDeathAnnouncement(document);
+    if (!keepsAnnouncement) cancelDeathAnnouncement(document);
     render();
   }
 
