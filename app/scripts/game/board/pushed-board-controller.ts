@@ -9,6 +9,7 @@ import {
 import { slotX, slotY } from '../../rules/slot-center';
 import type { FallingPiece, HorizontalInputState, MoveDirection } from '../piece/types';
 import { findCellRef } from './board-interaction';
+import { isHeld } from './gravity/gravity';
 import type { GravityOptions } from './gravity/runtime';
 import type { PushedBoardState } from './pushed-board';
 import type { BoardCell, GravityBlocker, Grid, GridSlot, SceneObject } from './types';
@@ -172,7 +173,7 @@ export function createPushedBoardController(deps: PushedBoardControllerDeps): Pu
    */
   function takeUpLoad(piece: FallingPiece): void {
     const load = deps.grid()[piece.row - 1]?.[piece.col];
-    if (!load || load.fixed || load.gravity === false || load.kind === 'black_hole') return;
+    if (!load || isHeld(load)) return;
     if (!deps.mayCarryBoard()) return;
     piece.pickupGravityActive = true;
     deps.noteCarriedBoard();

@@ -24,14 +24,17 @@ function isBlocker(blockers: readonly GravityBlocker[], row: number, col: number
   return false;
 }
 
+/** Whether the cell stays where it is, with or without a support. */
+export const isHeld = ({ kind, fixed, gravity }: BoardCell): boolean =>
+  kind === 'black_hole' || fixed === true || gravity === false;
+
 /** Whether the cell keeps its place; loosens first what always falls, or what an earthquake shakes loose. */
 function staysPut(cell: BoardCell, earthquake: boolean): boolean {
   if (cell.type === BOARD_FLIP_TYPE) {
     cell.gravity = true;
     cell.fixed = false;
   }
-  if (cell.kind === 'black_hole') return true;
-  if (!earthquake) return cell.fixed === true || cell.gravity === false;
+  if (!earthquake || cell.kind === 'black_hole') return isHeld(cell);
   cell.fixed = false;
   cell.gravity = undefined;
   cell._anvilVisualFallCellsPerSecond = undefined;

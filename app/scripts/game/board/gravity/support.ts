@@ -1,5 +1,6 @@
 import type { FallingPiece } from '../../piece/types';
 import type { BoardCell, GravityBlocker, Grid } from '../types';
+import { isHeld } from './gravity';
 import type { GravityOptions } from './runtime';
 
 export interface CollectibleSupportGravityDeps {
@@ -27,7 +28,7 @@ export function createCollectibleSupportGravity(
     for (let above = row - 1; above >= 0; above--) {
       const cell = grid[above][col];
       if (!cell) continue;
-      if (cell.fixed || cell.gravity === false || cell.kind === 'black_hole') break;
+      if (isHeld(cell)) break;
       loose.push(cell);
     }
     return loose;

@@ -1,3 +1,4 @@
+import { isHeld } from '../gravity/gravity';
 import type { BoardCell, CascadeState, Grid } from '../types';
 
 /** Everything that resolves together with this cascade, itself included. */
@@ -18,15 +19,13 @@ export function joinChain(running: CascadeState | null, chain: CascadeState): Ca
   return running;
 }
 
-const staysPut = ({ fixed, gravity }: BoardCell): boolean => fixed === true || gravity === false;
-
 /** Notes what falls because the chain takes this cell off the board. */
 export function noteFall(chain: CascadeState, grid: Grid, row: number, col: number): void {
   chain.movedCells ??= new Set();
   for (let above = row - 1; above >= 0; above--) {
     const cell = grid[above][col];
     if (!cell) continue;
-    if (staysPut(cell)) return;
+    if (isHeld(cell)) return;
     chain.movedCells.add(cell);
   }
 }

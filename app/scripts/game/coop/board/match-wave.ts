@@ -102,26 +102,29 @@ export function createCoopMatchWaveSession(deps: CoopMatchWaveDeps): CoopMatchWa
   const isResolving = (chain: CascadeState): boolean =>
     boardLevelState.resolvingCombo === chain || chain.chains !== undefined;
 
+  const removeAll = (cells: readonly unknown[], chain: CascadeState): number =>
+    cells.filter((entry) => isWaveEntry(entry) && remove(entry, chain)).length;
+
   return {
     apply(payload, isLevelOver = false) {
       const { cells } = payload;
       if (!Array.isArray(cells) || cells.length === 0 || cells.length > MAX_WAVE_CELLS) return false;
       if (!deps.rememberEvent(textField(payload.eventId))) return false;
       identities.ensureBoardCellIds();
+      identities.applyMissionProgress(payload.missionProgress);
+      const left = isLevelOver ? [] : cells;
+      if (payload.replaced === true) {
+        // No link: what takes their place comes with the next packet, and lets the board fall.
+        removeAll(left, deps.newCascadeState(0));
+        return true;
+      }
       const chain = partnersChain(deps, textField(payload.resolutionId) || textField(payload.eventId));
       count(chain, payload);
-      let removed = 0;
-      for (const entry of cells) {
-        if (!isLevelOver && isWaveEntry(entry) && remove(entry, chain)) removed++;
-      }
-      identities.applyMissionProgress(payload.missionProgress);
-      if (removed === 0) {
+      if (removeAll(left, chain) === 0) {
         // This board has seen the wave itself, and its end may have been reached already.
         if (!isResolving(chain)) deps.finalizeCascadeScore(chain);
         return true;
       }
-      // What takes the place of these cells comes with the next packet, and lets the board fall.
-      if (payload.replaced === true) return true;
       deps.applyGravity();
       boardLevelState.resolvingCombo = joinChain(boardLevelState.resolvingCombo, chain);
       deps.playMatchSound();
