@@ -13,6 +13,7 @@ import {
   SPECIAL_TYPE_BY_ID,
   standardAppearanceRequiredCount,
 } from './block-table';
+import { NON_DROPPABLE_SPECIAL_IDS, SPECIAL_SPAWN_WEIGHTS } from './special-spawn-odds';
 
 describe('block table', () => {
   it('keeps the order that stored games rely on', () => {
@@ -57,6 +58,14 @@ describe('block table', () => {
     for (const id of ['circle', 'secret_goggles', 'random_item', 'toString']) {
       expect(SPECIAL_TYPE_BY_ID[id]).toBeUndefined();
     }
+  });
+
+  it('says of every special piece whether it falls', () => {
+    const falls = new Set(SPECIAL_SPAWN_WEIGHTS.map(({ id }) => id));
+    const unclear = Object.keys(SPECIAL_TYPE_BY_ID).filter(
+      (id) => falls.has(id) === NON_DROPPABLE_SPECIAL_IDS.has(id),
+    );
+    expect(unclear).toEqual([]);
   });
 
   it('brings standard symbols into play in their order of appearance', () => {

@@ -20,7 +20,6 @@ export const CHEST_JEWELS_TYPE = typeOfMechanic('chest_jewels');
 export const HOURGLASS_BRONZE_TYPE = typeOfMechanic('hourglass_bronze');
 export const HOURGLASS_SILVER_TYPE = typeOfMechanic('hourglass_silver');
 export const HOURGLASS_GOLD_TYPE = typeOfMechanic('hourglass_gold');
-/** The older name of the bronze hourglass. */
 export const HOURGLASS_TYPE = HOURGLASS_BRONZE_TYPE;
 export const SAND_TYPE = typeOfMechanic('sand');
 export const METAL_TYPE = typeOfMechanic('metal');
@@ -67,34 +66,6 @@ const FIXED_OBSTACLE_IDS: readonly (readonly [string, BlockType])[] = [
   ['black_hole', BLACK_HOLE_BLOCK_TYPE],
 ];
 
-const SPECIAL_PIECE_IDS: readonly (readonly [string, BlockType])[] = [
-  ['skull', SKULL_TYPE],
-  ['bomb', BOMB_TYPE],
-  ['hook', HOOK_TYPE],
-  ['portal', PORTAL_TYPE],
-  ['ice', ICE_TYPE],
-  ['ice_boot', ICE_BOOT_TYPE],
-  ['potion', POTION_TYPE],
-  ['earthquake', EARTHQUAKE_TYPE],
-  ['goldbag', GOLDBAG_TYPE],
-  ['chest_bronze', CHEST_BRONZE_TYPE],
-  ['chest_silver', CHEST_SILVER_TYPE],
-  ['chest_gold', CHEST_GOLD_TYPE],
-  ['chest_jewels', CHEST_JEWELS_TYPE],
-  ['hourglass', HOURGLASS_TYPE],
-  ['hourglass_bronze', HOURGLASS_BRONZE_TYPE],
-  ['hourglass_silver', HOURGLASS_SILVER_TYPE],
-  ['hourglass_gold', HOURGLASS_GOLD_TYPE],
-  ['board_clear', BOARD_CLEAR_TYPE],
-  ['card_upgrade', CARD_UPGRADE_TYPE],
-  ['board_flip', BOARD_FLIP_TYPE],
-  ['sand', SAND_TYPE],
-  ['metal', METAL_TYPE],
-  ['anvil', ANVIL_TYPE],
-  ['mistery', MISTERY_TYPE],
-  ['joker', JOKER_TYPE],
-];
-
 const PLACEHOLDER_IDS: readonly (readonly [string, BlockType])[] = [
   ['random_standard', RANDOM_STANDARD_BLOCK_TYPE],
   ['random_item', RANDOM_ITEM_BLOCK_TYPE],
@@ -102,8 +73,10 @@ const PLACEHOLDER_IDS: readonly (readonly [string, BlockType])[] = [
   ['random_special', RANDOM_SPECIAL_BLOCK_TYPE],
 ];
 
-/** Mechanics that the table lacks have no type and stay out of every list. */
-const inTable = ([, type]: readonly [string, BlockType]): boolean => type !== -1;
+/** What the bronze hourglass was called before there were others. */
+const OLD_HOURGLASS = ['hourglass', HOURGLASS_TYPE] as const;
+
+const BLOCK_IDS = BLOCK_DEFS.map(({ id }, type) => [id, type] as const);
 
 const idTable = (entries: Iterable<readonly [string, BlockType]>): Readonly<Record<string, BlockType>> =>
   // Without a prototype: ids come from other people's levels, and "constructor" is no block.
@@ -111,13 +84,15 @@ const idTable = (entries: Iterable<readonly [string, BlockType]>): Readonly<Reco
 
 /** The special pieces and obstacles that levels, spawn tables and previews name by text id. */
 export const SPECIAL_TYPE_BY_ID: Readonly<Record<string, BlockType | undefined>> = idTable([
-  ...SPECIAL_PIECE_IDS.filter(inTable),
+  // The goggles are an item and no special piece.
+  ...BLOCK_IDS.slice(NORMAL_BLOCK_COUNT).filter(([id]) => id !== 'secret_goggles'),
+  OLD_HOURGLASS,
   ...FIXED_OBSTACLE_IDS,
 ]);
 
 export const _BLOCK_ID_TO_IDX: Readonly<Record<string, BlockType | undefined>> = idTable([
-  ...BLOCK_DEFS.map((def, type) => [def.id, type] as const),
-  ['hourglass', HOURGLASS_TYPE],
+  ...BLOCK_IDS,
+  OLD_HOURGLASS,
   ...FIXED_OBSTACLE_IDS,
   ...PLACEHOLDER_IDS,
 ]);

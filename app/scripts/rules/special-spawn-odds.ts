@@ -4,28 +4,42 @@ export interface SpecialSpawnWeight {
   readonly weight: number;
 }
 
-/** The order is the order of every list made from it. */
-export const SPECIAL_SPAWN_WEIGHTS: readonly SpecialSpawnWeight[] = [
-  { id: 'skull', weight: 25 },
-  { id: 'bomb', weight: 25 },
-  { id: 'hook', weight: 15 },
-  { id: 'portal', weight: 10 },
-  { id: 'ice', weight: 10 },
-  { id: 'sand', weight: 5 },
-  { id: 'metal', weight: 5 },
-  { id: 'anvil', weight: 5 },
-  { id: 'mistery', weight: 5 },
-  { id: 'joker', weight: 5 },
-  { id: 'brick', weight: 8 },
-  { id: 'brick_damaged', weight: 4 },
-  { id: 'board_flip', weight: 5 },
-  { id: 'steel', weight: 4 },
-  { id: 'lava', weight: 4 },
-  { id: 'woodencrate', weight: 8 },
-  { id: 'cursed_statue', weight: 4 },
-  { id: 'steampunk_gear', weight: 4 },
-  { id: 'black_hole', weight: 4 },
+interface SpecialOdds extends SpecialSpawnWeight {
+  /** What the editor gives the special when a designer switches it on. */
+  readonly editorPercent: number;
+}
+
+/** Each special that may fall. The order is the order of every list made from it. */
+const SPECIAL_ODDS: readonly SpecialOdds[] = [
+  { id: 'skull', weight: 25, editorPercent: 6 },
+  { id: 'bomb', weight: 25, editorPercent: 4 },
+  { id: 'hook', weight: 15, editorPercent: 1 },
+  { id: 'portal', weight: 10, editorPercent: 1 },
+  { id: 'ice', weight: 10, editorPercent: 5 },
+  { id: 'sand', weight: 5, editorPercent: 2 },
+  { id: 'metal', weight: 5, editorPercent: 1.5 },
+  { id: 'anvil', weight: 5, editorPercent: 3 },
+  { id: 'mistery', weight: 5, editorPercent: 2 },
+  { id: 'joker', weight: 5, editorPercent: 1 },
+  { id: 'brick', weight: 8, editorPercent: 1 },
+  { id: 'brick_damaged', weight: 4, editorPercent: 1 },
+  { id: 'board_flip', weight: 5, editorPercent: 2 },
+  { id: 'steel', weight: 4, editorPercent: 0.5 },
+  { id: 'lava', weight: 4, editorPercent: 3 },
+  { id: 'woodencrate', weight: 8, editorPercent: 5 },
+  { id: 'cursed_statue', weight: 4, editorPercent: 2 },
+  { id: 'steampunk_gear', weight: 4, editorPercent: 2 },
+  { id: 'black_hole', weight: 4, editorPercent: 2 },
 ];
+
+export const SPECIAL_SPAWN_WEIGHTS: readonly SpecialSpawnWeight[] = SPECIAL_ODDS.map(({ id, weight }) => ({
+  id,
+  weight,
+}));
+
+export const EDITOR_SPECIAL_INITIAL_PERCENT: Readonly<Record<string, number>> = Object.fromEntries(
+  SPECIAL_ODDS.map(({ id, editorPercent }) => [id, editorPercent]),
+);
 
 /** Never fall as pieces, whatever a level says. */
 export const NON_DROPPABLE_SPECIAL_IDS: ReadonlySet<string> = new Set([
@@ -68,29 +82,6 @@ export const DEATHMATCH_SPECIAL_UNLOCK_ORDER: readonly string[] = [
   'steel',
   'lava',
 ];
-
-/** What the editor gives a special when a designer switches it on. */
-export const EDITOR_SPECIAL_INITIAL_PERCENT: Readonly<Record<string, number>> = {
-  skull: 6,
-  bomb: 4,
-  hook: 1,
-  portal: 1,
-  ice: 5,
-  board_flip: 2,
-  sand: 2,
-  metal: 1.5,
-  anvil: 3,
-  mistery: 2,
-  joker: 1,
-  brick: 1,
-  brick_damaged: 1,
-  steel: 0.5,
-  lava: 3,
-  woodencrate: 5,
-  cursed_statue: 2,
-  steampunk_gear: 2,
-  black_hole: 2,
-};
 
 /**
  * Deals tenths of a percent by weight, and answers each id's percentage. What is left after rounding down goes to
