@@ -28,6 +28,7 @@ export type CardEffectInput = CardEffectContext & Partial<OfferedCard>;
 
 /** A card of the catalogue. Absent flags count as false. */
 export interface CardDefinition {
+  /** Its beginning names the card's family, which decides when it pays and how many may be active. */
   id: string;
   label: LocalizedText;
   desc: LocalizedText;

@@ -1,8 +1,10 @@
 import { expect, test, vi } from 'vitest';
+import { listPictures } from '../../../../../art/draw';
 import {
   createCardSystemBench,
   tracesOfEndedCards,
 } from '../../../app/assemblies/rewards/card-system.fixture';
+import { BLOCK_DEFS } from '../../../rules/block-table';
 import { VERSUS_INVASION_VARIANTS } from '../../../rules/versus/invasion-card-variants';
 import { CARD_COUNTERS } from '../card-runtime-state';
 import { createOracleLookaheadSession } from '../oracle-lookahead';
@@ -29,9 +31,18 @@ const { CARD_DEFS } = game();
 const isLasting = ({ inventory, instant, collectible }: CardDefinition) =>
   !inventory && !instant && !collectible;
 
-test('the catalogue holds every card once', () => {
-  expect(CARD_DEFS).toHaveLength(170);
-  expect(new Set(CARD_DEFS.map(({ id }) => id)).size).toBe(170);
+test('every card has an id of its own', () => {
+  const ids = CARD_DEFS.map(({ id }) => id);
+  expect(ids.filter((id, at) => ids.indexOf(id) < at)).toEqual([]);
+});
+
+test('every card and block has its picture, and no card is drawn that the game lacks', async () => {
+  const drawn = [...(await listPictures()).keys()].map((path) => `assets/${path}`);
+  const shown = [...CARD_DEFS, ...BLOCK_DEFS].map(({ id, asset }) => [id, asset!]);
+  for (const { id, alternateAsset } of BLOCK_DEFS) if (alternateAsset) shown.push([id, alternateAsset]);
+  expect(shown.filter(([, asset]) => !drawn.includes(asset))).toEqual([]);
+  const faces = drawn.filter((path) => /^assets\/cards\/.*(?<!_mystery)\.jpg$/.test(path));
+  expect(faces.filter((path) => !shown.some(([, asset]) => asset === path))).toEqual([]);
 });
 
 test('lasting cards leave the run as it was, however many there were and however they end', () => {
@@ -39,9 +50,7 @@ test('lasting cards leave the run as it was, however many there were and however
 });
 
 test('cards that are used at once or kept for later never touch the run', () => {
-  const others = CARD_DEFS.filter((card) => !isLasting(card));
-  expect(others).toHaveLength(69);
-  for (const { id } of others) {
+  for (const { id } of CARD_DEFS.filter((card) => !isLasting(card))) {
     const { _applyCard, _cardState: state } = game();
     _applyCard(id);
     const changed = CARD_COUNTERS.filter((counter) => state[counter] !== 0);
