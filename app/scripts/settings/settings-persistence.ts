@@ -192,43 +192,49 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
     return stored;
   }
 
-  function takeMessages(settings: Record<string, unknown>): void {
-    for (const mode of ['versus', 'coop'] as const) {
-      const messages = settings[`${mode}QuickMessages`];
-      if (Array.isArray(messages)) storeMessages(messages, mode);
-    }
-  }
+  const takeVolume = (name: keyof typeof DEFAULT_VOLUMES) => (value: unknown) => {
+    if (value === undefined) return;
+    writeStored(persistentStore, SETTING_KEYS[name], String(readVolume(value, DEFAULT_VOLUMES[name])));
+  };
 
-  function takeLanguage(value: unknown): void {
-    const language = normalize.normalizeSupportedLang(value);
-    if (!language) return;
-    writeStored(persistentStore, LANGUAGE_STORE_KEY, language);
-    if (session.campaignEditorLanguage.setting) session.campaignEditorLanguage.setting = language;
-    else session.language.language = language;
-  }
-
-  function takeChoice(name: StoredChoice, value: unknown): void {
+  const takeChoice = (name: StoredChoice) => (value: unknown) => {
     const choice = choiceOf<string>(PLAYER_CHOICES[name], value);
     if (choice) writeStored(persistentStore, SETTING_KEYS[name], choice);
-  }
+  };
+
+  const takeMessages = (mode: MessageMode) => (messages: unknown) => {
+    if (Array.isArray(messages)) storeMessages(messages, mode);
+  };
+
+  /** Takes over each setting of a profile, where it is valid. */
+  const takers: { readonly [Name in keyof SettingsPayload]: (value: unknown) => void } = {
+    musicVol: takeVolume('musicVol'),
+    fxVol: takeVolume('fxVol'),
+    language(value) {
+      const language = normalize.normalizeSupportedLang(value);
+      if (!language) return;
+      writeStored(persistentStore, LANGUAGE_STORE_KEY, language);
+      if (session.campaignEditorLanguage.setting) session.campaignEditorLanguage.setting = language;
+      else session.language.language = language;
+    },
+    tipsEnabled(value) {
+      if (value === undefined) return;
+      session.language.tipsEnabled = Boolean(value);
+      storeTipsEnabled(persistentStore, session.language.tipsEnabled);
+    },
+    displayMode: takeChoice('displayMode'),
+    onlineVisibility: takeChoice('onlineVisibility'),
+    invitationPolicy: takeChoice('invitationPolicy'),
+    versusRules(rules) {
+      if (isRecord(rules)) storeRules(rules);
+    },
+    versusQuickMessages: takeMessages('versus'),
+    coopQuickMessages: takeMessages('coop'),
+  };
 
   function applyRemoteSettings(settings: unknown): void {
     if (!isRecord(settings)) return;
-    for (const name of ['musicVol', 'fxVol'] as const) {
-      if (settings[name] === undefined) continue;
-      const volume = readVolume(settings[name], DEFAULT_VOLUMES[name]);
-      writeStored(persistentStore, SETTING_KEYS[name], String(volume));
-    }
-    takeLanguage(settings.language);
-    if (settings.tipsEnabled !== undefined) {
-      session.language.tipsEnabled = Boolean(settings.tipsEnabled);
-      storeTipsEnabled(persistentStore, session.language.tipsEnabled);
-    }
-    takeChoice('displayMode', settings.displayMode);
-    takeChoice('onlineVisibility', settings.onlineVisibility);
-    takeChoice('invitationPolicy', settings.invitationPolicy);
-    if (isRecord(settings.versusRules)) storeRules(settings.versusRules);
-    takeMessages(settings);
+    for (const [name, take] of Object.entries(takers)) take(settings[name]);
     actions.applyI18n();
     actions.updateUserChip();
     actions.applySettings();
@@ -266,7 +272,9 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
     const isCurrent = () => revision === sentRevision && currentSub() === sub;
     if (!isCurrent()) return;
     const answer: unknown = await response.json().catch(() => null);
-    if (isCurrent() && isRecord(answer) && isRecord(answer.settings)) takeMessages(answer.settings);
+    if (!isCurrent() || !isRecord(answer) || !isRecord(answer.settings)) return;
+    takers.versusQuickMessages(answer.settings.versusQuickMessages);
+    takers.coopQuickMessages(answer.settings.coopQuickMessages);
   }
 
   async function flush(): Promise<void> {
