@@ -1,5 +1,5 @@
 import type { HighscoreStore } from '../rankings/record-types';
-import { classicEstimatedDurationSeconds } from './classic-duration';
+import { classicEstimatedDurationSeconds } from '../rules/classic/estimated-duration';
 import { isClassicRecord } from './classic-record';
 
 export interface ClassicRecordSubmissionDeps {

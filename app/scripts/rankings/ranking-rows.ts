@@ -1,5 +1,5 @@
-import { classicEstimatedDurationSeconds } from '../classic/classic-duration';
 import { pointsText } from '../game/effects/points-text';
+import { classicEstimatedDurationSeconds } from '../rules/classic/estimated-duration';
 import { type CampaignRouteWorld, communityCampaignLevel } from './community-campaign-level';
 import type { EloPlayer, RankingsMode } from './hall-of-fame/hall-of-fame-types';
 import type { RankingDuration, ScoreRow } from './record-types';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { classicEstimatedDurationSeconds } from './classic-duration';
+import { classicEstimatedDurationSeconds } from './estimated-duration';
 
 test.each([
   [1, 1, 90],
