@@ -1,4 +1,5 @@
 import type { DuelTargets, VersusTimeRules } from '../../game/launch/level-configuration';
+import { clamp } from '../numbers';
 import { normalizeVersusRules, VERSUS_TIME } from './versus-rules';
 
 const MINUTE_MS = 60000;
@@ -39,8 +40,15 @@ const SKIPPED_MINUTES = VERSUS_TIME.manualMin - 1;
 
 export const versusTimeToSlider = (minutes: number): number => (minutes > 0 ? minutes - SKIPPED_MINUTES : 0);
 
+/** Position 0 is the automatic time, and position 1 the shortest one. */
+export const VERSUS_TIME_POSITIONS = {
+  min: 0,
+  max: versusTimeToSlider(VERSUS_TIME.max),
+  step: VERSUS_TIME.step,
+} as const;
+
 export function versusTimeFromSlider(position: unknown): number {
-  const last = VERSUS_TIME.max - SKIPPED_MINUTES;
-  const step = Math.min(last, Math.max(0, Math.round(Number(position)) || 0));
-  return step > 0 ? step + SKIPPED_MINUTES : 0;
+  const { min, max } = VERSUS_TIME_POSITIONS;
+  const whole = clamp(Math.round(Number(position)) || 0, min, max);
+  return whole > 0 ? whole + SKIPPED_MINUTES : 0;
 }

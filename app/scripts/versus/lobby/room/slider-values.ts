@@ -1,10 +1,6 @@
 import { clamp } from '../../../rules/numbers';
-import {
-  DEATHMATCH_SETTINGS,
-  DUEL_RANGES,
-  VERSUS_TIME,
-  type VersusRules,
-} from '../../../rules/versus/versus-rules';
+import { versusTimeFromSlider } from '../../../rules/versus/versus-level-time';
+import { DEATHMATCH_SETTINGS, DUEL_RANGES, type VersusRules } from '../../../rules/versus/versus-rules';
 
 interface Scale {
   readonly min: number;
@@ -35,7 +31,6 @@ const SINGLE_SETTINGS = [
   'deathmatchBlockTypes',
   'deathmatchSpecialChance',
 ] as const;
-const LAST_TIME_POSITION = VERSUS_TIME.max - VERSUS_TIME.manualMin + 1;
 
 const snap = (value: number, { min, step }: Scale) => min + (Math.round((value - min) / step) || 0) * step;
 
@@ -63,11 +58,9 @@ export function settingChange(key: string | undefined, value: number): Partial<V
   return { [setting]: clamp(snap(value, scale), scale.min, scale.max) };
 }
 
-/** Position 0 is automatic; the next is the shortest time. */
-export function timeChange(position: number): Partial<VersusRules> {
-  const whole = clamp(Math.round(position) || 0, 0, LAST_TIME_POSITION);
-  return { timeMinutes: whole && whole + VERSUS_TIME.manualMin - 1 };
-}
+export const timeChange = (position: number): Partial<VersusRules> => ({
+  timeMinutes: versusTimeFromSlider(position),
+});
 
 /** The thumb that a press at this value takes. */
 export function nearerBound(rules: VersusRules, { minKey, maxKey }: PairedRange, value: number): BoundKey {

@@ -1,9 +1,9 @@
 /** Brings the sliders of the open rules popover in line with the draft. */
+import { VERSUS_TIME_POSITIONS, versusTimeToSlider } from '../../../rules/versus/versus-level-time';
 import {
   DEATHMATCH_SETTINGS,
   DUEL_RANGES,
   normalizeVersusTimeMinutes,
-  VERSUS_TIME,
   type VersusRules,
 } from '../../../rules/versus/versus-rules';
 import { fillText, textLanguage } from '../../challenges/challenge-text';
@@ -57,8 +57,6 @@ interface Section {
 }
 
 const LOCALES = { en: 'en-US', es: 'es-ES', zh: 'zh-CN' } as const;
-/** Position 0 is the automatic time, and position 1 the shortest one. */
-const SKIPPED_MINUTES = VERSUS_TIME.manualMin - 1;
 
 function sectionsOf({ draftRules: rules, translate: t, language }: DuelRangeViewOptions): Section[] {
   // Spanish would leave four digits ungrouped.
@@ -92,8 +90,8 @@ function sectionsOf({ draftRules: rules, translate: t, language }: DuelRangeView
       shown: !isDeathmatch,
       heading: t('time'),
       output,
-      scale: { min: 0, max: VERSUS_TIME.max - SKIPPED_MINUTES },
-      thumbs: [{ value: limit && limit - SKIPPED_MINUTES, label: t('time'), spoken: output }],
+      scale: VERSUS_TIME_POSITIONS,
+      thumbs: [{ value: versusTimeToSlider(limit), label: t('time'), spoken: output }],
     };
   }
 

@@ -1,5 +1,6 @@
 /** The rules tab and its popover, without words: the room fills those in. Every value here is our own. */
-import { DEATHMATCH_SETTINGS, DUEL_RANGES, VERSUS_TIME } from '../../../rules/versus/versus-rules';
+import { VERSUS_TIME_POSITIONS } from '../../../rules/versus/versus-level-time';
+import { DEATHMATCH_SETTINGS, DUEL_RANGES } from '../../../rules/versus/versus-rules';
 
 interface Scale {
   min: number;
@@ -70,13 +71,10 @@ const duelSections = Object.entries(DUEL_RANGES).map(([name, range]) =>
   ),
 );
 
-/** Position 0 is the automatic time; the shortest manual time follows at once. */
-const TIME_POSITIONS = { min: 0, max: VERSUS_TIME.max - VERSUS_TIME.manualMin + 1, step: VERSUS_TIME.step };
-
 const timeSection = section(
   'vs-time-range',
   'data-versus-time-range',
-  singleTrack(slider('vs-time-minutes', TIME_POSITIONS, 'data-versus-time')),
+  singleTrack(slider('vs-time-minutes', VERSUS_TIME_POSITIONS, 'data-versus-time')),
 );
 
 const speedSlider = (key: 'deathmatchInitialSpeed' | 'deathmatchMaxSpeed') =>
