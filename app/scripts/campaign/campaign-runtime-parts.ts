@@ -24,7 +24,7 @@ export interface CampaignAchievements {
   ): void;
 }
 
-/** What the campaign's runtime takes from other subsystems. */
+/** What the campaign's runtime takes from other rooms. */
 export interface CampaignRuntimeParts {
   createCampaignEndgameStats(deps: { storage: Storage }): CampaignEndgameStats;
   /** Milliseconds per cell of a speed in percent of the fastest. */

@@ -189,7 +189,7 @@ export interface SteamProgressRuntime {
   recordGamePlayed(): unknown;
 }
 
-/** What the composition takes from other subsystems. */
+/** What the composition takes from other rooms. */
 export interface InventoryGameplayParts {
   createVersusInventoryExchangeModel(deps: VersusInventoryExchangeModelDeps): VersusInventoryExchangeModel;
   createVersusInventoryStealSession(deps: VersusInventoryStealDeps): VersusInventoryStealSession;

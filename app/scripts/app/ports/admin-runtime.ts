@@ -21,7 +21,7 @@ export const adminCallsNames = [
   '_toggleAdminAccessMode',
 ] as const satisfies readonly (keyof AdminRuntimeComposition)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForAdminRuntimeComposition = [
   'ZUZeziz',
   '_attractorReset',

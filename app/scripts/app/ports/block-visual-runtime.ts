@@ -65,7 +65,7 @@ export const blockVisualCallsNames = [
   'setObjOpacity',
 ] as const satisfies readonly (keyof BlockVisualRuntimeShell)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForBlockVisualRuntimeShell = [
   'HH',
   'ROWS',

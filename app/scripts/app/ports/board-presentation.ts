@@ -154,7 +154,7 @@ export const presentationCallsNames = [
   'updateSkullAwakenedFx',
 ] as const satisfies readonly (keyof BoardPresentationAssembly)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForBoardPresentationAssembly = [
   'CARD_DEFS',
   'PLANE_GEO',

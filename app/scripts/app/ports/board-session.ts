@@ -192,7 +192,7 @@ export const boardCallsNames = [
   'updateVersusBoardExchange',
 ] as const satisfies readonly (keyof BoardSessionAssembly)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForBoardSessionAssembly = [
   'PLANE_GEO',
   '_addCascadeWaveScore',

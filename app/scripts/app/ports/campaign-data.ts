@@ -91,7 +91,7 @@ export const campaignDataCallsNames = [
   'loadCampaignData',
 ] as const satisfies readonly (keyof CampaignDataAssembly)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForCampaignDataAssembly = [
   'DEATHMATCH_WORLD_REF',
   'LEVELS_PER_WORLD',

@@ -140,7 +140,7 @@ export const campaignCallsNames = [
   'worldIconSvg',
 ] as const satisfies readonly (keyof CampaignShellAssembly)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForCampaignShellAssembly = [
   '_classicUnlock',
   'ATTRACTOR_MAIN_IDLE_MS',

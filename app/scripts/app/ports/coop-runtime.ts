@@ -56,7 +56,7 @@ export const coopCallsNames = [
   '_updateCoopPeerPiece',
 ] as const satisfies readonly (keyof CoopRuntimeComposition)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForCoopRuntimeComposition = [
   'startInterval',
   'cancelInterval',

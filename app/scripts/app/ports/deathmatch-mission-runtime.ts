@@ -59,7 +59,7 @@ export const deathmatchMissionCallsNames = [
   'resetMissionProgress',
 ] as const satisfies readonly (keyof DeathmatchMissionRuntimeShell)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForDeathmatchMissionRuntimeShell = [
   'ZUZeziz',
   '_activeWorldLevelInfo',

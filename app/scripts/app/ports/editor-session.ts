@@ -121,7 +121,7 @@ export const editorCallsNames = [
   'showImageModerationDialog',
 ] as const satisfies readonly (keyof EditorSessionAssembly)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForEditorSessionAssembly = [
   'ATTRACTOR_MAIN_IDLE_MS',
   'EDITOR_API',

@@ -88,7 +88,7 @@ export const controlCallsNames = [
   'showPauseMenu',
 ] as const satisfies readonly (keyof GameplayControlAssembly)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForGameplayControlAssembly = [
   'CAM_H',
   'HH',

@@ -303,7 +303,7 @@ export const gameplayCallsNames = [
   'visualCurrentRow',
 ] as const satisfies readonly (keyof GameplayEngineAssembly)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForGameplayEngineAssembly = [
   'ATTRACTOR_MAIN_IDLE_MS',
   'CARD_DEFS',

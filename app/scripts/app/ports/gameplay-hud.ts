@@ -48,7 +48,7 @@ export const hudCallsNames = [
   'updateUI',
 ] as const satisfies readonly (keyof GameplayHudComposition)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForGameplayHudComposition = [
   'CARD_DEFS',
   'DEATHMATCH_WORLD_REF',

@@ -8,7 +8,7 @@ export interface InfernoRuntimeShell {
   _startInferno: (transition?: { revealGate?: PromiseLike<unknown> | null }) => Promise<unknown>;
 }
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForInfernoRuntimeShell = [
   'ROWS',
   '_abortExperienceRewardFlowForMatchEnd',

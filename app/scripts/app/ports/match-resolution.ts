@@ -159,7 +159,7 @@ export const matchCallsNames = [
   'updateSkullDeathAnim',
 ] as const satisfies readonly (keyof MatchResolutionAssembly)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForMatchResolutionAssembly = [
   'CARD_DEFS',
   'EDITOR_API',

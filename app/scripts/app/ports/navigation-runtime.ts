@@ -89,7 +89,7 @@ export const navigationCallsNames = [
   'showStartScreen',
 ] as const satisfies readonly (keyof NavigationRuntimeAssembly)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForNavigationRuntimeAssembly = [
   'EDITOR_API',
   'STATS_API',

@@ -236,7 +236,7 @@ export const playerCallsNames = [
   'updateGamepadInput',
 ] as const satisfies readonly (keyof PlayerSessionAssembly)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForPlayerSessionAssembly = [
   '_tickCardDurations',
   '_applyLevelStartCardEffects',

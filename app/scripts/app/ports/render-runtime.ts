@@ -47,7 +47,7 @@ export const renderCallsNames = [
   'rectToRenderedBodyRect',
 ] as const satisfies readonly (keyof RenderRuntimeComposition)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForRenderRuntimeComposition = [
   'CAM_H',
   'GAME_H',

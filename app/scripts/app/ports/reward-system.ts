@@ -265,7 +265,7 @@ export const rewardCallsNames = [
   'updatePauseActiveScrollArrows',
 ] as const satisfies readonly (keyof RewardSystemAssembly)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForRewardSystemAssembly = [
   '_inventoryState',
   '_survivalProgress',

@@ -65,7 +65,7 @@ export const spawnCallsNames = [
   'roundSpecialSpawnPercent',
 ] as const satisfies readonly (keyof SpawnRuntimeComposition)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForSpawnRuntimeComposition = [
   'ROWS',
   '_boardDimensions',

@@ -138,7 +138,7 @@ export const userCallsNames = [
   'updateUserChip',
 ] as const satisfies readonly (keyof UserSessionRuntimeShell)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForUserSessionRuntimeShell = [
   'ATTRACTOR_MAIN_IDLE_MS',
   'EDITOR_API',

@@ -229,7 +229,7 @@ export const versusCallsNames = [
   'updateVersusWallRise',
 ] as const satisfies readonly (keyof VersusInteractionAssembly)[];
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForVersusInteractionAssembly = [
   'CAM_H',
   'CARD_DEFS',

@@ -17,7 +17,7 @@ export interface VersusSessionAssembly {
   _versusWorldLaunch: VersusWorldLaunchController;
 }
 
-/** What it takes from the shared port map. */
+/** What it names of the game around it; it may read any port. */
 export const sharedRuntimePortsForVersusSessionAssembly = [
   'DEATHMATCH_WORLD_REF',
   'EDITOR_API',

@@ -27,7 +27,7 @@ import type { GameplayEngineParts } from '../assemblies/engine/gameplay-engine-a
 import type { PlayerSessionParts } from '../assemblies/engine/player-session-assembly-parts';
 import { CARD_ATTACK_PARTS } from './card-attack-parts';
 
-// What the assemblies take from other subsystems.
+// What the assemblies take from other rooms.
 
 export const CAMPAIGN_SHELL_PARTS: CampaignShellParts = {
   onlineCellColor,

@@ -26,7 +26,7 @@ export interface GameplayStateRuntimeDeps extends Pick<RuntimeEnvironment, 'requ
   settleDelayMs(): number;
 }
 
-/** The game being played, in plain records that every subsystem reads at the moment of use. */
+/** The game being played, in plain records that every room reads at the moment of use. */
 export interface GameplayStateRuntime {
   board: GameBoard;
   arrival: BoardArrivalAnimation;

@@ -80,7 +80,7 @@ export interface CampaignMapOwnPorts
 export type CampaignMapPorts = CampaignMapOwnPorts &
   Omit<CampaignShellAssemblyPorts, keyof CampaignMapOwnPorts>;
 
-/** What the shell takes from other subsystems. */
+/** What the shell takes from other rooms. */
 export interface CampaignShellParts {
   /** The colour of an authored cell in a level's thumbnail; nothing for one that isn't drawn. */
   onlineCellColor(cell: unknown): string | null | undefined;

@@ -15,5 +15,5 @@ export type GameplayActionPorts = GameplayEngineAssemblyPorts &
   > &
   Pick<LevelIntroComposition, 'showLevelIntro'>;
 
-/** What the action half takes from other subsystems. */
+/** What the action half takes from other rooms. */
 export interface GameplayActionParts extends PieceInteractionParts, CoopPieceRules {}

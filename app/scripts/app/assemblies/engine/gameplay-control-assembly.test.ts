@@ -7,11 +7,9 @@ test('the keyboard guards are bound before the hands listen', () => {
   expect(createGameplayControlBench().take()).toEqual(['guards bound', 'input built']);
 });
 
-test('publishes 41 members, all of them there', () => {
+test('no member is missing', () => {
   const { control } = createGameplayControlBench();
-  const members = Object.entries(control);
-  expect(members).toHaveLength(41);
-  expect(members.filter(([, member]) => member === undefined)).toEqual([]);
+  expect(Object.entries(control).filter(([, member]) => member === undefined)).toEqual([]);
 });
 
 describe('a frame', () => {

@@ -28,5 +28,5 @@ export const actionCallsOfTheLaunch = [
 export type LaunchRuntimePorts = GameplayEngineAssemblyPorts &
   Pick<GameplayActionAssembly, (typeof actionCallsOfTheLaunch)[number] | '_horizontalMotionState'>;
 
-/** What the engine takes from other subsystems. */
+/** What the engine takes from other rooms. */
 export type GameplayEngineParts = GameplayActionParts & LaunchRuntimeParts;

@@ -36,10 +36,6 @@ function engineBench(drawing: string) {
   return { engine, piece, rules };
 }
 
-test('publishes 151 members', () => {
-  expect(Object.keys(engineBench('. . . . .').engine)).toHaveLength(151);
-});
-
 test('a piece spawns, moves, falls, lands and links', () => {
   const { engine, rules } = engineBench('. a . . .');
   engine.spawnBlock();

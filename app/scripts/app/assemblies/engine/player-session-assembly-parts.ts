@@ -59,5 +59,5 @@ export interface GamepadRuntimeComposition
       | 'updateGamepadInput'
     > {}
 
-/** What the player's session takes from other subsystems. */
+/** What the player's session takes from other rooms. */
 export type PlayerSessionParts = SessionStateParts & InventoryGameplayParts;

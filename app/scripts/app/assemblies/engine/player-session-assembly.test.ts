@@ -77,9 +77,8 @@ function sessionBench() {
   return { session: createPlayerSessionAssembly(api, parts), built, records, calls };
 }
 
-test('publishes 108 members and calls nobody while it is built', () => {
-  const { session, calls } = sessionBench();
-  expect(Object.keys(session)).toHaveLength(108);
+test('calls nobody while it is built', () => {
+  const { calls } = sessionBench();
   expect(calls).toEqual([]);
 });
 

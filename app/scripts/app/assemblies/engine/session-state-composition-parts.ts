@@ -4,7 +4,7 @@ import type { PlayerSessionAssemblyPorts } from '../../ports/player-session';
 
 export type SessionStatePorts = PlayerSessionAssemblyPorts & InventoryCalls;
 
-/** What the session's state takes from other subsystems. */
+/** What the session's state takes from other rooms. */
 export interface SessionStateParts {
   createGameplayRankSession(deps: GameplayRankDeps): GameplayRankSession;
 }

@@ -13,7 +13,7 @@ export type AutomatedPlayPorts = LaunchRuntimePorts &
     _demoNeighborScore: DemoBoardEvaluation['neighborScore'];
   };
 
-/** What the launch takes from other subsystems. */
+/** What the launch takes from other rooms. */
 export interface LaunchRuntimeParts {
   /** Ends the announcement of a death or a victory. */
   cancelDeathAnnouncement(document: Document): void;

@@ -63,7 +63,7 @@ export type AuthRuntimePorts = Pick<
   _authModal: AuthModalController;
 };
 
-/** What the composition takes from other subsystems. */
+/** What the composition takes from other rooms. */
 export interface AuthRuntimeParts {
   createGameplayStatsRuntime(deps: GameplayStatsRuntimeDeps): GameplayStatsRuntime;
   getAchievementRuntime(window: RuntimeWindow): PlayerAchievements | null | undefined;

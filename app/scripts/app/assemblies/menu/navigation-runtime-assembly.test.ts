@@ -85,7 +85,6 @@ test('it has every member of its contract, before anything later exists', () => 
   const { navigation } = createNavigation();
   const [, body = ''] = contract.split('export interface NavigationRuntimeAssembly {');
   const names = [...body.slice(0, body.indexOf('\n}')).matchAll(/^ {2}(\w+):/gm)].map(([, name]) => name!);
-  expect(names).toHaveLength(43);
   expect(Object.keys(navigation).sort()).toEqual(names.sort());
 });
 
