@@ -5,13 +5,13 @@
 import { fade, tones } from '../colour';
 import { roundRect } from '../shapes';
 import { group, path, type Sheet } from '../svg';
-import { course, type Look } from './course';
+import { type Box, course, type Look } from './course';
 import { cornered, trimLine, type World } from './panels';
 
 export const FRAME = { width: 958, height: 1576 };
 
 /** Where the board shows through. */
-const OPENING = { x: 132, y: 53, w: 694, h: 1396 };
+const OPENING: Box = { x: 132, y: 53, w: 694, h: 1396 };
 
 /** Patterns that may grow wider; blocks and planks would look wrong. */
 const STRETCHES = ['facets', 'tubes', 'bamboo', 'checks', 'stripes'];
@@ -30,10 +30,12 @@ export type FramedWorld = World & {
   pillar?: (sheet: Sheet, seed: number) => string;
   behind?: (sheet: Sheet, seed: number) => string;
   capital?: Look;
+  /** Where the board shows through, if not where it does in other worlds. */
+  opening?: Box;
 };
 
 export function frame(sheet: Sheet, world: FramedWorld) {
-  const { x, y, w, h } = OPENING;
+  const { x, y, w, h } = world.opening ?? OPENING;
   const beams = world.beams ?? world.walls;
   const right = FRAME.width;
   const bottom = { y: y + h + 4, h: BOTTOM - y - h - 4 };

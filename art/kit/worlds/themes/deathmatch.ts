@@ -144,6 +144,8 @@ export const deathmatch: Theme = {
   edge: '#0e080c',
   accent: '#ff4757',
   emblem,
+  // The game shows this frame a little smaller than others, around a board of the same size.
+  opening: { x: 126, y: 45, w: 706, h: 1412 },
   corner: stud,
   pillar: (sheet) =>
     clasp(sheet, -6, 106, 108, 26, '#8f1c2c') +
@@ -151,7 +153,7 @@ export const deathmatch: Theme = {
     chain(sheet, 48, 560, 48, 860, 26, METALS.iron) +
     clasp(sheet, -6, 876, 108, 26, '#8f1c2c') +
     group(torch(sheet, 96), { x: 48, y: 1130 }) +
-    group(emblem(sheet), { x: 150, y: 1446, scale: 0.46 }),
+    group(emblem(sheet), { x: 150, y: 1462, scale: 0.46 }),
   behind: (sheet) =>
     [90, 300, 510, 720, 930, 1140, 1300]
       .map((y) =>
