@@ -179,6 +179,7 @@ function matchWith(missionsMode: VersusMissionsMode, roster: string[], race: boo
     roster,
     content: null,
     preflight: true,
+    launchAt: clock.now,
     rules: normalizeVersusRules({ ...rules, duelObjective: 'mixed', xpPerUpgrade: 1500 }),
     match: {
       pieceSeed: 1,
@@ -197,8 +198,10 @@ function matchWith(missionsMode: VersusMissionsMode, roster: string[], race: boo
 
 /** The service's next snapshot, which may reach some players before the others. */
 export function announce(change: (match: Match) => void, hearers = players): void {
+  const { round } = challenge.match!.world;
   challenge = structuredClone(challenge);
   change(challenge.match!);
+  if (challenge.match!.world.round !== round) challenge.launchAt = clock.now;
   for (const { game, stream } of hearers) {
     game.window.QuorravelActiveChallenge = challenge;
     stream.ingest(challenge);

@@ -9,7 +9,7 @@ import { createCanonicalMemoryBotRunner } from '../app/scripts/versus/bots/runti
 import { createMemoryWindow } from '../app/scripts/versus/bots/runtime/memory-window';
 import { settleDeadlines } from '../server/matches/rules/deadlines';
 import { actInMatch } from '../server/matches/rules/play';
-import { type ChallengeRecord, type Moment, seatOf } from '../server/matches/rules/record';
+import type { ChallengeRecord, Moment } from '../server/matches/rules/record';
 import { openRoom } from '../server/matches/rules/room';
 import { startMatch } from '../server/matches/rules/rounds';
 import { MATCH_TIMINGS } from '../server/matches/rules/timings';
@@ -110,10 +110,6 @@ async function open({ bots, rules, seed, worldId = 1 }: Bout): Promise<Arena> {
           return window.QuorravelTest.createRuntime(environment);
         },
       }),
-    onRank(botId, { score, health }) {
-      const rank = { score: Number(score) || 0, health: Number(health) || 0, at: Date.now() };
-      seatOf(record, botId === first ? HUMAN : botId).rank = rank;
-    },
     async onAction(botId, action, _, data) {
       await null;
       const report = botId === first ? { action } : { action: `bot_${action}`, targetId: botId };

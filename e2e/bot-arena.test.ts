@@ -114,6 +114,34 @@ test('a bot that has its cards dealt anew takes one and plays on', { timeout: SL
   expect(seen).toEqual({ rerolls: 0, open: false });
 });
 
+test('at the bell the healthier wins, and who launched late gets no more time', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const seen = await page.evaluate(async () => {
+    const bots = ['bot:beginner', 'bot:expert'];
+    const arena = await window.botArena.open({ bots, rules: { missionsMode: 'deathmatch' }, seed: 1 });
+    const games = bots.map(arena.gameOf);
+    const [, late] = games;
+    // As on a computer that is slow to load its game.
+    const loading = late.document.createElement('div');
+    loading.id = 'loading-screen';
+    late.document.body.append(loading);
+    await arena.play(() => false, 20);
+    loading.remove();
+    await arena.play(() => late._gameBoard.current, 60);
+    await arena.play(() => false, 1);
+    const timesLeft = games.map(({ _gameplayTiming: timing }) => timing.timeLeftMs);
+    for (const { _gameplayTiming: timing } of games) timing.timeLeftMs -= Math.min(...timesLeft) - 1000;
+    late._deathmatchRunState.damage(late._deathmatchRunState.health - 1);
+    await arena.play(() => false, 30);
+    arena.close();
+    return { late: timesLeft[1] - timesLeft[0], match: arena.challenge.match };
+  });
+  expect(Math.abs(seen.late)).toBeLessThan(200);
+  expect(seen.match?.result?.winnerId).toBe('bot:beginner');
+  expect(seen.match?.players[1].reason).toBe('timeout');
+});
+
 test('three bots race through a world, and the first at its end wins', {
   timeout: SLOW_TEST_MS,
 }, async () => {

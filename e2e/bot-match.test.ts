@@ -4,6 +4,7 @@ import { QUICK_BUBBLE_CLASS } from '../app/scripts/versus/rival/people/portrait'
 import { installFirstContent } from '../server/worlds/first-content';
 import { useOnlineGame } from './online.fixture';
 import {
+  challengeOf,
   chooseRules,
   type OnlineWindow,
   openLobby,
@@ -49,12 +50,13 @@ async function botsInMemory(page: Page): Promise<boolean[]> {
 }
 
 test(
-  'a bot greets, plays, feels a blow, loses its deathmatch, and leaves the memory',
+  'bots greet, play, feel a blow, lose their deathmatch, one of them at the bell, and leave the memory',
   async () => {
     const { page, errors } = await online().open('Ana', { prepare: watchBots });
     await openLobby(page);
     await chooseRules(page, RULES.deathmatch);
-    await press(page, '.vs-player[data-uid="bot:expert"] [data-action="match-add"]');
+    const bots = ['bot:expert', 'bot:beginner'];
+    for (const id of bots) await press(page, `.vs-player[data-uid="${id}"] [data-action="match-add"]`);
     await press(page, '[data-action="challenge-send"]');
     await press(page, '[data-action="challenge-start"]');
     await untilMatchRuns(page);
@@ -66,14 +68,39 @@ test(
       PATIENCE,
     );
     await page.waitForFunction(() => window.spoken.size > 0, null, PATIENCE);
-    expect(await botsInMemory(page)).toEqual([true]);
+    expect(await botsInMemory(page)).toEqual([true, true]);
 
+    const [fallen, weak] = bots;
+    await page.evaluate(
+      ([fallen, weak]) => {
+        const { game } = window.QuorravelTest;
+        const { health } = game._deathmatchRunState;
+        game._sendDeathmatchDamage(health * 2, fallen);
+        game._sendDeathmatchDamage(health * 0.9, weak);
+      },
+      [fallen, weak],
+    );
+    await page.waitForFunction(
+      ([fallen, weak]) => {
+        const { _versusLiveRankByPlayer: ranks, _deathmatchRunState: own } = window.QuorravelTest.game;
+        const { match } = (window as unknown as OnlineWindow).QuorravelActiveChallenge!;
+        const isOut = match?.players.some(({ id, status }) => id === fallen && status === 'eliminated');
+        return isOut && Number(ranks.get(weak)?.health) < own.health;
+      },
+      [fallen, weak],
+      PATIENCE,
+    );
+
+    // The minutes that are left pass at once, for the bot's game too.
     await page.evaluate(() => {
-      const { game } = window.QuorravelTest;
-      game._sendDeathmatchDamage(game._deathmatchRunState.health * 2);
+      const now = performance.now.bind(performance);
+      const passedMs = window.QuorravelTest.game._gameplayTiming.timeLeftMs - 2000;
+      performance.now = () => now() + passedMs;
     });
-    expect((await resultOf(page)).outcome).toBe('won');
-    await expect.poll(() => botsInMemory(page), PATIENCE).toEqual([false]);
+    const { outcome } = await resultOf(page);
+    const reasons = (await challengeOf(page))?.match?.players.map(({ reason }) => reason);
+    expect([outcome, reasons]).toEqual(['won', [undefined, 'deathmatch', 'timeout']]);
+    await expect.poll(() => botsInMemory(page), PATIENCE).toEqual([false, false]);
     expect(errors).toEqual([]);
   },
   SLOW_TEST_MS,

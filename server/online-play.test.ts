@@ -6,6 +6,7 @@ import { join } from 'node:path';
 import { sql } from 'kysely';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { WebSocket } from 'ws';
+import { clearChallenges } from './matches/store';
 import { act, comeOnline, inboxOf, launchMatch, openSocket } from './online-play.fixture';
 import { createTestClient, startTestService, TEST_EPOCH, type TestServiceOptions } from './service.fixture';
 
@@ -116,6 +117,50 @@ describe('a match', () => {
     expect(await invite('ben')).toBe(409);
     service.advance(60_000);
     expect(await invite('ben')).toBe(200);
+  });
+
+  it('puts off who calls off one invitation after the other, which the guest fetches too', async () => {
+    const { service, ana, ben } = await start();
+    const picture = 'https://lh3.googleusercontent.com/ana';
+    await ana.put('/user/profile', { name: 'Ana', picture });
+    await comeOnline(ben);
+    const invite = async (id: string = randomUUID()) =>
+      (await act(ana, id, 'create', { participants: ['ben'] })).status;
+    const ids = Array.from({ length: 50 }, () => randomUUID());
+    for (const id of ids) {
+      expect(await invite(id)).toBe(200);
+      await act(ana, id, 'cancel');
+    }
+    await ana.post('/social/challenges', { action: 'reset' });
+    expect([await invite(), await invite(ids[49])]).toEqual([503, 200]);
+    const pictures = async () => (await inboxOf(ben)).incoming.map(({ host }) => host.avatar);
+    expect(await pictures()).toEqual(ids.map(() => picture));
+    service.advance(30_000);
+    expect(await pictures()).toEqual(ids.map(() => ''));
+
+    const waiting = randomUUID();
+    await comeOnline(ana);
+    await act(ben, waiting, 'create', { participants: ['ana'] });
+    expect((await act(ana, waiting, 'accept')).status).toBe(200);
+    await act(ana, waiting, 'leave');
+    service.advance(600_000);
+    await comeOnline(ben);
+    expect(await invite()).toBe(200);
+  });
+
+  it('soon forgets what was called off, and not what was played', async () => {
+    const { service, ana, ben } = await start();
+    const { id } = await launchMatch(ana, ben, 'ben');
+    await act(ben, id, 'forfeit', { cause: 'abandon' });
+    const calledOff = randomUUID();
+    await act(ana, calledOff, 'create', { participants: ['ben'] });
+    await act(ana, calledOff, 'cancel');
+    const { db } = service.services;
+    await clearChallenges(db, TEST_EPOCH, TEST_EPOCH + 1);
+    expect((await inboxOf(ben)).incoming.map((challenge) => challenge.id)).toEqual([id]);
+    expect(await db.selectFrom('challenge_member').select('challengeId').distinct().execute()).toHaveLength(
+      1,
+    );
   });
 
   it('keeps a player whose token runs out, and loses one who falls silent', async () => {

@@ -1,7 +1,7 @@
 import { setImmediate } from 'node:timers/promises';
 import type { Challenge, ChallengeInbox } from '../../app/scripts/rules/wire/challenge';
 import type { Db } from '../database/database';
-import { forbidden, notFound } from '../http/refusal';
+import { forbidden, notFound, tryAgain } from '../http/refusal';
 import type { Relay } from '../realtime/relay';
 import type { Services } from '../services';
 import { createAbsenceWatch } from './absence';
@@ -9,7 +9,14 @@ import { allowedPiece, type CreateAction, prepareInvitation } from './invitation
 import { createLeaseBook, readLeases } from './leases';
 import { createLedger } from './ledger';
 import { withCurrentRatings } from './ratings';
-import { type ChallengeRecord, conflict, isEngaged, isOpen, snapshotFor } from './rules/record';
+import {
+  type ChallengeRecord,
+  conflict,
+  isEngaged,
+  isOpen,
+  listedSnapshotFor,
+  snapshotFor,
+} from './rules/record';
 import { openRoom } from './rules/room';
 import type { MatchTimings } from './rules/timings';
 import {
@@ -22,6 +29,7 @@ import {
 } from './rules/transition';
 import {
   clearChallenges,
+  countHosted,
   insertChallenge,
   readChallenge,
   readListed,
@@ -31,6 +39,8 @@ import {
 
 const HOUR_MS = 60 * 60 * 1000;
 const KEPT_MS = 30 * 24 * HOUR_MS;
+/** That one host opens before the first leaves the inboxes: whoever was invited fetches all of them each time. */
+const MAX_ROOMS = 50;
 
 export interface Challenges {
   inbox(sub: string): Promise<Omit<ChallengeInbox, 'serverTimeMs'>>;
@@ -114,7 +124,9 @@ export async function createChallenges(
 
   await absence.end();
   every(timings.sweepMs, sweep);
-  every(HOUR_MS, () => database.transaction((tx) => clearChallenges(tx, clock() - KEPT_MS)));
+  every(HOUR_MS, () =>
+    database.transaction((tx) => clearChallenges(tx, clock() - KEPT_MS, clock() - HOUR_MS)),
+  );
 
   return {
     async inbox(sub) {
@@ -124,7 +136,7 @@ export async function createChallenges(
         if (state === 'waiting' || isRunningCoop(record)) leases.notePoll({ challengeId, sub }, clock());
         track(record);
       }
-      const snapshots = records.map((record) => snapshotFor(record, sub));
+      const snapshots = records.map((record) => listedSnapshotFor(record, sub, clock()));
       const own = snapshots.filter(({ host }) => host.id === sub);
       const hosted = own.find(isOpen) ?? own[0] ?? null;
       return { hosted, incoming: snapshots.filter((snapshot) => snapshot !== hosted) };
@@ -147,6 +159,7 @@ export async function createChallenges(
         if (known) return { record: known, isNew: false };
         const now = clock();
         if ((await readOpen(tx, sub, now)).some((other) => isOccupiedBy(other, sub))) throw busy();
+        if ((await countHosted(tx, sub, now - timings.inboxMs)) >= MAX_ROOMS) throw tryAgain();
         const opened = openRoom(await prepareInvitation(tx, id, sub, action, now), now);
         await insertChallenge(tx, opened, timings);
         return { record: opened, isNew: true };

@@ -14,6 +14,7 @@ const guide = { controlsGuideSupported: z.int().optional(), controlsGuideSeen: z
 const round = { round: z.int() };
 const level = { ...round, level: z.int() };
 const loss = { cause: text(20) };
+const lastRank = { score: score.optional(), health: score.optional() };
 const target = { targetId: playerId };
 
 const action = <const Name extends string, Fields extends z.ZodRawShape>(name: Name, fields: Fields) =>
@@ -48,12 +49,12 @@ export const challengeRequest = z.discriminatedUnion('action', [
   action('level_finish', level),
   action('level_complete', { ...level, score }),
   action('heartbeat', {}),
-  action('eliminate', { ...loss, botScores: z.record(playerId, score).optional() }),
+  action('eliminate', { ...loss, ...lastRank, botScores: z.record(playerId, score).optional() }),
   action('forfeit', loss),
   action('bot_ready_world', { ...target, ...round }),
   action('bot_level_finish', { ...target, ...level }),
   action('bot_level_complete', { ...target, ...level, score }),
   action('bot_heartbeat', target),
-  action('bot_eliminate', { ...target, ...loss }),
+  action('bot_eliminate', { ...target, ...loss, ...lastRank }),
   action('bot_forfeit', { ...target, ...loss }),
 ]);

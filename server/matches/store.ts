@@ -43,6 +43,18 @@ export async function readOpen(db: Db, sub: string, now: number): Promise<Challe
   return rows.map(recordOf);
 }
 
+export async function countHosted(db: Db, sub: string, openedAfter: number): Promise<number> {
+  const { rooms } = await db
+    .selectFrom('challenge_member')
+    .innerJoin('challenge', 'challenge.id', 'challenge_member.challengeId')
+    .select(({ fn }) => fn.countAll<number>().as('rooms'))
+    .where('sub', '=', sub)
+    .where('role', '=', 'host')
+    .where('createdAt', '>', openedAfter)
+    .executeTakeFirstOrThrow();
+  return Number(rooms);
+}
+
 export function relayedMatchOf({ challenge }: ChallengeRecord): RelayedMatch | undefined {
   const { id, revision, host, roster, state, match } = challenge;
   return (
@@ -129,8 +141,17 @@ export async function updateChallenge(
   await writeMembers(tx, before, after, now);
 }
 
-export async function clearChallenges(tx: Db, closedBefore: number): Promise<void> {
-  const old = tx.selectFrom('challenge').select('id').where('finishedAt', '<', closedBefore);
+/** Who is who in a match may be asked later; what was called off is only in the way. */
+export async function clearChallenges(
+  tx: Db,
+  finishedBefore: number,
+  cancelledBefore: number,
+): Promise<void> {
+  const old = tx
+    .selectFrom('challenge')
+    .select('id')
+    .where('finishedAt', '<', cancelledBefore)
+    .where((row) => row.or([row('state', '=', 'cancelled'), row('finishedAt', '<', finishedBefore)]));
   await tx.deleteFrom('challenge_member').where('challengeId', 'in', old).execute();
-  await tx.deleteFrom('challenge').where('finishedAt', '<', closedBefore).execute();
+  await tx.deleteFrom('challenge').where('id', 'in', old).execute();
 }

@@ -7,6 +7,7 @@ import {
   isForgiven,
   isHuman,
   isRace,
+  type LiveRank,
   livingPlayers,
   type Moment,
   seatOf,
@@ -32,12 +33,15 @@ export const hasForfeited = ({ reason }: MatchPlayer): boolean =>
   reason === 'abandon' || reason === 'disconnect';
 
 function liveScore(record: ChallengeRecord, player: MatchPlayer): number {
-  const { hostScore, rank } = seatOf(record, player.id);
-  return hostScore ?? rank?.score ?? player.score;
+  const { lastRank, hostScore, rank } = seatOf(record, player.id);
+  return lastRank?.score ?? hostScore ?? rank?.score ?? player.score;
 }
 
-const liveHealth = (record: ChallengeRecord, { id }: MatchPlayer): number =>
-  seatOf(record, id).rank?.health ?? 0;
+/** When their time was up. */
+function rankAtBell(record: ChallengeRecord, player: MatchPlayer): Omit<LiveRank, 'at'> {
+  const { lastRank, rank } = seatOf(record, player.id);
+  return lastRank ?? rank ?? { score: player.score, health: 0 };
+}
 
 const raceMark = (record: ChallengeRecord, player: MatchPlayer): Merit => [
   player.completedLevels,
@@ -52,9 +56,9 @@ function meritOf(record: ChallengeRecord, match: Match, player: MatchPlayer): Me
     return hasForfeited(player) ? [0, order] : [1, ...raceMark(record, player), liveScore(record, player)];
   }
   if (!isAlive(player)) return [0, order];
-  const { timedOutAt } = seatOf(record, player.id);
-  if (timedOutAt !== undefined) {
-    return [1, liveHealth(record, player), seatOf(record, player.id).rank?.score ?? player.score];
+  if (seatOf(record, player.id).timedOutAt !== undefined) {
+    const { health, score } = rankAtBell(record, player);
+    return [1, health, score];
   }
   return [1, 0, isHuman(player) ? player.score : liveScore(record, player)];
 }
@@ -65,7 +69,8 @@ export const byMerit = (record: ChallengeRecord, match: Match) => (first: MatchP
 
 function lossReason(record: ChallengeRecord, loser: MatchPlayer, winner?: MatchPlayer): EliminationReason {
   if (seatOf(record, loser.id).timedOutAt === undefined) return 'score';
-  return winner && liveHealth(record, winner) === liveHealth(record, loser) ? 'score' : 'timeout';
+  const sameHealth = winner && rankAtBell(record, winner).health === rankAtBell(record, loser).health;
+  return sameHealth ? 'score' : 'timeout';
 }
 
 export function finishMatch(record: ChallengeRecord, match: Match, now: number): void {

@@ -1,6 +1,7 @@
 import { isBotId } from '../../../app/scripts/rules/versus/versus-bots';
 import type {
   DeathCause,
+  LastRank,
   Match,
   MatchAction,
   MatchPlayer,
@@ -77,6 +78,10 @@ function noteBotScores(record: ChallengeRecord, scores: Record<string, number> =
   }
 }
 
+function noteLastRank(record: ChallengeRecord, player: MatchPlayer, { score, health = 0 }: LastRank): void {
+  if (score !== undefined && isAlive(player)) seatOf(record, player.id).lastRank ??= { score, health };
+}
+
 function report(
   record: ChallengeRecord,
   match: Match,
@@ -93,6 +98,7 @@ function report(
   }
   if (told.action === 'eliminate') {
     if (player.id === record.challenge.host.id) noteBotScores(record, told.botScores);
+    noteLastRank(record, player, told);
     die(record, match, player, told.cause, now);
     return;
   }

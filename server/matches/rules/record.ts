@@ -26,6 +26,8 @@ export interface Seat {
   /** Of a loss that is being held, since the others' time may be up as well. */
   timedOutAt?: number;
   rank?: LiveRank;
+  /** What the report of the loss told of the game: the last word, also where no ranks come through the socket. */
+  lastRank?: Omit<LiveRank, 'at'>;
   /** A bot's score as its host reported it. */
   hostScore?: number;
   /** The player's page was loaded anew and knows this challenge no more. */
@@ -117,4 +119,18 @@ export const isForgiven = (
 export function snapshotFor({ challenge }: ChallengeRecord, id: string): Challenge {
   if (!challenge.clearSelection || challenge.host.id === id) return challenge;
   return { ...challenge, clearSelection: false };
+}
+
+const PICTURES_MS = 30_000;
+
+/** For the inbox, where a closed one stays for minutes. By then every page has its pictures, which may be large. */
+export function listedSnapshotFor(record: ChallengeRecord, id: string, now: number): Challenge {
+  const snapshot = snapshotFor(record, id);
+  if (now < (record.closedAt ?? now) + PICTURES_MS) return snapshot;
+  const { host, participants } = snapshot;
+  return {
+    ...snapshot,
+    host: { ...host, avatar: '' },
+    participants: participants.map((guest) => ({ ...guest, avatar: '' })),
+  };
 }

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { normalizeVersusRules } from '../../../app/scripts/rules/versus/versus-rules';
-import type { ChallengeContent, MatchWorld } from '../../../app/scripts/rules/wire/challenge';
+import type { ChallengeContent, LastRank, MatchWorld } from '../../../app/scripts/rules/wire/challenge';
 import { nextDeadline } from './deadlines';
 import { isListedFor, type Lease, snapshotFor } from './record';
 import { openRoom } from './room';
@@ -267,6 +267,17 @@ describe('the end', () => {
     game.wait(1);
   };
 
+  /** Among bots no ranks come through the socket, and an old one may be left from before. */
+  const endAmongBots = (cause: string, reports: Record<string, LastRank>) => (game: Game) => {
+    game.record = applyRanks(game.record, new Map([['a', { health: 0, score: 0, at: 1 }]]));
+    for (const [id, rank] of Object.entries(reports)) {
+      const report = { cause, ...rank };
+      if (id === 'a') game.act('a', { action: 'eliminate', ...report });
+      else game.act('a', { action: 'bot_eliminate', targetId: id, ...report });
+    }
+    game.wait(3000);
+  };
+
   it.each<[string, string[], object, (game: Game) => unknown, string | undefined]>([
     [
       'the later death is placed higher',
@@ -279,6 +290,35 @@ describe('the end', () => {
     ['then the score', ['b'], DEATHMATCH, timeOut({ a: [5, 9], b: [5, 1] }), 'a:1: b:2:score'],
     ['else it is a draw', ['b'], DEATHMATCH, timeOut({ a: [5, 1], b: [5, 1] }), 'a:1:timeout b:1:timeout'],
     ['a lone timeout loses', ['b'], DEATHMATCH, timeOut({ a: [9, 9] }), 'b:1: a:2:timeout'],
+    [
+      'health decides among bots too',
+      [HAL],
+      DEATHMATCH,
+      endAmongBots('timeout', { [HAL]: { health: 3, score: 9 }, a: { health: 5, score: 1 } }),
+      `a:1: ${HAL}:2:timeout`,
+    ],
+    [
+      'also for the last human of a rated match',
+      ['b', HAL],
+      DEATHMATCH,
+      (g) =>
+        endAmongBots('timeout', { a: { health: 5, score: 2 }, [HAL]: { health: 5, score: 1 } })(g.die('b')),
+      `a:1: ${HAL}:2:score b:3:overflow`,
+    ],
+    [
+      'or else it is a draw',
+      [HAL],
+      DEATHMATCH,
+      endAmongBots('timeout', { a: { health: 5, score: 1 }, [HAL]: { health: 5, score: 1 } }),
+      `a:1:timeout ${HAL}:1:timeout`,
+    ],
+    [
+      'a race that nobody got on in goes by points',
+      [HAL],
+      FULL_RACE,
+      endAmongBots('overflow', { a: { score: 9 }, [HAL]: { score: 3 } }),
+      `a:1:overflow ${HAL}:2:overflow`,
+    ],
     ['silence loses', ['b'], DEATHMATCH, (g) => g.wait(35_001, { b: HEARD_ONCE }), 'a:1: b:2:disconnect'],
     ['two lost beats do not', ['b'], DEATHMATCH, (g) => g.wait(35_000, { b: HEARD_ONCE }), undefined],
     ['nor does a page that still loads', ['b'], DEATHMATCH, (g) => g.wait(49_999, { b: SILENT }), undefined],

@@ -9,6 +9,8 @@ import type { GamePorts } from './game-ports';
 export interface VersusSessionAssembly {
   _challengePauseSession: ChallengePauseSession;
   _interruptedGameFields: RunFieldCheckpoint;
+  /** From a match that is over for the player: to the solo game that waits for it, or else where `goOn` leads. */
+  _leaveMatch(goOn: () => void): void;
   /** Holds a solo game while the player is asked to a match. */
   _syncChallengePause: () => void;
   _versusBotTransport: { close(): void } | null;

@@ -25,7 +25,7 @@ export const launchCoordinatorServices = (api: GameplayStartPorts): GameplayStar
   activeLevelTimeMs: () => api._runProgress.activeLevelConfig.timeMs,
   setTimeLeftMs(timeMs) {
     api._gameplayTiming.timeLeftMs = timeMs ?? 0;
-    api._matchClock.countFrom(api.performance.now());
+    api._matchClock.start();
     api._resetLevelOvertime();
   },
   resetMissionProgress: api.resetMissionProgress,

@@ -185,10 +185,17 @@ export type RoomAction =
     } & ControlsGuideFields)
   | { action: 'select_piece'; piece: PlayerPiece };
 
+/** How a game stood when its player was out. */
+export interface LastRank {
+  score?: number;
+  /** In a deathmatch only. */
+  health?: number;
+}
+
 /** What a player reports about their own game, and a host about a bot's. */
 export type PlayerReport =
   | { action: 'heartbeat' }
-  | { action: 'eliminate'; cause?: string; botScores?: Record<string, number> }
+  | ({ action: 'eliminate'; cause?: string; botScores?: Record<string, number> } & LastRank)
   | { action: 'forfeit'; cause?: string }
   | { action: 'level_finish'; round: number; level: number }
   | { action: 'level_complete'; round: number; level: number; score: number }

@@ -259,12 +259,17 @@ describe('the host and its bots', () => {
   });
 
   test.each([
-    ['eliminate', { cause: 'skull' }],
+    ['eliminate', { cause: 'skull', score: 10, health: 900 }],
     ['forfeit', { cause: 'disconnect' }],
   ])('"%s" is repeated every 10 s until a snapshot shows it', async (action, data) => {
     const { host, bots, onAction } = await hosting();
     if (action === 'forfeit') bots[HAL].state = 'failed';
-    else bots[HAL].challenges.match.eliminate('eliminate', 'skull');
+    else {
+      bots[HAL].rank = { ...RANK, health: 900 };
+      bots[HAL].challenges.match.eliminate('eliminate', 'skull');
+      // Its game is cleared soon after.
+      bots[HAL].rank = RANK;
+    }
     await wait(25_000);
     const fallen = snapshot({ roster: ROSTER, out: { [HAL]: 'skull' } });
     host.update(fallen);

@@ -5,6 +5,7 @@ import type {
   ChallengeGameMode,
   ContentSelection,
   ControlsGuideFields,
+  LastRank,
 } from '../../rules/wire/challenge';
 import type { Player } from '../../rules/wire/social';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
@@ -69,6 +70,7 @@ export interface ChallengeBridge {
   /** The player is in a game of his own, be it paused. */
   inSoloGame(): boolean;
   botScores(): Record<string, number>;
+  ownRank(): LastRank;
   /** How community content is shown. */
   contentSummary(content: CommunityContent): HTMLElement;
   contentName(content: CommunityContent): string;

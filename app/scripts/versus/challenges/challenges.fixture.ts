@@ -126,6 +126,7 @@ export function setUpChallenges() {
     'inSoloGame',
     'content',
     'botScores',
+    'ownRank',
   );
   const bridge: ChallengeBridge = {
     ...lobby,

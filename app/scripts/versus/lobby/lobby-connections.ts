@@ -74,6 +74,7 @@ export function connectChallenges(lobby: LobbyContext): VersusChallenges {
     gameplayActive: () => bridge.gameplayActive(),
     inSoloGame: () => bridge.inSoloGame(),
     botScores: () => bridge.botScores(),
+    ownRank: () => lobby.stream.ownRank(),
     navigate: () => bridge.navigate(),
     confirm: () => bridge.confirm(),
     playDeathSound: () => bridge.playDeathSound(),

@@ -2,7 +2,7 @@ import type { StreamCaptures, VersusStream } from './stream-types';
 
 type CaptureSetters = Pick<
   VersusStream,
-  'setCapture' | 'setCaptureIntel' | 'setCaptureRank' | 'setCaptureSummary'
+  'setCapture' | 'setCaptureIntel' | 'setCaptureRank' | 'setCaptureSummary' | 'ownRank'
 >;
 
 /** The operations through which a game tells its stream how to sample it. They fill `captures`. */
@@ -18,5 +18,9 @@ export const captureSetters = (captures: StreamCaptures): CaptureSetters => ({
   },
   setCaptureSummary(capture) {
     captures.summary = capture;
+  },
+  ownRank() {
+    const { score, health } = captures.rank?.() ?? {};
+    return { score, health };
   },
 });

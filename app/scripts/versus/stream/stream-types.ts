@@ -1,4 +1,4 @@
-import type { Challenge, PlayerCard } from '../../rules/wire/challenge';
+import type { Challenge, LastRank, PlayerCard } from '../../rules/wire/challenge';
 import type { ClientMatchMessage, MatchScope, StreamMessage } from '../../rules/wire/socket';
 import type { RuntimeEnvironment, RuntimeWindow } from '../../runtime/runtime-environment-types';
 import type { BoardFrame, BoardSample, BoardStreamState } from './board-frame';
@@ -120,6 +120,8 @@ export interface VersusStream {
   setCaptureIntel(capture: StreamCaptures['intel']): void;
   setCaptureRank(capture: StreamCaptures['rank']): void;
   setCaptureSummary(capture: StreamCaptures['summary']): void;
+  /** How the own game stands at this moment, whoever else is told. */
+  ownRank(): LastRank;
   /** After a new socket: tells the watched rival the new way here. */
   reconnect(): void;
   /** Asks the selected rival for a full frame. */

@@ -23,6 +23,7 @@ import type { Mission } from '../../../game/outcome/types';
 import { MAX_FALL_CELLS_PER_SECOND, MIN_FALL_CELLS_PER_SECOND } from '../../../game/piece/fall/fall-speed';
 import { isJackpotUnderWay } from '../../../game/rewards/jackpot-runtime-state';
 import { BLOCK_DEFS, blockIdToIndex } from '../../../rules/block-table';
+import { activeChallenge, lobbyChallenges } from '../../../runtime/lobby-window';
 import type {
   DeathmatchMissionRuntimeShell,
   DeathmatchMissionRuntimeShellPorts,
@@ -67,12 +68,20 @@ export function createDeathmatchMissionRuntimeShell(
     maxFallCellsPerSecond: MAX_FALL_CELLS_PER_SECOND,
   });
 
+  /** A level of a duel begins when the server says, a world when it is launched. */
+  function lateMs(): number {
+    const { launchAt = Infinity, match } = activeChallenge(api.window) ?? {};
+    const serverNow = lobbyChallenges(api.window)?.serverNow() ?? 0;
+    return Math.max(0, serverNow - (match?.world.nextLevelAt ?? launchAt));
+  }
+
   // A bot's document is never seen, and its frames come by a timer.
   const drawsFrames = (): boolean => !api.document.hidden || api._botRunnerMode;
   const matchClock = createMatchClock({
     startInterval: api.startInterval,
     cancelInterval: api.cancelInterval,
     now: () => api.performance.now(),
+    lateMs,
     isVersus: () => api._runMode.versus,
     isShared: () => isDeathmatch() || isDuel(),
     isHidden: () => api.document.hidden,

@@ -53,7 +53,7 @@ export function createLevelFlowStart(api: LevelFlowPorts): LevelStartFlow {
     resetMissions: () => api.resetMissionProgress(),
     resetTime() {
       api._gameplayTiming.timeLeftMs = progress.activeLevelConfig.timeMs ?? 0;
-      api._matchClock.countFrom(api.performance.now());
+      api._matchClock.start();
       api._resetLevelOvertime();
     },
     setTimerFrozen(frozen) {

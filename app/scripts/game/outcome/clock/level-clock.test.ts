@@ -127,11 +127,12 @@ describe('the level clock', () => {
   function matchBench({ shared = true } = {}) {
     vi.useFakeTimers();
     onTestFinished(() => void vi.useRealTimers());
-    const page = { hidden: false, jackpot: false, frozen: false };
+    const page = { hidden: false, jackpot: false, frozen: false, lateMs: 0 };
     const match = createMatchClock({
       startInterval: (run, ms) => Number(setInterval(run, ms)),
       cancelInterval: (timer) => clearInterval(Number(timer)),
       now: () => Date.now(),
+      lateMs: () => page.lateMs,
       isVersus: () => true,
       isShared: () => shared,
       isHidden: () => page.hidden,
@@ -147,9 +148,10 @@ describe('the level clock', () => {
   }
 
   it('follows the time of the match, on which an attack and a won minute still tell', () => {
-    const { update, gameplayTiming, match } = matchBench();
-    // The board was ready six seconds late, and the page draws four frames a second.
-    match.countFrom(Date.now() - 6000);
+    const { update, gameplayTiming, page, match } = matchBench();
+    // The page launched six seconds after the others, and draws four frames a second.
+    page.lateMs = 6000;
+    match.start();
     const frames = (count: number) => {
       for (; count > 0; count--) {
         update(0.1);
@@ -170,12 +172,17 @@ describe('the level clock', () => {
   it.each([
     ['runs on behind a hidden page', { hidden: true }, {}, 48_000],
     ['in a race too', { hidden: true }, { shared: false }, 48_000],
-    ['where a dialog costs nobody else anything', {}, { shared: false }, 60_000],
+    [
+      'where a dialog or a late start costs nobody else anything',
+      { lateMs: 6000 },
+      { shared: false },
+      60_000,
+    ],
     ['takes nothing for a jackpot', { jackpot: true }, {}, 60_000],
   ])('%s', (_, state, rules, expected) => {
     const { update, gameplayTiming, page, match } = matchBench(rules);
-    match.countFrom(Date.now());
     Object.assign(page, state);
+    match.start();
     vi.advanceTimersByTime(10_000);
     update(0);
     expect(gameplayTiming.timeLeftMs).toBeCloseTo(expected);
@@ -186,7 +193,7 @@ describe('the level clock', () => {
     triggerTimeOver.mockImplementation(() => {
       page.frozen = false;
     });
-    match.countFrom(Date.now());
+    match.start();
     page.frozen = true;
     vi.advanceTimersByTime(59_000);
     expect(triggerTimeOver).not.toHaveBeenCalled();

@@ -6,6 +6,8 @@ const UNSEEN_MS = 500;
 
 export interface MatchClockDeps extends Pick<RuntimeEnvironment, 'startInterval' | 'cancelInterval'> {
   now(): number;
+  /** How long ago the server had all players begin this level. */
+  lateMs(): number;
   isVersus(): boolean;
   /** Who is left when the time is up has won. In a race, everybody's time is their own. */
   isShared(): boolean;
@@ -22,8 +24,8 @@ export interface MatchClockDeps extends Pick<RuntimeEnvironment, 'startInterval'
 
 /** The real time of a match: it passes for all players alike, whatever holds up the page of one. */
 export interface MatchClock {
-  /** The level's time runs from this moment of the page's clock, however late the player's board is ready. */
-  countFrom(moment: number): void;
+  /** A level begins. Its time has run since it began for all, however late this page or its board is. */
+  start(): void;
   /** The milliseconds since the last call, whatever has held the game meanwhile. Null where nobody shares the time. */
   takePassedMs(): number | null;
   /** Until the others' time is up; infinite where nobody shares the time. */
@@ -54,9 +56,9 @@ export function createMatchClock(deps: MatchClockDeps): MatchClock {
   }
 
   return {
-    countFrom(moment) {
+    start() {
       stop();
-      countedTo = moment;
+      countedTo = deps.now() - (deps.isShared() ? deps.lateMs() : 0);
       if (deps.isVersus()) timer = deps.startInterval(check, CHECK_MS);
     },
     takePassedMs() {

@@ -1,3 +1,4 @@
+import type { LastRank } from '../../../rules/wire/challenge';
 import type { TimerHandle } from '../../../runtime/runtime-environment-types';
 import { BOT_LOSS_REPEAT_MS, type BotAction } from '../runner-packets';
 import type { RunnerSeat } from './runner-seat';
@@ -9,7 +10,7 @@ export interface RunnerActions {
   /** True when the service took it. */
   send(action: BotAction, data: object): Promise<boolean>;
   /** Says it again and again, for as long as the match counts the bot as alive. */
-  reportLoss(action: 'eliminate' | 'forfeit', cause?: string): true;
+  reportLoss(action: 'eliminate' | 'forfeit', data?: LastRank & { cause?: string }): true;
   isWaiting(requestId: string): boolean;
   answer(requestId: string, taken: boolean): void;
   release(): void;
@@ -41,12 +42,12 @@ export function createRunnerActions(seat: RunnerSeat): RunnerActions {
     send,
     answer,
     isWaiting: (requestId) => waiting.has(requestId),
-    reportLoss(action, cause) {
+    reportLoss(action, data = {}) {
       const challengeId = seat.challenge?.id;
       const report = () => {
         if (!seat.isAlive() || seat.challenge?.id !== challengeId) return;
         lossTimer = environment.startTimeout(report, BOT_LOSS_REPEAT_MS);
-        void send(action, cause ? { cause } : {});
+        void send(action, data);
       };
       environment.cancelTimeout(lossTimer);
       report();

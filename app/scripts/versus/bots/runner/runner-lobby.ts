@@ -32,8 +32,8 @@ function runnerChallenges(
       canPlay: (id) => seat.isAlive() && id === seat.challenge?.id,
       eliminate: (loss = 'eliminate', cause = '') =>
         loss === 'eliminate'
-          ? actions.reportLoss('eliminate', cause)
-          : actions.reportLoss('forfeit', loss === 'abandon' ? 'abandon' : 'disconnect'),
+          ? actions.reportLoss('eliminate', { ...(cause && { cause }), ...stream.ownRank() })
+          : actions.reportLoss('forfeit', { cause: loss === 'abandon' ? 'abandon' : 'disconnect' }),
       leave: () => actions.reportLoss('forfeit'),
       ingest: stream.ingest,
       visible: () => false,

@@ -39,6 +39,8 @@ export interface MatchResultFlow {
   result(challenge: Challenge): void;
   /** Takes the player back to the solo game, the room or the menu. */
   exit(challenge: Challenge | null): void;
+  /** Every way out of a match ends here: in the solo game that waits for it, or else where `goOn` leads. */
+  leave(challenge: Challenge | null, goOn: () => void): void;
 }
 
 export function createMatchResultFlow(deps: MatchResultFlowDeps): MatchResultFlow {
@@ -53,13 +55,20 @@ export function createMatchResultFlow(deps: MatchResultFlowDeps): MatchResultFlo
     for (const [threshold, id] of RATING_ACHIEVEMENTS) if (elo >= threshold) deps.steamAchievement(id);
   }
 
+  function leave(challenge: Challenge | null, goOn: () => void): void {
+    deps.closeBotTransport();
+    deps.clearConnectionLossTimer();
+    deps.clearActiveChallenge();
+    if (!deps.restoreInterruptedGame(challenge)) goOn();
+  }
+
   /** The partner has gone. */
   function endCoop(challenge: Challenge): void {
     deps.leaveCoopMatch();
-    deps.clearActiveChallenge();
-    if (deps.restoreInterruptedGame(challenge)) return;
-    deps.showStartScreen();
-    deps.openLobby('coop', challenge.content);
+    leave(challenge, () => {
+      deps.showStartScreen();
+      deps.openLobby('coop', challenge.content);
+    });
   }
 
   return {
@@ -82,14 +91,13 @@ export function createMatchResultFlow(deps: MatchResultFlowDeps): MatchResultFlo
     exit(challenge) {
       const active = deps.activeChallenge();
       if (active && active.id !== challenge?.id) return;
-      deps.closeBotTransport();
-      deps.clearConnectionLossTimer();
-      deps.clearActiveChallenge();
-      if (deps.restoreInterruptedGame(challenge)) return;
-      deps.showStartScreen();
-      if (challenge && challenge.host.id === deps.ownPlayerId()) {
-        deps.openLobby(challenge.gameMode, challenge.content);
-      }
+      leave(challenge, () => {
+        deps.showStartScreen();
+        if (challenge && challenge.host.id === deps.ownPlayerId()) {
+          deps.openLobby(challenge.gameMode, challenge.content);
+        }
+      });
     },
+    leave,
   };
 }

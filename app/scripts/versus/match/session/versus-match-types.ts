@@ -1,4 +1,4 @@
-import type { Challenge, ForfeitCause } from '../../../rules/wire/challenge';
+import type { Challenge, ForfeitCause, LastRank } from '../../../rules/wire/challenge';
 import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
 import type { MatchActionOptions } from '../../challenges/challenge-types';
 
@@ -31,6 +31,8 @@ export interface VersusMatchBridge {
   send(action: string, challengeId: string, options?: MatchActionOptions): Promise<unknown>;
   /** Of the bots that run here. */
   botScores(): Record<string, number>;
+  /** Goes with the report of a death: among bots, nothing else tells the server how the game stood. */
+  ownRank(): LastRank;
   /** A versus or co-op game is running. */
   gameplayActive(): boolean;
   confirm(): void;

@@ -32,6 +32,7 @@ beforeEach(() => {
     user: () => ({ sub: 'ana' }),
     language: () => 'en',
     botScores: () => ({ 'bot:1': 40 }),
+    ownRank: () => ({ score: 70, health: count('onEliminated') ? 0 : 900 }),
     send,
   });
   calls = bridge.calls;
@@ -63,7 +64,7 @@ it('reports a death as soon as the heartbeat under way returns', async () => {
   expect(actions()).toEqual(['heartbeat']);
   await vi.advanceTimersByTimeAsync(0);
   expect(send).toHaveBeenLastCalledWith('eliminate', 'm1', {
-    data: { cause: 'skull', botScores: { 'bot:1': 40 } },
+    data: { cause: 'skull', score: 70, health: 900, botScores: { 'bot:1': 40 } },
   });
   await vi.advanceTimersByTimeAsync(3000);
   expect([count('onEliminated'), match.visible()]).toEqual([1, false]);

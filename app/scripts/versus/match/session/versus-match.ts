@@ -5,7 +5,7 @@ import {
   showDeathAnnouncement,
 } from '../../../game/outcome/game-over/death-announcement';
 import { isAnnouncedCause, isTransportLoss } from '../../../game/outcome/game-over/death-causes';
-import type { Challenge } from '../../../rules/wire/challenge';
+import type { Challenge, LastRank } from '../../../rules/wire/challenge';
 import type { TimerHandle } from '../../../runtime/runtime-environment-types';
 import { createVersusMatchResultView } from '../result/result-view';
 import { noteLeftMatch } from './left-match';
@@ -22,6 +22,8 @@ interface Stay {
   challenge: Challenge;
   localLoss: LocalLoss | null;
   localCause: string;
+  /** Taken when the player died; the game is cleared soon after. */
+  lastRank: LastRank;
   pulsing: boolean;
   lossQueued: boolean;
   lastPulseAt: number | null;
@@ -59,10 +61,11 @@ export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
     bridge.onResult(challenge);
   }
 
-  function report({ challenge, localLoss, localCause }: Stay): Promise<unknown> {
+  function report({ challenge, localLoss, localCause, lastRank }: Stay): Promise<unknown> {
     const botScores = localLoss === 'eliminate' ? bridge.botScores() : {};
     const data = {
       ...(localCause && { cause: localCause }),
+      ...lastRank,
       ...(Object.keys(botScores).length > 0 && { botScores }),
     };
     const action = localLoss === 'abandon' ? 'forfeit' : (localLoss ?? 'heartbeat');
@@ -191,6 +194,7 @@ export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
       challenge,
       localLoss: null,
       localCause: '',
+      lastRank: {},
       pulsing: false,
       lossQueued: false,
       lastPulseAt: null,
@@ -244,6 +248,7 @@ export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
     ];
     current.localLoss = action;
     current.localCause = localCause;
+    if (action === 'eliminate') current.lastRank = bridge.ownRank();
     const coopName = isCoopMatch(challenge) ? cardOf(challenge, ownId())?.name : '';
     // A death in play is announced by the game itself.
     delayResult(current, { cause: localCause, coopName, celebrate: false }, isTransportLoss(localCause));

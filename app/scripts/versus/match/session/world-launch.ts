@@ -23,10 +23,6 @@ export interface VersusWorldLaunchDeps {
   cacheCoopMissionPlayerCards(challenge: Challenge): unknown;
   ownPlayerId(): string | undefined;
   launchPreparedGameplay(request: GameplayLaunchRequest): unknown;
-  /** Milliseconds of the page's clock. */
-  now(): number;
-  /** The match's time has run since then. */
-  countTimeFrom(moment: number): void;
   warn(message: string, error: unknown): void;
 }
 
@@ -130,7 +126,6 @@ export function createVersusWorldLaunchController(deps: VersusWorldLaunchDeps): 
     const { id, roster, match } = challenge;
     const coop = challenge.gameMode === 'coop';
     const ownId = deps.ownPlayerId();
-    const launchedAt = deps.now();
     return {
       versus: !coop,
       coop,
@@ -149,7 +144,6 @@ export function createVersusWorldLaunchController(deps: VersusWorldLaunchDeps): 
       coopRoster: coop ? roster : undefined,
       coopHostId: coop ? challenge.host.id : '',
       coopSeed: coop ? match?.pieceSeed : undefined,
-      onStarted: () => deps.countTimeFrom(launchedAt),
     };
   }
 

@@ -89,8 +89,6 @@ export function createVersusSessionRuntimeComposition(
     cacheCoopMissionPlayerCards: (started) => api._cacheCoopMissionPlayerCards(started),
     ownPlayerId,
     launchPreparedGameplay: (request) => api._launchPreparedGameplay(request),
-    now: () => api.performance.now(),
-    countTimeFrom: (moment) => api._matchClock.countFrom(moment),
     warn: (message, error) => console.warn(message, error),
   });
 
@@ -132,6 +130,10 @@ export function createVersusSessionRuntimeComposition(
   return {
     _interruptedGameFields: fields,
     _challengePauseSession: pause,
+    _leaveMatch(goOn) {
+      matchExit.stop();
+      resultFlow.leave(null, goOn);
+    },
     _syncChallengePause: pause.sync,
     _versusBotTransport: online.botTransport,
     _versusInterruptedGameSession: interrupted,
