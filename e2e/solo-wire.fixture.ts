@@ -1,5 +1,4 @@
 import './runtime.fixture';
-import { createMakeWay } from '../app/scripts/app/assemblies/versus/session/make-way';
 import type { GamePorts } from '../app/scripts/app/ports/game-ports';
 import { communityRunData } from '../app/scripts/community/runs/campaign-run';
 import { SURVIVAL_HAZARD_DEFS } from '../app/scripts/game/survival/survival-hazard-table';
@@ -19,7 +18,7 @@ const MOST_FRAMES = 3000;
 /** What is still to come after a game has come by then. */
 const AFTERMATH_MS = 3000;
 
-const LEVEL = 5;
+export const LEVEL = 5;
 /** Links on the way add far less than a thief takes of it. */
 const START_XP = 4000;
 const MARKS = ['speed_reduce_1', 'bomb_power_1', 'score_x2_1', 'hook_1'];
@@ -40,13 +39,13 @@ async function sitDown(): Promise<Seat> {
 }
 
 /** The game that is played throughout. */
-let seat: Seat;
+export let seat: Seat;
 
-const find = ({ game }: Seat, selector: string) => game.document.querySelector<HTMLElement>(selector);
-const screenOf = (player: Seat) =>
+export const find = ({ game }: Seat, selector: string) => game.document.querySelector<HTMLElement>(selector);
+export const screenOf = (player: Seat) =>
   [...find(player, '#start-screen')!.classList].filter((name) => name.endsWith('-open')).join(' ');
 const isMenuShown = (player: Seat) => find(player, '#start-screen')!.style.display !== 'none';
-const pieceFalls = ({ game }: Seat) =>
+export const pieceFalls = ({ game }: Seat) =>
   game._runMode.running && !game._runMode.paused && game._gameBoard.current !== null;
 
 function press({ game }: Seat, key: string): void {
@@ -56,7 +55,7 @@ function press({ game }: Seat, key: string): void {
 }
 
 /** Lets the game's time run until this is so, and answers it. Meanwhile a key may be pressed now and then. */
-async function until<Seen>(
+export async function until<Seen>(
   player: Seat,
   look: () => Seen,
   key?: () => string | false,
@@ -80,7 +79,7 @@ function pass(player: Seat, ms: number): Promise<boolean> {
 }
 
 /** Passes what waits for a key, but never starts another game from the menu. */
-const untilPieceFalls = (player: Seat) =>
+export const untilPieceFalls = (player: Seat) =>
   until(
     player,
     () => pieceFalls(player),
@@ -106,11 +105,15 @@ const STARTS = {
   survival: (game) => game.startSurvivalMode(),
   'the boss': (game) => game._startInferno(),
   "a player's world": (game) => launchGarden(game),
+  'a playtest'(game) {
+    game._editorMode.playtest = true;
+    return launchGarden(game, { editorPlay: true });
+  },
 } satisfies Record<string, (game: GamePorts) => unknown>;
 export type Mode = keyof typeof STARTS;
 
 /** Answers what the player meets. */
-async function start(mode: Mode, player = seat): Promise<GameFacts> {
+export async function start(mode: Mode, player = seat): Promise<GameFacts> {
   if (!isMenuShown(player)) player.game.showStartScreen();
   Math.random = seededRandom(7);
   void STARTS[mode](player.game);
@@ -161,7 +164,7 @@ async function beatBoss(): Promise<void> {
   );
 }
 
-function winLevel(): void {
+export function winLevel(): void {
   const { game } = seat;
   for (const mission of game._missionState.currentMissions) mission.completed = mission.count;
   game.advanceLevelFromMissions();
@@ -274,6 +277,21 @@ async function leaveJackpotAndReturn() {
   return { before, after, practice, campaign, items: [items, shownItems()] };
 }
 
+/** A campaign game stands paused in a forgotten window, and another window saves its own. Answers whether that stays. */
+async function keepsNewerGame(points: number): Promise<boolean> {
+  const { game } = seat;
+  await start('the campaign');
+  game.applyScoreGain(points);
+  game.showPauseMenu();
+  await pass(seat, AFTERMATH_MS);
+  const newer = 'Of another window';
+  game.persistentStore.setItem('qv_solo_save_v1_campaign', newer);
+  await pass(seat, AFTERMATH_MS);
+  const isKept = savedGame() === newer;
+  game.persistentStore.removeItem('qv_solo_save_v1_campaign');
+  return isKept;
+}
+
 /** How fast pieces fall at the boss's, at first and a minute later. */
 async function fightForAMinute(): Promise<number[]> {
   const { game } = seat;
@@ -285,11 +303,7 @@ async function fightForAMinute(): Promise<number[]> {
 
 /** Wins a designer's playtest and confirms that. The editor has no screen here, and the menu is not to take its place. */
 async function winPlaytest(): Promise<'menu' | 'no menu'> {
-  const { game } = seat;
-  if (!isMenuShown(seat)) game.showStartScreen();
-  game._editorMode.playtest = true;
-  void launchGarden(game, { editorPlay: true });
-  await untilPieceFalls(seat);
+  await start('a playtest');
   winLevel();
   await until(seat, () => find(seat, '#level-complete-banner.show'));
   const end = seat.clock.now + AFTERMATH_MS;
@@ -298,54 +312,6 @@ async function winPlaytest(): Promise<'menu' | 'no menu'> {
     () => {
       if (isMenuShown(seat)) return 'menu';
       return seat.clock.now >= end ? 'no menu' : null;
-    },
-    () => 'Enter',
-  );
-}
-
-function openSettingsFromPause(): void {
-  seat.game.showPauseMenu();
-  seat.game.openSettings('pause');
-}
-
-/** How a player comes to a moment at which nothing is played, and what he sees then. */
-const MOMENTS = {
-  'the banner of a won level': [winLevel, '#level-complete-banner.show'],
-  'the map behind it': [winLevel, '.campaign-worlds-open'],
-  'the settings over a paused game': [openSettingsFromPause, '.settings-open'],
-  'the last moment of a game': [() => seat.game.triggerGameOver(), '.death-announcement, .active-overlay'],
-  'its picture': [() => seat.game.triggerGameOver(), '#gameover-img-overlay.active-overlay'],
-} satisfies Record<string, [come: () => void, sight: string]>;
-export type Moment = keyof typeof MOMENTS;
-
-/** A match takes the screen at that moment. Answers what the player comes to after it, with his own points. */
-async function outliveMatch(moment: Moment): Promise<'next level' | 'pause menu' | 'record'> {
-  const { game } = seat;
-  const [come, sight] = MOMENTS[moment];
-  await start('the campaign');
-  game.applyScoreGain(5000);
-  come();
-  await until(
-    seat,
-    () => find(seat, sight),
-    () => 'Enter',
-  );
-
-  const id = 'match';
-  const own = game._versusInterruptedGameSession;
-  own.roomActive(true, { id, state: 'waiting' });
-  own.detach();
-  createMakeWay(game, () => {})();
-  void game._launchPreparedGameplay({ worldRef: game.DEATHMATCH_WORLD_REF, options: { versus: true } });
-  await until(seat, () => game._runMode.versus && pieceFalls(seat));
-  own.restore({ id });
-  return until(
-    seat,
-    () => {
-      if (game._runProgress.score < 5000) return null;
-      if (game._highscorePrompt.gameData) return 'record';
-      if (find(seat, '#pause-overlay.active')) return 'pause menu';
-      return game._runProgress.level === LEVEL + 1 && pieceFalls(seat) ? 'next level' : null;
     },
     () => 'Enter',
   );
@@ -416,22 +382,24 @@ async function sufferEachHazard(): Promise<number> {
   return hidden;
 }
 
+export async function open(): Promise<void> {
+  // The page's own game would draw its menu, and from the same random numbers.
+  window.QuorravelTest.dispose();
+  seat = await sitDown();
+}
+
 const soloBench = {
-  async open() {
-    // The page's own game would draw its menu, and from the same random numbers.
-    window.QuorravelTest.dispose();
-    seat = await sitDown();
-  },
+  open,
   startAfresh,
   start,
   play,
   leave,
   reachNextLevel,
   leaveJackpotAndReturn,
+  keepsNewerGame,
   fightForAMinute,
   sufferEachHazard,
   winPlaytest,
-  outliveMatch,
 };
 export type SoloBench = typeof soloBench;
 

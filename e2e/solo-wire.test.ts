@@ -4,7 +4,7 @@ import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
 import type { GameFacts } from './game-facts.fixture';
 import { PATIENCE, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
-import type { Mode, Moment, SoloBench, Way } from './solo-wire.fixture';
+import type { Mode, SoloBench, Way } from './solo-wire.fixture';
 
 declare global {
   interface Window {
@@ -78,18 +78,12 @@ test('a campaign game that is left during a jackpot goes on before it, with its 
   expect(items[1]).toBe(items[0]);
 });
 
-test('a won playtest does not end in the menu', async () => {
-  expect(await page.evaluate(() => window.soloBench.winPlaytest())).toBe('no menu');
+test.each([500, 0])('a forgotten game with %i points leaves that of another window alone', async (points) => {
+  expect(await page.evaluate((points) => window.soloBench.keepsNewerGame(points), points)).toBe(true);
 });
 
-test.each<[Moment, leadsTo: string]>([
-  ['the banner of a won level', 'next level'],
-  ['the map behind it', 'next level'],
-  ['the settings over a paused game', 'pause menu'],
-  ['the last moment of a game', 'record'],
-  ['its picture', 'record'],
-])('%s still leads to the %s after a match', async (moment, leadsTo) => {
-  expect(await page.evaluate((name) => window.soloBench.outliveMatch(name), moment)).toBe(leadsTo);
+test('a won playtest does not end in the menu', async () => {
+  expect(await page.evaluate(() => window.soloBench.winPlaytest())).toBe('no menu');
 });
 
 test('every hazard of a survival run strikes, and a hidden queue shows again after ten turns', async () => {

@@ -51,7 +51,7 @@ function createBench(stored: Record<string, unknown> = {}) {
   };
   const amounts = () =>
     sent.map(({ category, playTimeSeconds, gamesPlayed }) => [category, playTimeSeconds, gamesPlayed]);
-  return { tracker, play, sent, amounts, read, finished, playFrom, window, document };
+  return { tracker, play, sent, amounts, store, read, finished, playFrom, window, document };
 }
 
 test('active play counts in full, a gap for a second at most, and rest not at all', () => {
@@ -65,6 +65,14 @@ test('active play counts in full, a gap for a second at most, and rest not at al
   play.active = true;
   tracker.accumulate(100_000);
   expect(tracker.unconfirmedSeconds()).toBeCloseTo(5);
+});
+
+test("a window that closes leaves another window's play alone", () => {
+  const { tracker, window, store, read } = createBench();
+  expect(tracker.unconfirmedSeconds()).toBe(0);
+  store.setItem(key('ann'), '"of another window"');
+  window.dispatchEvent(new Event('pagehide'));
+  expect(read(key('ann'))).toBe('of another window');
 });
 
 test('a backlog goes out piece by piece', async () => {

@@ -193,14 +193,8 @@ export function createGameplayStatsTracker(deps: GameplayStatsTrackerDeps): Game
     { signal },
   );
   window.addEventListener('online', () => void flush(), { signal });
-  window.addEventListener(
-    'pagehide',
-    () => {
-      commit();
-      persist();
-    },
-    { signal },
-  );
+  // Whatever counts is stored at once. To store the rest again would undo what another window has counted since.
+  window.addEventListener('pagehide', commit, { signal });
   const interval = deps.startInterval(() => {
     commit();
     void flush();

@@ -111,10 +111,13 @@ export function createChallengeService(
     if (lifetime.signal.aborted) return false;
     const playerId = (bridge.active() && bridge.user()?.sub) || null;
     if (playerId === account.playerId) return false;
+    // The result goes with the account, and is the only way on from a match that has ended.
+    if (match.visible()) match.exit();
     match.reset();
     worlds.reset();
-    notice.closeRoom();
+    // First: the player's own game would wait for a match that begins in the room.
     endAccount();
+    notice.closeRoom();
     accountLifetime = new window.AbortController();
     account = createAccountState(
       playerId,

@@ -1,5 +1,6 @@
 import { createSavedBoardEffects, type SavedEffectsDeps } from '../../game/outcome/solo-save/effects';
 import { isGameShown } from '../../runtime/start-screen';
+import type { SettingsScreenController } from '../../settings/settings-screen-controller';
 import {
   createVersusInterruptedGameRuntimeAdapter,
   type InterruptedGameParts,
@@ -15,6 +16,9 @@ export interface InterruptedGamePorts extends InterruptedGameRuntime, Interrupte
   readonly _gameplayModeSession: { readonly socialGameplayActive: boolean };
   readonly _campaignSession: InterruptedGameRestorerDeps['campaignSession'];
   readonly _editorMode: InterruptedGameRestorerDeps['editorMode'];
+  readonly _settingsSlot: {
+    readonly current: { screen: Pick<SettingsScreenController, 'returnTarget'> } | null;
+  };
   readonly _blackHoleField: SavedEffectsDeps['blackHoles'];
   readonly _skullShieldRetention: SavedEffectsDeps['skullRetention'];
   readonly _lavaHeatVisuals: InterruptedGameRuntime['_lavaHeatVisuals'] & SavedEffectsDeps['lavaVisuals'];
@@ -58,6 +62,7 @@ export function createInterruptedGameComposition(
     document: api.document,
     mode: api._runMode,
     socialGameplayActive: () => api._gameplayModeSession.socialGameplayActive,
+    settingsCoverPause: () => api._settingsSlot.current?.screen.returnTarget === 'pause',
     wayBack,
     campaignSession: api._campaignSession,
     editorMode: api._editorMode,

@@ -8,6 +8,8 @@ export interface InterruptedGameRestorerDeps {
   mode: Pick<RunMode, 'versus' | 'coop' | 'demo' | 'running' | 'paused'>;
   /** The player counts as playing, also between two levels. */
   socialGameplayActive(): boolean;
+  /** The settings are open, and lead back to the pause menu. */
+  settingsCoverPause(): boolean;
   /** Of a run that stands between two levels, or at its end. */
   wayBack(): (() => void) | null;
   campaignSession: { worldMode: string; practiceReturnContext: unknown };
@@ -36,8 +38,8 @@ export function createVersusInterruptedGameRestorer(
       if (deps.wayBack() !== null) return true;
       // Nobody goes on with a shared game alone.
       if (mode.coop) return false;
-      // Over a paused game, the settings may be open.
-      return mode.paused || (isGameShown(deps.document) && (mode.running || deps.socialGameplayActive()));
+      if (mode.paused || deps.settingsCoverPause()) return true;
+      return isGameShown(deps.document) && (mode.running || deps.socialGameplayActive());
     },
 
     async restore(snapshot, onStarted) {

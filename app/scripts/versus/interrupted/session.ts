@@ -48,11 +48,12 @@ export function createVersusInterruptedGameSession<Snapshot extends HeldGame>(
   let snapshot: Snapshot | null = null;
   let starting = false;
   let restoring = false;
+  /** Of the room that the player sits in, also while its match is played. */
   let roomId: string | undefined;
   let kept: (() => void)[] = [];
 
   const heldForAnother = (challengeId: string | undefined): boolean =>
-    Boolean(challengeId && snapshot?.challengeId && challengeId !== snapshot.challengeId);
+    Boolean(challengeId && snapshot?.challengeId && ![snapshot.challengeId, roomId].includes(challengeId));
 
   function capture(challenge: InterruptingChallenge): boolean {
     if (snapshot || !deps.canCapture()) return false;
@@ -113,7 +114,7 @@ export function createVersusInterruptedGameSession<Snapshot extends HeldGame>(
       // Under the room, a jackpot may have paid out since, or a level may only have begun.
       if (deps.canCapture()) {
         deps.settleScore();
-        snapshot = deps.captureSnapshot({ id: snapshot?.challengeId ?? roomId });
+        snapshot = deps.captureSnapshot({ id: roomId ?? snapshot?.challengeId });
       }
       if (!snapshot) return false;
       snapshot.detached = deps.detachSnapshot(snapshot);
@@ -142,7 +143,11 @@ export function createVersusInterruptedGameSession<Snapshot extends HeldGame>(
         capture(challenge);
       }
       starting = !active && challenge?.state === 'started' && !heldForAnother(challenge.id);
-      if (!active && !starting) discard(challenge?.id);
+      if (!active && !starting) {
+        discard(challenge?.id);
+        // From the result of one match, the player may have looked into the room of the next.
+        roomId = undefined;
+      }
       return starting;
     },
     setStarting(value) {

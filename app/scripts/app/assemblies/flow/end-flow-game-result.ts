@@ -138,6 +138,7 @@ function gameOverDeps(api: GameResultPorts): Omit<GameOverDeps, OwnGameOverSteps
     invalidateCoopHighscores: () => api._invalidateHighscoresCache('coop'),
     eliminateVersusPlayer: (cause) => match()?.eliminate?.('eliminate', cause) === true,
     versusMatchVisible: () => match()?.visible?.() === true,
+    leaveMatch: (goOn) => api._leaveMatch(goOn),
     showStartScreen: () => api.showStartScreen(),
     returnFromPractice: (reason) => api.returnFromPractice(reason),
 
@@ -163,7 +164,11 @@ export function createGameResultComposition(api: GameResultPorts): GameResultCom
   const records = createPostGameRecordFlow({
     transition: api._postGameRankingTransition,
     checkHighscore: api.checkAndShowHighscore,
-    openRankings: (worldId) => api.openRankingsAfterRecord(worldId),
+    openRankings(worldId) {
+      const open = () => void api.openRankingsAfterRecord(worldId);
+      if (api._runMode.coop) api._leaveMatch(open);
+      else open();
+    },
     score: () => api._runProgress.score,
     durationSeconds: api._currentHighscoreDurationSeconds,
     survivalData: () => ({

@@ -136,7 +136,7 @@ describe('what follows the death', () => {
   test.each<[string, Partial<GameOverState>, string[]]>([
     ['editor', { editorPlay: true }, ['returnToEditor']],
     ['co-op', { coop: true }, ['continueCoopRankings "skull" "Overflow"']],
-    ['versus without a match', { versus: true }, ['showStartScreen']],
+    ['versus without a match', { versus: true }, ['leaveMatch']],
     ['practice', { practice: true }, ['returnFromPractice "game_over_skull"']],
     ['the boss', { inferno: true }, ['showStartScreen']],
     ['survival', { survival: true }, ['continueSurvivalRankings "skull" "Overflow"']],

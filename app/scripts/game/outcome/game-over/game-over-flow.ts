@@ -72,7 +72,7 @@ export function createGameOverFlow(deps: GameOverDeps): GameOverFlow {
     }
     if (state.versus) {
       const matchGoesOn = deps.eliminateVersusPlayer(cause) || deps.versusMatchVisible();
-      return matchGoesOn ? () => {} : imageThen(deps.showStartScreen);
+      return matchGoesOn ? () => {} : imageThen(() => deps.leaveMatch(deps.showStartScreen));
     }
     if (state.practice) return imageThen(() => deps.returnFromPractice(`game_over_${cause}`));
     if (state.inferno) return imageThen(deps.showStartScreen);

@@ -107,6 +107,8 @@ export interface GameOverDeps extends PostGameDeps {
   eliminateVersusPlayer(cause: EliminationCause): boolean;
   /** Whether that match shows its result. */
   versusMatchVisible(): boolean;
+  /** To the solo game that waits for the match, or else where `goOn` leads. */
+  leaveMatch(goOn: () => void): void;
   returnFromPractice(reason: string): void;
   /** The run's whole seconds, at least 1. */
   currentHighscoreDuration(): number;

@@ -113,6 +113,7 @@ export function createPauseRuntimeComposition(api: GameplayControlPorts): PauseR
     resetCampaignMap: () => api.resetCampaignWorldsScreenState(),
     returnToEditor: () => api._returnToEditor(),
     returnFromPractice: (reason) => api.returnFromPractice(reason),
+    leaveMatch: (goOn) => api._leaveMatch(goOn),
     showStartScreen: (options) => api.showStartScreen(options),
     playMenuMusic: () => api.playMainMenuMusic(),
     openSettings: (returnTarget) => api.openSettings(returnTarget),

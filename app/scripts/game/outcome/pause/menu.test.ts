@@ -179,6 +179,7 @@ describe('the pause menu beside a match', () => {
     const open = ({ mode = '' } = {}) => taken.push(`open ${mode}`);
     const { menu, navigation, runMode } = createMenu({
       lobby: () => ({ challenges: { match }, open }),
+      leaveMatch: (goOn: () => void) => goOn(),
       showStartScreen: () => taken.push('showStartScreen'),
     });
     runMode.coop = true;

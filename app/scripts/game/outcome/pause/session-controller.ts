@@ -51,6 +51,8 @@ export interface PauseSessionDeps {
   resetCampaignMap(): void;
   returnToEditor(): void;
   returnFromPractice(reason: string): void;
+  /** To the solo game that waits for the match, or else where `goOn` leads. */
+  leaveMatch(goOn: () => void): void;
   showStartScreen(options?: { playMusic?: boolean }): void;
   playMenuMusic(): void;
   openSettings(returnTarget: 'pause'): void;
@@ -176,8 +178,10 @@ export function createPauseSessionController(deps: PauseSessionDeps): PauseSessi
     // The match then shows how it ends.
     if (match?.eliminate?.('abandon')) return;
     match?.leave({ cause: 'abandon' });
-    deps.showStartScreen();
-    lobby?.open?.(wasCoop ? { mode: 'coop' } : undefined);
+    deps.leaveMatch(() => {
+      deps.showStartScreen();
+      lobby?.open?.(wasCoop ? { mode: 'coop' } : undefined);
+    });
   }
 
   function leaveSolo(): void {

@@ -59,6 +59,8 @@ export function createSoloResumeSession(deps: SoloResumeSessionDeps): Readonly<S
   let foundBoardAtWork = false;
   /** Whose record is this session's own work. Only that one goes when its game is lost. */
   let ownedMode: SoloMode | null = null;
+  /** Whose old record a game without points has replaced. One that is there later is another window's. */
+  let clearedMode: SoloMode | null = null;
   /** The last record was refused, which is told once. */
   let refused = false;
   let requesting = false;
@@ -73,8 +75,10 @@ export function createSoloResumeSession(deps: SoloResumeSessionDeps): Readonly<S
     try {
       const record = deps.checkpoint.capture(mode);
       const written = store.write(record);
-      if (written) ownedMode = mode;
-      else if (!refused) logger.warn('Solo game recovery was refused', record);
+      if (written) {
+        ownedMode = mode;
+        clearedMode = null;
+      } else if (!refused) logger.warn('Solo game recovery was refused', record);
       refused = !written;
       return written;
     } catch (error) {
@@ -94,7 +98,8 @@ export function createSoloResumeSession(deps: SoloResumeSessionDeps): Readonly<S
     const mode = deps.saveMode();
     if (!mode) return false;
     if (!(deps.score() > 0)) {
-      forget(mode);
+      if (clearedMode !== mode) forget(mode);
+      clearedMode = mode;
       return false;
     }
     foundBoardAtWork = !deps.canCapture();

@@ -164,6 +164,16 @@ describe('a game that is over is never offered again', () => {
   });
 });
 
+test.each([500, 0])('a forgotten window with %i points leaves a newer game alone', (score) => {
+  const forgotten = createGame();
+  forgotten.records.progress.score = score;
+  forgotten.runtime.session.save();
+  createSoloSaveBench('a b c', forgotten.storage).runtime.session.save();
+  const newer = forgotten.storage.texts.get(KEY);
+  forgotten.runtime.session.save();
+  expect([newer === undefined, forgotten.storage.texts.get(KEY)]).toEqual([false, newer]);
+});
+
 describe('coming back', () => {
   function comeBack(
     choice: SoloResumeChoice,

@@ -12,7 +12,10 @@ const SET_ASIDE = '_unreadable';
 export interface SoloSaveStore {
   /** Reading doesn't use a record up. One that can't be played is set aside. */
   read(mode: string): SoloSave | null;
-  /** False when the record is not written; the one before it stays then. */
+  /**
+   * False when the record is refused; the one before it stays then. A game that stands still isn't written again:
+   * in a forgotten window, it would replace one that has been played on elsewhere.
+   */
   write(save: SoloSave): boolean;
   remove(mode: string): boolean;
   /** Keeps a record that can't be played out of the way. */
@@ -26,6 +29,8 @@ export function createSoloSaveStore(
   validate: (save: unknown) => save is SoloSave,
 ): Readonly<SoloSaveStore> {
   const notices = new Set<string>();
+  /** By mode: the last game that was written here, whenever that was. */
+  const lastGames = new Map<SoloMode, string>();
 
   function attempt(action: () => void): boolean {
     try {
@@ -74,7 +79,11 @@ export function createSoloSaveStore(
     write(save) {
       const key = KEYS.get(save.mode);
       if (!key || !validate(save)) return false;
-      return attempt(() => writeForGood(storage, key, JSON.stringify(save)));
+      const game = JSON.stringify({ ...save, savedAt: 0 });
+      if (game === lastGames.get(save.mode) && readText(key)) return true;
+      if (!attempt(() => writeForGood(storage, key, JSON.stringify(save)))) return false;
+      lastGames.set(save.mode, game);
+      return true;
     },
     remove(mode) {
       const key = KEYS.get(mode);

@@ -57,8 +57,10 @@ export function createMakeWay(
     keep(api._putRecordAside());
     cancelDeathAnnouncement(api.document);
     api.hideLevelCompleteBanner();
-    // Settings that were opened over a paused game would bring its menu back.
-    api._settingsSlot.current?.screen.forceMenuReturn();
+    const settings = api._settingsSlot.current?.screen;
+    // Opened over a paused game, they would bring its menu back, and the credits over them would stay.
+    if (settings?.returnTarget === 'pause') api.closeCredits();
+    settings?.forceMenuReturn();
     api.closeSettings();
     // First the starts that are under way: a dialog that closes may be what one of them waits for.
     api._cancelGameplayTransition();

@@ -1,0 +1,371 @@
+import { createVersusSessionRuntimeComposition } from '../app/scripts/app/assemblies/versus/session/session-assembly';
+import type { GamePorts } from '../app/scripts/app/ports/game-ports';
+import { normalizeVersusRules } from '../app/scripts/rules/versus/versus-rules';
+import type { Challenge, ChallengeGameMode, PlayerCard } from '../app/scripts/rules/wire/challenge';
+import type { ClientMessage } from '../app/scripts/rules/wire/socket';
+import { extendPorts } from '../app/scripts/runtime/extend-ports';
+import { publishedLobby } from '../app/scripts/runtime/lobby-window';
+import {
+  find,
+  LEVEL,
+  type Mode,
+  open,
+  pieceFalls,
+  screenOf,
+  seat,
+  start,
+  until,
+  untilPieceFalls,
+  winLevel,
+} from './solo-wire.fixture';
+
+// Runs in the page: a whole game that nobody sees, with the lobby of a player, before a service that does as it is
+// told. Ben invites Ana again and again, whatever she plays.
+
+const LAUNCH_MS = 300;
+const POINTS = 5000;
+const ROSTER = ['ben', 'ana'];
+const NOTICE = '#versus-challenge-notice';
+
+/** The last invitation, its room and its match. */
+let challenge: Challenge | null = null;
+let matches = 0;
+let socket: Socket | undefined;
+let isSignedIn = true;
+/** The service knows the page since its player signed in. */
+let isKnown = false;
+
+class Socket {
+  readyState = 1;
+  onopen: (() => void) | null = null;
+  onmessage: ((event: { data: string }) => void) | null = null;
+
+  constructor() {
+    socket = this;
+    queueMicrotask(() => this.onopen?.());
+  }
+  hear(message: object): void {
+    queueMicrotask(() => this.onmessage?.({ data: JSON.stringify(message) }));
+  }
+  send(text: string): void {
+    const message: ClientMessage = JSON.parse(text);
+    if (message.action === 'ping') this.hear({ type: 'pong' });
+    if (message.action === 'match.event') this.answerPartner(message);
+  }
+  close(): void {}
+
+  /** In co-op, Ben is ready as soon as Ana is, and begins the level for both. */
+  private answerPartner({ targetId, payload, ...event }: ClientMessage & { action: 'match.event' }): void {
+    const packet = payload as { op?: string };
+    if (packet.op !== 'intro_ready') return;
+    const begin = { ...packet, op: 'intro_finish', id: crypto.randomUUID(), eventId: crypto.randomUUID() };
+    this.hear({ ...event, type: 'match.event', from: targetId, payload: begin });
+  }
+}
+
+const card = (id: string): PlayerCard => ({ id, name: id, avatar: '', elo: 300, piece: 'pawn' });
+
+function tell(next: Challenge): void {
+  challenge = next;
+  socket?.hear({ type: 'challenge.changed' });
+}
+
+const revise = (change: Partial<Challenge>): void =>
+  tell({ ...challenge!, ...change, revision: challenge!.revision + 1 });
+
+const invite = (gameMode: ChallengeGameMode): void =>
+  tell({
+    id: `match-${++matches}`,
+    revision: 1,
+    state: 'waiting',
+    gameMode,
+    createdAt: seat.clock.now,
+    host: card('ben'),
+    participants: [{ ...card('ana'), status: 'pending', bot: false }],
+    roster: [],
+    rules: normalizeVersusRules({ missionsMode: 'deathmatch' }),
+    content: null,
+    preflight: true,
+  });
+
+function startMatch(): void {
+  const record = {
+    status: 'alive',
+    score: 0,
+    finishedLevels: 0,
+    completedLevels: 0,
+    eloAtStart: 300,
+  } as const;
+  const isCoop = challenge!.gameMode === 'coop';
+  revise({
+    state: 'started',
+    roster: ROSTER,
+    match: {
+      pieceSeed: 1,
+      controlsGuide: { required: false, closed: false },
+      players: ROSTER.map((id) => ({ id, name: id, ...record })),
+      world: {
+        round: 1,
+        phase: 'preparing',
+        ...(isCoop ? { id: 1 } : { id: 'deathmatch', mode: 'deathmatch' }),
+        readyIds: [],
+        completed: [],
+      },
+    },
+  });
+}
+
+function launchWorld(): void {
+  const match = structuredClone(challenge!.match!);
+  match.world.phase = 'playing';
+  revise({ match, launchAt: seat.clock.now + LAUNCH_MS });
+}
+
+function finishMatch(loserId: string): void {
+  const match = structuredClone(challenge!.match!);
+  const loser = match.players.find(({ id }) => id === loserId)!;
+  Object.assign(loser, { status: 'eliminated', reason: 'abandon', eliminationOrder: 1 });
+  const cooperative = challenge!.gameMode === 'coop';
+  const winnerId = cooperative ? undefined : ROSTER.find((id) => id !== loserId);
+  match.result = { winnerId, cooperative, rated: false, finishedAt: seat.clock.now, standings: [] };
+  revise({ state: 'finished', match });
+}
+
+/** What Ana's page may tell the service. */
+const ACTIONS: Record<string, () => void> = {
+  accept: () => revise({ participants: [{ ...card('ana'), status: 'accepted', bot: false }] }),
+  ready_world: launchWorld,
+  eliminate: () => finishMatch('ana'),
+  forfeit: () => finishMatch('ana'),
+};
+
+function answer(url: string, method: string, action = ''): object {
+  const serverTimeMs = seat.clock.now;
+  if (url.endsWith('/realtime')) return { available: true, url: 'ws://localhost/' };
+  if (!url.endsWith('/challenges')) return { users: [], relationships: {} };
+  if (method === 'GET') return { hosted: null, incoming: challenge ? [challenge] : [], serverTimeMs };
+  if (action === 'reset') {
+    isKnown = true;
+    return { ignoredIds: challenge ? [challenge.id] : [], serverTimeMs };
+  }
+  if (challenge?.state !== 'finished') ACTIONS[action]?.();
+  return { challenge, serverTimeMs };
+}
+
+async function signIn(): Promise<void> {
+  isSignedIn = true;
+  await until(seat, () => isKnown && publishedLobby(seat.game.window)?.connected?.());
+}
+
+/** A game that nobody sees has a bot's lobby. This one gets a player's. */
+async function goOnline(): Promise<void> {
+  await open();
+  const { game } = seat;
+  publishedLobby(game.window)?.release?.();
+  game.window.WebSocket = Socket as unknown as typeof WebSocket;
+  const own = {
+    get _authDomain() {
+      return { online: { state: isSignedIn ? 'authenticated' : 'signed-out' } };
+    },
+    _botRunnerMode: false,
+    _isVersusOnlineAuthenticated: () => isSignedIn,
+    async _editorFetch(url: string, { method = 'GET', body }: RequestInit = {}) {
+      const { action } = JSON.parse(String(body ?? '{}'));
+      // A real response would take the page's time, and not the game's.
+      return { ok: true, json: async () => structuredClone(answer(url, method, action)) };
+    },
+  };
+  const session = createVersusSessionRuntimeComposition(extendPorts(game, own) as unknown as GamePorts);
+  Object.defineProperties(game, Object.getOwnPropertyDescriptors(session));
+  // Online play begins behind the title.
+  game.showStartScreen();
+  await publishedLobby(game.window)?.syncSession?.(true);
+  await signIn();
+}
+
+const shows = (selector: string) => until(seat, () => find(seat, selector));
+const click = async (selector: string) => (await shows(selector)).click();
+
+async function enterRoom(gameMode: ChallengeGameMode): Promise<void> {
+  invite(gameMode);
+  await click(`${NOTICE} [data-action="accept"]`);
+  await shows(`${NOTICE}[data-view="room"]`);
+}
+
+/** Up to the moment before the first world. */
+async function prepareMatch(): Promise<void> {
+  await enterRoom('versus');
+  startMatch();
+  await shows(`${NOTICE}[data-view="preparing"]`);
+}
+
+async function playMatch(gameMode: ChallengeGameMode): Promise<void> {
+  const { _runMode: mode } = seat.game;
+  await enterRoom(gameMode);
+  startMatch();
+  await until(seat, () => (mode.versus || mode.coop) && pieceFalls(seat));
+}
+
+async function winMatch(): Promise<void> {
+  await playMatch('versus');
+  finishMatch('ben');
+  await shows('#versus-match-result.is-visible');
+}
+
+async function signOut(): Promise<void> {
+  const { match } = publishedLobby(seat.game.window)!.challenges!;
+  isSignedIn = isKnown = false;
+  await until(seat, () => !match.canPlay(challenge!.id) && !match.visible());
+}
+
+async function quit(): Promise<void> {
+  seat.game.showPauseMenu();
+  await click('#pause-overlay.active [data-pause-action="menu-principal"]');
+}
+
+const ENDS = {
+  'a result': winMatch,
+  async 'giving up'() {
+    await playMatch('versus');
+    await quit();
+  },
+  async 'a start that is called off'() {
+    await prepareMatch();
+    revise({ state: 'cancelled' });
+  },
+  async 'a rematch that is called off'() {
+    await winMatch();
+    await prepareMatch();
+    revise({ state: 'cancelled' });
+  },
+  async 'a lost co-op game'() {
+    await playMatch('coop');
+    seat.game.triggerGameOver();
+  },
+  async 'giving up a co-op game'() {
+    await playMatch('coop');
+    await quit();
+  },
+  async "the partner's leaving"() {
+    await playMatch('coop');
+    finishMatch('ben');
+  },
+  async 'signing out before the first world'() {
+    await prepareMatch();
+    await signOut();
+  },
+  async 'signing out before the result'() {
+    await winMatch();
+    await signOut();
+  },
+  async 'signing out, and quitting'() {
+    await playMatch('versus');
+    await signOut();
+    await quit();
+  },
+  async 'signing out, and losing'() {
+    await playMatch('versus');
+    await signOut();
+    seat.game.triggerGameOver();
+  },
+} satisfies Record<string, () => Promise<void>>;
+export type MatchEnd = keyof typeof ENDS;
+
+/** Whose game it is, and how it stands. */
+function lookAtGame() {
+  const { game } = seat;
+  const { practice, survival, inferno } = game._runMode;
+  return {
+    modes: { practice, survival, inferno, playtest: game._editorMode.playtest },
+    world: game._worldRunContent.onlineWorld?.name,
+    level: game._runProgress.level,
+    score: game._runProgress.score,
+    board: game._gameBoard.grid.map((row) => row.map((cell) => cell?.type)),
+  };
+}
+
+/** The game that came back from the last match, and so serves for the next. */
+let played: Mode | null = null;
+
+/** A match takes the place of that game, and ends. Answers how the game stood before, and how it came back. */
+async function interrupt(mode: Mode, end: MatchEnd) {
+  const { game } = seat;
+  // The game would go on meanwhile.
+  if (!isSignedIn) played = null;
+  await signIn();
+  if (played !== mode) {
+    await start(mode);
+    game.applyScoreGain(POINTS);
+  }
+  played = null;
+  // None is to land before the match begins.
+  game.clearCurrent();
+  game.spawnBlock();
+  const before = lookAtGame();
+  await ENDS[end]();
+  const { _runMode: runMode, _challengePauseSession: pause } = game;
+  await until(
+    seat,
+    () => !runMode.versus && !runMode.coop && !pause.isRoomActive() && (runMode.paused || pieceFalls(seat)),
+    () => 'Enter',
+  );
+  const after = lookAtGame();
+  if (runMode.paused) game.hidePauseMenu();
+  await untilPieceFalls(seat);
+  played = mode;
+  return { before, after };
+}
+
+async function openSettingsFromPause(): Promise<void> {
+  seat.game.showPauseMenu();
+  await click('#pause-overlay.active [data-pause-action="ajustes"]');
+}
+
+async function openCreditsFromPause(): Promise<void> {
+  await openSettingsFromPause();
+  await click('#btn-settings-credits');
+}
+
+/** How a player comes to a moment at which nothing is played, and what he sees then. */
+const MOMENTS = {
+  'the banner of a won level': [winLevel, '#level-complete-banner.show'],
+  'the map behind it': [winLevel, '.campaign-worlds-open'],
+  'the settings over a paused game': [openSettingsFromPause, '.settings-open'],
+  'the credits over those': [openCreditsFromPause, '.credits-open'],
+  'the last moment of a game': [() => seat.game.triggerGameOver(), '.death-announcement, .active-overlay'],
+  'its picture': [() => seat.game.triggerGameOver(), '#gameover-img-overlay.active-overlay'],
+} satisfies Record<string, [come: () => unknown, sight: string]>;
+export type Moment = keyof typeof MOMENTS;
+
+/** A match takes the screen at that moment. Answers what the player comes to after it, with his own points. */
+async function outliveMatch(moment: Moment) {
+  const { game } = seat;
+  const [come, sight] = MOMENTS[moment];
+  await signIn();
+  await start('the campaign');
+  game.applyScoreGain(POINTS);
+  await come();
+  await until(
+    seat,
+    () => find(seat, sight),
+    () => 'Enter',
+  );
+  await winMatch();
+  return until(
+    seat,
+    () => {
+      if (game._runProgress.score < POINTS) return null;
+      if (game._highscorePrompt.gameData) return 'record';
+      const isPaused = find(seat, '#pause-overlay.active') !== null;
+      // It may have come just before the match.
+      if (game._runProgress.level > LEVEL) return (isPaused || pieceFalls(seat)) && 'next level';
+      return isPaused && (screenOf(seat) || 'pause menu');
+    },
+    () => 'Enter',
+  );
+}
+
+const afterMatchBench = { goOnline, interrupt, outliveMatch };
+export type AfterMatchBench = typeof afterMatchBench;
+
+Object.assign(window, { afterMatchBench });

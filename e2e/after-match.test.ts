@@ -1,0 +1,72 @@
+import type { Page } from 'playwright-core';
+import { beforeAll, expect, test } from 'vitest';
+import type { AfterMatchBench, MatchEnd, Moment } from './after-match.fixture';
+import { useBrowser } from './browser.fixture';
+import { bundleFixture } from './bundle.fixture';
+import { PATIENCE, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
+import type { Mode } from './solo-wire.fixture';
+
+declare global {
+  interface Window {
+    afterMatchBench: AfterMatchBench;
+  }
+}
+
+const openGame = useBrowser();
+let page: Page;
+let errors: string[];
+
+beforeAll(async () => {
+  const content = await bundleFixture('after-match.fixture.ts');
+  ({ page, errors } = await openGame(SMALL_WINDOW, '', (context) => context.addInitScript({ content })));
+  await page.waitForFunction(() => window.QuorravelTest, null, PATIENCE);
+  await page.evaluate(() => window.afterMatchBench.goOnline());
+}, SLOW_TEST_MS);
+
+const GAMES: Mode[] = [
+  'the campaign',
+  'a practice',
+  'survival',
+  'the boss',
+  "a player's world",
+  'a playtest',
+];
+const ENDS: MatchEnd[] = [
+  'a result',
+  'giving up',
+  'a start that is called off',
+  'a rematch that is called off',
+  'a lost co-op game',
+  "the partner's leaving",
+];
+
+test.each<[Mode, MatchEnd]>([
+  ...GAMES.flatMap((game) => ENDS.map((end): [Mode, MatchEnd] => [game, end])),
+  ['a practice', 'giving up a co-op game'],
+  ['a practice', 'signing out before the first world'],
+  ['a practice', 'signing out before the result'],
+  ['a practice', 'signing out, and quitting'],
+  ['a practice', 'signing out, and losing'],
+])(
+  '%s comes back after %s',
+  async (...row) => {
+    const { before, after } = await page.evaluate((row) => window.afterMatchBench.interrupt(...row), row);
+    expect(after).toEqual(before);
+  },
+  SLOW_TEST_MS,
+);
+
+test.each<[Moment, leadsTo: string]>([
+  ['the banner of a won level', 'next level'],
+  ['the map behind it', 'next level'],
+  ['the settings over a paused game', 'pause menu'],
+  ['the credits over those', 'pause menu'],
+  ['the last moment of a game', 'record'],
+  ['its picture', 'record'],
+])('%s still leads to the %s after a match', async (moment, leadsTo) => {
+  expect(await page.evaluate((name) => window.afterMatchBench.outliveMatch(name), moment)).toBe(leadsTo);
+});
+
+test('nothing has failed unseen', () => {
+  expect(errors.filter((error) => !error.includes('ERR_CONNECTION_REFUSED'))).toEqual([]);
+});
