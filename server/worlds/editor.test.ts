@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
+import { BLOCK_DEFS } from '../../app/scripts/rules/block-table';
 import { setSwitch } from '../outside/switches';
 import { startTestService, type TestService } from '../service.fixture';
 import { readImage } from './images';
@@ -189,7 +190,7 @@ it('refuses what the editor cannot make, and changes nothing', async () => {
     board({ '14,0': 'bomb' }),
     board({ '13,8': 'bomb' }),
     board({ '13,0': 'constructor' }),
-    board({ '13,0': 46 }),
+    board({ '13,0': BLOCK_DEFS.length }),
     // Far more than can be complained about one by one.
     board(Object.fromEntries(Array.from({ length: 150_000 }, (_, index) => [index, {}]))),
     board({ '13,0': 'board_flip', '13,2': { type: 'board_flip' } }),

@@ -43,11 +43,11 @@ describe('block table', () => {
   });
 
   it('names types, unknown ones by their number', () => {
-    expect([-12, -8, 36, 46, -999].map(blockIndexToId)).toEqual([
+    expect([-12, -8, 36, BLOCK_DEFS.length, -999].map(blockIndexToId)).toEqual([
       'black_hole',
       'random_standard',
       'mistery',
-      '46',
+      String(BLOCK_DEFS.length),
       '-999',
     ]);
   });
@@ -80,7 +80,7 @@ describe('block table', () => {
   });
 
   it('knows what may be hidden and what a mystery may become', () => {
-    expect([36, 45, -8, 2.5, 46].some(isValidMysteryTarget)).toBe(false);
+    expect([36, 45, -8, 2.5, BLOCK_DEFS.length].some(isValidMysteryTarget)).toBe(false);
     expect([-12, 0, 44].every(isValidMysteryTarget)).toBe(true);
     expect([isBrickHiddenRewardType(-9), isBoardCollectibleType(-9)]).toEqual([true, false]);
     expect(BLOCK_DEFS.filter((_, type) => isBoardCollectibleType(type))).toHaveLength(14);

@@ -1,4 +1,7 @@
-/** What a player may choose in the settings: for the page that offers it and the service that keeps it. */
+/**
+ * What a player may choose in the settings: for the page that offers it and the service that keeps it. The first of
+ * each holds until then; the language follows the browser.
+ */
 export const PLAYER_CHOICES = {
   language: ['en', 'es', 'zh-CN'],
   displayMode: ['fullscreen', 'window'],

@@ -63,7 +63,7 @@ export const DEATHMATCH_SPECIAL_SPAWN_WEIGHTS = SPECIAL_SPAWN_WEIGHTS.filter(
   ({ id }) => id !== 'hook' && !NON_DROPPABLE_SPECIAL_IDS.has(id),
 );
 
-/** One more with every minute, in the Inferno too. A black hole would end the fight, so it never comes. */
+/** One more with every minute, in the Inferno too. Hook, board flip and black hole never come. */
 export const DEATHMATCH_SPECIAL_UNLOCK_ORDER: readonly string[] = [
   'skull',
   'bomb',

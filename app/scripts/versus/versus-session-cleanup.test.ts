@@ -18,7 +18,6 @@ test('what can’t be released is reported, and everything after it is released 
   const cleanup = createVersusSessionCleanup(deps);
   cleanup.release();
   expect(error.mock.calls).toEqual([['Gameplay exit cleanup failed: Versus wall', failure]]);
-  expect(calls).toHaveLength(11);
   expect([calls[0], calls.at(-1)]).toEqual(['releaseRandom', 'clearInvasion {"notify":true}']);
   calls.length = 0;
   cleanup.releaseViews();

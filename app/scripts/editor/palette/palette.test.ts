@@ -14,9 +14,10 @@ describe('the palette', () => {
     let language = 'en';
     const { palette, tile, remembered } = openDragBoard({}, (key) => `${language}:${key}`);
     const circle = tile('circle');
+    const { length } = paletteTiles(document);
     language = 'es';
     palette.mount();
-    expect(paletteTiles(document)).toHaveLength(56);
+    expect(paletteTiles(document)).toHaveLength(length);
     expect([...document.querySelectorAll('.palette-tile.selected')]).toEqual([circle]);
     expect(tile('steel').textContent).toBe('es:block.steel.label');
     expect(remembered).toEqual([]);

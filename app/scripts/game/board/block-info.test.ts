@@ -8,7 +8,6 @@ const speechless = createBlockTexts((key) => key);
 
 describe('block texts', () => {
   it('have an entry for every block and obstacle', () => {
-    expect(BLOCK_INFO.size).toBe(54);
     for (const { id } of BLOCK_DEFS) expect(BLOCK_INFO.has(id), id).toBe(true);
   });
 

@@ -116,17 +116,7 @@ export function createBoardResetController(deps: BoardResetDeps): BoardResetCont
       deps.clearBoardClear();
       deps.clearParasites();
 
-      deps.attacks.pieceSequence();
-      deps.attacks.wall();
-      deps.attacks.fallSpeed();
-      deps.attacks.reverseControls();
-      deps.attacks.timeSpeed();
-      deps.attacks.shrinkZone();
-      deps.attacks.mess();
-      deps.attacks.hideNext();
-      deps.attacks.hallucinations();
-      deps.attacks.pieceRain();
-      deps.attacks.lateBoards();
+      for (const end of Object.values(deps.attacks)) end();
 
       deps.clearComboAndIceResolution();
       deps.hiddenCells.release();

@@ -6,7 +6,7 @@ import type { SurvivalSpecialRules } from '../piece/spawn/spawn-mode-rules';
 const SKULL_PERCENT = 8;
 
 /** The special pieces in the order in which they join, and the level that brings each. */
-export const SURVIVAL_SPECIAL_UNLOCK_LEVELS: Readonly<Record<string, number>> = {
+const UNLOCK_LEVELS = {
   bomb: 2,
   sand: 3,
   brick: 4,
@@ -24,6 +24,7 @@ export const SURVIVAL_SPECIAL_UNLOCK_LEVELS: Readonly<Record<string, number>> = 
   board_flip: 15,
   black_hole: 17,
 };
+export const SURVIVAL_SPECIAL_UNLOCK_LEVELS: Readonly<Record<string, number>> = UNLOCK_LEVELS;
 export const SURVIVAL_UNLOCK_ORDER: readonly string[] = Object.keys(SURVIVAL_SPECIAL_UNLOCK_LEVELS);
 
 // From level 1 on; the last value holds for every later level.
@@ -31,7 +32,7 @@ const BOMB_PERCENT_BY_LEVEL = [0, 4, 4.5, 6, 6, 6, 7, 7, 7, 7, 7.5, 7.5, 9, 9, 1
 const OTHER_PERCENT_BY_LEVEL = [0, 0, 4, 6, 7, 8, 8.5, 9, 9, 10, 9.5, 10, 10, 10, 11];
 
 /** How the others share their part once everybody knows them. */
-const MATURE_PERCENTS: Readonly<SpecialPercents> = {
+const MATURE_PERCENTS: Readonly<Record<Exclude<keyof typeof UNLOCK_LEVELS, 'bomb'>, number>> = {
   sand: 0.3,
   brick: 2.6,
   ice: 2.1,

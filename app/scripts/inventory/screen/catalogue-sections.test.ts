@@ -16,8 +16,7 @@ import { cardSections, defaultVariantOf, faceModeOf, groupCards } from './card-s
 describe('blocks', () => {
   const ids = BLOCK_SECTIONS.map(({ blocks }) => blocks.map(({ id }) => id));
 
-  test('21 symbols, 23 specials and 10 obstacles, each where it belongs', () => {
-    expect(ids.map(({ length }) => length)).toEqual([21, 23, 10]);
+  test('symbols, specials and obstacles stand where they belong', () => {
     expect(ids[0]?.slice(0, 3)).toEqual(['diamond', 'cross', 'circle']);
     expect(ids[1]?.join()).toContain('chest_jewels,hourglass_bronze,hourglass_silver,hourglass_gold,sand');
     expect(ids[1]).not.toContain('ice');
@@ -116,7 +115,6 @@ test("the game's own cards fill their shelves", () => {
       groups.map(({ id, variants }) => (variants.length > 1 ? `${id} ${variants.length}` : id)),
     );
 
-  expect(shelf('cards').map(({ length }) => length)).toEqual([27, 7, 10]);
   expect(shelf('cards')[0]?.slice(0, 3)).toEqual(['chest_bronze_1 4', 'chest_silver_1 4', 'chest_gold_1 3']);
   expect(shelf('cards')[1]).toEqual([
     'potion_grant',

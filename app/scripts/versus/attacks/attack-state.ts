@@ -6,7 +6,7 @@ import type { ZoneChangeState } from './zone-columns';
 
 /** Attacks that last for a while instead of acting once. */
 export type TimedAttackKind = 'fall_speed' | 'reverse' | 'time_speed' | 'hide_next';
-/** Attacks that only count on the level on which they arrived. */
+/** Attacks that only count on the level on which they arrived, or in a match for as long as they last. */
 export type LevelBoundAttackKind = TimedAttackKind | 'shrink_zone' | 'mess';
 
 export interface TimedAttackOptions extends Partial<AttackBonuses> {
@@ -134,6 +134,8 @@ export function createVersusAttackRuntimeState(): VersusAttackRuntimeState {
           state.hideNextActive = true;
           state.hideNextSecondsRemaining = Math.max(state.hideNextSecondsRemaining, seconds);
           break;
+        default:
+          kind satisfies never;
       }
       return true;
     },

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { BLOCK_DEFS } from '../../rules/block-table';
 import {
   isVersusInvasionTransferType,
   normalizeVersusInvasionControl,
@@ -43,5 +44,5 @@ it('takes one piece for a portal, columns up to 31, and only real types', () => 
   expect(normalizeVersusInvasionControl({ ...ids, action: 'target_col', col: 31 })).toMatchObject({
     col: 31,
   });
-  expect([46, 2.5, -8, -1, -12].filter(isVersusInvasionTransferType)).toEqual([-1, -12]);
+  expect([BLOCK_DEFS.length, 2.5, -8, -1, -12].filter(isVersusInvasionTransferType)).toEqual([-1, -12]);
 });

@@ -33,7 +33,7 @@ export function createLevelAttackReset(api: LevelAttackPorts): BoardResetDeps['a
     mess: api._resetVersusMessAttackForLevel,
     hideNext: unlessOpponentStays(api._resetVersusHideNextForLevel),
     hallucinations: () => api._versusHallucinations.clear(),
-    lateBoards: () => api._versusPendingAttacks.clearLapsedBoardExchanges(),
     pieceRain: () => api._versusPieceRain.stop(),
+    lateBoards: () => api._versusPendingAttacks.clearLapsedBoardExchanges(),
   };
 }

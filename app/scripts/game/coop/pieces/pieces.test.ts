@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { ANVIL_TYPE } from '../../../rules/block-table';
+import { ANVIL_TYPE, BLOCK_DEFS } from '../../../rules/block-table';
 import { coopPair, coopPlayer, fallingPiece } from '../coop-player.fixture';
 import { coopAirFallMultiplier } from './air-contact';
 
@@ -27,13 +27,18 @@ describe("the partner's piece", () => {
     expect(scene.children.map(({ scale }) => scale.x)).toEqual([0.18]);
   });
 
-  it.each([{ pieceId: '' }, { type: -8 }, { type: 46 }, { col: 4 }, { row: 14 }, { vy: null }, { seq: 'x' }])(
-    'refuses a state with %o',
-    (fault) => {
-      const { receive, peerPiece } = coopPlayer(0);
-      expect([receive({ ...STATE, ...fault }), peerPiece.piece]).toEqual([false, null]);
-    },
-  );
+  it.each([
+    { pieceId: '' },
+    { type: -8 },
+    { type: BLOCK_DEFS.length },
+    { col: 4 },
+    { row: 14 },
+    { vy: null },
+    { seq: 'x' },
+  ])('refuses a state with %o', (fault) => {
+    const { receive, peerPiece } = coopPlayer(0);
+    expect([receive({ ...STATE, ...fault }), peerPiece.piece]).toEqual([false, null]);
+  });
 
   it('catches up 150 ms at most, and never the time for which it was held', () => {
     const { receive, peerPiece, world } = coopPlayer(0);

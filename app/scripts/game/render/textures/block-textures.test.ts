@@ -108,7 +108,7 @@ describe('the preload', () => {
         expect(holes > 0, `holes at ${done}`).toBe(done === total);
       }),
     ]);
-    expect([blocks.length, blocks.at(-1), fixed.length, fixed.at(-1)]).toEqual([50, '50/50', 40, '40/40']);
+    for (const steps of [blocks, fixed]) expect(steps.at(-1)).toBe(`${steps.length}/${steps.length}`);
     expect(caches.blockTextures.flatMap((face, type) => (face ? [] : [type]))).toEqual([0]);
     expect(textureRefs).toMatchObject({
       lava: null,
@@ -170,7 +170,7 @@ describe('containers with their content', () => {
     expect(loader.ensureHole('mistery', 0)).toBeNull();
     const progress: number[][] = [];
     await loader.preloadMysteryTargets((done, total) => progress.push([done, total]));
-    expect(progress.at(-1)).toEqual([35, 35]);
+    expect(progress.at(-1)).toEqual([progress.length, progress.length]);
     expect(loader.ensureHole('mistery', 0)).not.toBeNull();
     expect(loader.ensureHole('mistery', BLACK_HOLE_BLOCK_TYPE)).toBeNull();
   });

@@ -2,6 +2,7 @@ import { Group } from 'three';
 import { describe, expect, it, vi } from 'vitest';
 import { createBoardSessionBench } from '../../../app/assemblies/board/board-session.fixture';
 import type { AuthoredBoard } from '../../../campaign/campaign-data-types';
+import { BLOCK_DEFS } from '../../../rules/block-table';
 import type { BoardExchangeSnapshot } from './board-exchange-model';
 
 /** A player in a running match, with a piece falling. */
@@ -104,7 +105,7 @@ describe('board exchange', () => {
   it.each<[string, (board: BoardExchangeSnapshot) => unknown]>([
     ['13 rows', (board) => Object.assign(board, { rows: 13 })],
     ['a short row', (board) => board.cells[3].pop()],
-    ['an unknown type', withCell({ type: 46 })],
+    ['an unknown type', withCell({ type: BLOCK_DEFS.length })],
     ['an anvil without a type', withCell({ kind: 'anvil' })],
     ['33 fields', withCell({ type: 1, ...fields(32) })],
     ['a prototype', withCell(JSON.parse('{"type":1,"__proto__":null}'))],
