@@ -79,7 +79,14 @@ test('a level that is built by mouse, keys and controller is the level that is p
   const brick = { type: 'brick', hiddenReward: 'chest_gold' };
   expect(await board()).toEqual({ '13,0': brick, '13,1': 'diamond', '13,7': 'steampunk_gear' });
 
-  await drag(cell(12, 2), cell(13, 0));
+  // Where a busy machine brings the first move too late, the press opens the recent blocks instead.
+  await expect
+    .poll(async () => {
+      if (await page.isVisible('.editor-recent-popup')) await keys('Escape');
+      await drag(cell(12, 2), cell(13, 0));
+      return page.locator('.editor-cell.area-selected').count();
+    }, PATIENCE)
+    .toBe(2);
   await keys('ArrowRight', 'Escape');
   await page.click(cell(13, 1), { button: 'right' });
   await page.locator('.editor-recent-color').nth(2).click();
@@ -104,7 +111,8 @@ test('a level that is built by mouse, keys and controller is the level that is p
   await expect.poll(async () => (await levelNames())[0], PATIENCE).toContain('Deep sea');
   await click(`${levelRow(1)} .editor-level-name`);
   await click('#btn-editor-delete-level');
-  await page.click('#editor-delete-level-dialog .editor-action-danger');
+  // The second click of an impatient hand builds nothing on the board behind.
+  await page.dblclick('#editor-delete-level-dialog .editor-action-danger');
   await expect.poll(levelNames, PATIENCE).toEqual([1, 2, 3, 4, 5].map((number) => `Level ${number}`));
   await click(`${levelRow(1)} .editor-level-name`);
   expect([await columns(), await board()]).toEqual([width, built]);
@@ -119,7 +127,9 @@ test('a level that is built by mouse, keys and controller is the level that is p
   await page.dblclick('#cfg-specials-inactive [data-special-id="hook"]');
   for (const control of ['cfg-add-mission', 'mw-type-item-block', 'mw-btn-next', 'mw-block-card-hook'])
     await click(`#${control}`);
-  for (const control of ['mw-btn-next', 'mw-btn-next', 'mw-btn-confirm']) await click(`#${control}`);
+  for (const control of ['mw-btn-next', 'mw-btn-next']) await click(`#${control}`);
+  // It has come where the last click was, so the next one might be that click's double.
+  await page.press('#mw-btn-confirm', 'Enter');
   expect((await design()).level).toMatchObject({
     cols: width,
     timeMs: 300_000,

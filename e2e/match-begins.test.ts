@@ -4,20 +4,24 @@ import { expect, test } from 'vitest';
 import type { RuntimeWindow } from '../app/scripts/runtime/runtime-environment-types';
 import { act } from '../server/online-play.fixture';
 import { installFirstContent } from '../server/worlds/first-content';
+import { openCommunity, pressKeys } from './community.fixture';
 import { cell, designerAt, openNewWorld, tile } from './editor-level.fixture';
 import { useOnlineGame } from './online.fixture';
 import type { PlayerPage } from './online-game.fixture';
 import { NOTICE, type OnlineWindow, press, winLevel } from './online-match.fixture';
 import { chooseMode, enterMenu, PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
 
-// Ben's client is only a line to the service, which sends no heartbeats.
-const timings = { launchMs: 300, firstBeatMs: 600_000, beatLeaseMs: 600_000 };
+// Ben's client is only a line to the service, which sends no heartbeats, and a level is won at once.
+const timings = { launchMs: 300, fastestLevelMs: 0, firstBeatMs: 600_000, beatLeaseMs: 600_000 };
 const online = useOnlineGame({ prepare: installFirstContent, timings });
 
-/** Ben invites the player to a deathmatch. */
-async function invite(player: PlayerPage): Promise<string> {
+const DEATHMATCH = { missionsMode: 'deathmatch' };
+const RACE = { missionsMode: 'campaign', campaignRaceMode: 'full' };
+
+/** Ben invites the player. */
+async function invite(player: PlayerPage, rules: object = DEATHMATCH): Promise<string> {
   const id = randomUUID();
-  const room = { participants: [player.sub], gameMode: 'versus', rules: { missionsMode: 'deathmatch' } };
+  const room = { participants: [player.sub], gameMode: 'versus', rules };
   // The service hears of a player a moment after the menu stands.
   await expect
     .poll(async () => (await act(online().as('Ben'), id, 'create', room)).status, PATIENCE)
@@ -26,12 +30,12 @@ async function invite(player: PlayerPage): Promise<string> {
 }
 
 /** The player accepts by mouse, whatever is open, and the match begins. */
-async function accept({ page }: PlayerPage, id: string): Promise<void> {
+async function accept({ page }: PlayerPage, id: string, guide = {}): Promise<void> {
   const ben = online().as('Ben');
   await press(page, `${NOTICE} [data-action="accept"]`);
   // Nothing that was open lies over the room.
   await page.click(`${NOTICE}[data-view="room"] [data-action="leave"]`, { ...PATIENCE, trial: true });
-  await act(ben, id, 'start');
+  await act(ben, id, 'start', guide);
   await act(ben, id, 'ready_world', { round: 1 });
 }
 
@@ -64,6 +68,17 @@ async function playMatch(player: PlayerPage): Promise<void> {
   await accept(player, id);
   await steer(player.page);
   await win(player.page, id);
+}
+
+/** The match waits until the player has closed its guide to the controls. */
+async function playGuidedMatch(player: PlayerPage): Promise<void> {
+  const { page } = player;
+  const id = await invite(player);
+  await accept(player, id, { controlsGuideSupported: 1 });
+  await page.waitForSelector('#controls-intro-overlay.active.is-versus', PATIENCE);
+  await page.keyboard.press('Enter');
+  await steer(page);
+  await win(page, id);
 }
 
 const startLevel = (page: Page, startLevel: number, tipsEnabled: boolean) =>
@@ -112,7 +127,7 @@ test("a match takes the editor's place, whatever is open there, and the design s
   ])
     await page.waitForSelector(open, { ...PATIENCE, state: 'attached' });
 
-  await playMatch(player);
+  await playGuidedMatch(player);
   await page.waitForSelector('#start-screen.level-open #editor-tutorial-layer.is-visible', PATIENCE);
   expect(await design()).toMatchObject({ board: { '13,0': 'brick' }, dirty: true });
   expect(errors).toEqual([]);
@@ -128,14 +143,57 @@ const untilGameIsBack = (page: Page) =>
     PATIENCE,
   );
 
-test('a match takes the place of a hint, and the game goes on after it', {
+/** Plays two levels, and tries on the map between them every key that a screen behind it might take. */
+async function race(player: PlayerPage): Promise<void> {
+  const { page } = player;
+  const id = await invite(player, RACE);
+  await accept(player, id);
+  await steer(page);
+  await winLevel(page);
+  await page.waitForSelector('.campaign-worlds-open .is-auto-continue:not(.is-loading-art)', PATIENCE);
+  await pressKeys(page, 'Enter', 'Space', 'Delete', 'ArrowDown', 'Escape');
+  await page.waitForFunction(() => window.QuorravelTest.game._runProgress.level === 2, null, PATIENCE);
+  await steer(page);
+  await win(page, id);
+}
+
+test('between two levels of a race, no screen behind its map takes a key', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const player = await online().open('Ana');
+  const { page, errors } = player;
+  const campaignPage = '.online-open .online-detail-rate';
+  await openCommunity(page);
+  await page.click('#online-campaigns-tab', PATIENCE);
+  await page.click('#online-campaigns-grid .assets-ready', PATIENCE);
+  await page.waitForSelector(campaignPage, PATIENCE);
+  await race(player);
+  await page.waitForSelector(campaignPage, PATIENCE);
+  // A menu whose layers are still changing places takes no click.
+  for (const shown of ['.online-detail', '.online-open', '.play-modes-open, [style*="transition-delay"]']) {
+    await page.keyboard.press('Escape');
+    await page.waitForSelector(shown, { ...PATIENCE, state: 'detached' });
+  }
+
+  await openNewWorld(page);
+  await page.keyboard.press('Escape');
+  await page.waitForSelector('#editor-tutorial-layer', { state: 'hidden' });
+  await page.click(cell(13, 0), { button: 'right' });
+  await page.waitForSelector('.editor-recent-popup');
+  await race(player);
+  await page.waitForSelector('.level-open > #editor-screen', PATIENCE);
+  expect(await designerAt(page).design()).toMatchObject({ board: {}, dirty: false });
+  expect(errors).toEqual([]);
+});
+
+test("a match shows its own guide in place of a level's, and the game goes on after it", {
   timeout: SLOW_TEST_MS,
 }, async () => {
   const player = await online().open('Ana');
   const { page, errors } = player;
   await startLevel(page, 1, true);
-  await page.waitForSelector('[id$="-intro-overlay"].active', PATIENCE);
-  await playMatch(player);
+  await page.waitForSelector('#controls-intro-overlay.active', PATIENCE);
+  await playGuidedMatch(player);
   await untilGameIsBack(page);
   await page.evaluate(() => window.QuorravelTest.game.hidePauseMenu());
   await untilPieceFalls(page);

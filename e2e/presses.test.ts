@@ -4,11 +4,22 @@ import type { Page } from 'playwright-core';
 import { beforeAll, expect, test } from 'vitest';
 import { project } from '../tools/project.ts';
 import { useBrowser } from './browser.fixture';
+import { bundleFixture } from './bundle.fixture';
+import type { GuardPresses } from './presses.fixture';
+
+declare global {
+  interface Window {
+    guardPresses: GuardPresses;
+  }
+}
 
 const openGame = useBrowser();
 let page: Page;
 
+let guard = '';
+
 beforeAll(async () => {
+  guard = await bundleFixture('presses.fixture.ts');
   ({ page } = await openGame());
   await page.goto('about:blank');
 });
@@ -58,4 +69,41 @@ test.each([
     if ((await page.title()) === before) missed.push(side);
   }
   expect(missed).toEqual([]);
+});
+
+test.each([
+  ['what a closing dialog uncovers', "first.style.display = 'none'", 'first'],
+  ['the backdrop of a dialog that opens', "first.style.zIndex = '-1'", 'first'],
+  ['the button that takes its place', "first.outerHTML = '<button id=next>Next'", 'first'],
+  ['the same button', '', 'first first'],
+  ['the same button, drawn anew', 'first.outerHTML = first.outerHTML', 'first first'],
+  ['what lies there once the button has moved', "first.style.left = '300px'", 'first behind'],
+  ['the button beside it', '', 'first beside', 4],
+  ['what a game shows', "first.style.display = menu.style.display = 'none'", 'first behind'],
+])('the second click of a double click and %s', async (_, answer, clicked, aside = 0) => {
+  await page.setContent(
+    `<style>button { position: absolute; inset: 0 auto auto 0; width: 100px; height: 50px }</style>
+    <i id="start-screen"></i><button id="behind"></button><button id="first">First</button>
+    <button id="beside" style="left: 100px"></button>`,
+  );
+  await page.addScriptTag({ content: guard });
+  await page.evaluate((change) => {
+    window.guardPresses();
+    document.title = '';
+    const answer = new Function('first', 'menu', change);
+    document.addEventListener('click', ({ target }) => {
+      const { id } = target as Element;
+      document.title += ` ${id}`;
+      if (id === 'first') answer(target, document.getElementById('start-screen'));
+    });
+  }, answer);
+  for (const [clickCount, x] of [
+    [1, 98],
+    [2, 98 + aside],
+  ]) {
+    await page.mouse.move(x!, 25);
+    await page.mouse.down({ clickCount });
+    await page.mouse.up({ clickCount });
+  }
+  expect(await page.title()).toBe(clicked);
 });

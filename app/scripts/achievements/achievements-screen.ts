@@ -3,6 +3,7 @@ import { hasModifier, isConfirmKey } from '../runtime/dialog-keys';
 import { isControllerKeyEvent } from '../runtime/gameplay-keys';
 import { createNavigationScroll } from '../runtime/navigation-scroll';
 import type { RuntimeWindow } from '../runtime/runtime-environment-types';
+import { isMenuScreenInFront } from '../runtime/start-screen';
 import { type AchievementEntry, loadAchievementCatalogue } from './achievement-catalogue';
 import { type AchievementFilter, cardInNextRow, FILTERS } from './achievement-list';
 import type { AchievementService } from './achievement-service';
@@ -150,7 +151,8 @@ export function createAchievementsScreen(deps: AchievementsScreenDeps): Achievem
   }
 
   function pressKey(event: KeyboardEvent): void {
-    if (!screen || event.defaultPrevented || hasModifier(event)) return;
+    if (!screen || !isMenuScreenInFront(document, OPEN_MARK)) return;
+    if (event.defaultPrevented || hasModifier(event)) return;
     const tab = screen.view.tabs.find((button) => button === document.activeElement);
     const letter = event.key.toLowerCase();
     let isHandled = true;

@@ -71,7 +71,7 @@ import {
   PLAYER_SESSION_PARTS,
   rewardParts,
 } from './wiring/assembly-parts';
-import { bindZoomGuards, createBoot } from './wiring/boot';
+import { bindPageGuards, createBoot } from './wiring/boot';
 import { createDialogPorts, createGameplayModePorts, createKeyboardPorts } from './wiring/dialogs';
 import { createDisposer } from './wiring/disposer';
 import { createEditorGuidePorts } from './wiring/editor-guides';
@@ -281,11 +281,11 @@ export const createQuorravelRuntimeComposition: ComposeRuntime = async (
   soloResume.session.install();
 
   // The start, and the end.
-  const zoomGuards = bindZoomGuards(game);
+  const pageGuards = bindPageGuards(game);
   const boot = createBoot(game, title, splash);
   publish({ _bootPreloadIsActive: boot.isPreloadActive });
   takeAdmin(createAdminRuntimeComposition(ports(admin.sharedRuntimePortsForAdminRuntimeComposition)));
-  const dispose = createDisposer(game, { overrides, platform, boot, splash, soloResume, zoomGuards });
+  const dispose = createDisposer(game, { overrides, platform, boot, splash, soloResume, pageGuards });
   // The browser tests look into their game. No other build has this.
   if (import.meta.env.QUORRAVEL_TEST_BUILD) {
     window.QuorravelTest = { game, dispose, createRuntime: createQuorravelRuntime };

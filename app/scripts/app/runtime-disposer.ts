@@ -78,7 +78,7 @@ export interface RuntimeDisposerDeps {
     desktopCredentialBridge: Releasable;
     adminAccess: Releasable;
     adminShortcuts: Releasable;
-    zoomGuards: Releasable;
+    pageGuards: Releasable;
     stableResize: Releasable;
     bootSequence: Disposable;
     backHeaderAlignment: Releasable;
@@ -161,7 +161,7 @@ export function createRuntimeDisposer(deps: RuntimeDisposerDeps): () => void {
     menu.cubes.release();
     app.adminAccess.release();
     app.adminShortcuts.release();
-    app.zoomGuards.release();
+    app.pageGuards.release();
     app.stableResize.release();
     app.bootSequence.dispose();
 

@@ -62,6 +62,9 @@ export interface ControlsIntroController {
   selectedIndex(): number;
   /** True when the guide has taken the controller's frame. */
   handleGamepad(pad: Gamepad, now: number): boolean;
+  /** To be called before any dialog opens, so that a match's guide hears of the keys ahead of them all. */
+  bind(): void;
+  release(): void;
 }
 
 const HIDE_NEXT_ID = 'controls-intro-hide-next';
@@ -181,6 +184,13 @@ export function createControlsIntroController(deps: ControlsIntroDeps): Controls
     else if (event.repeat) return;
     else if (isConfirmKey(event)) activateSelected();
     else if (deps.isBackActionKey(event)) dismiss();
+  }
+
+  /** A match asks for its guide whatever is open. */
+  function takeMatchKey(event: KeyboardEvent): void {
+    if (!overlay || mode === 'campaign') return;
+    event.stopImmediatePropagation();
+    handleKey(event);
   }
 
   const isWithin = (event: Event, selector: string): boolean =>
@@ -327,6 +337,8 @@ export function createControlsIntroController(deps: ControlsIntroDeps): Controls
   return {
     show,
     close,
+    bind: () => window.addEventListener('keydown', takeMatchKey, true),
+    release: () => window.removeEventListener('keydown', takeMatchKey, true),
     setSelected,
     moveSelection,
     activateSelected,

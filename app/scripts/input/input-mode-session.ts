@@ -1,6 +1,6 @@
 import type { BodyPoint } from '../runtime/logical-viewport';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
-import { isStartScreenShown } from '../runtime/start-screen';
+import { isLevelScreenShown } from '../runtime/start-screen';
 
 export interface InputModeSessionDeps
   extends Pick<RuntimeEnvironment, 'document' | 'performance' | 'enqueueMicrotask'> {
@@ -53,11 +53,8 @@ export function createInputModeSession(deps: InputModeSessionDeps): InputModeSes
   let hiddenAt = 0;
   let pointer: BodyPoint | null = null;
 
-  const isEditorLevelShown = (): boolean =>
-    isStartScreenShown(document) && document.getElementById('start-screen')!.classList.contains('level-open');
-
   function setCursorHidden(wanted: boolean): void {
-    const hidden = wanted && (mode === 'gamepad' || !isEditorLevelShown());
+    const hidden = wanted && (mode === 'gamepad' || !isLevelScreenShown(document));
     togglePointer(document, hidden);
     if (!hidden) return;
     hiddenAt = performance.now();

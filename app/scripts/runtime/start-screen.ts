@@ -9,8 +9,18 @@ export function isGameShown(document: Pick<Document, 'getElementById'>): boolean
   return document.getElementById('start-screen')?.style.display === 'none';
 }
 
-/** Whether the editor's level screen is in front. During a playtest it only waits behind the game. */
-export function isLevelScreenShown(document: Pick<Document, 'getElementById'>): boolean {
-  const isOpen = document.getElementById('start-screen')?.classList.contains('level-open') ?? false;
-  return isOpen && isStartScreenShown(document);
+/** On the start screen while the campaign map is open. */
+export const MAP_OPEN = 'campaign-worlds-open';
+
+/**
+ * Whether the screen that puts this mark on the start screen is in front. Behind a match it stays open, and must
+ * leave every key to the game, and between two levels to the map.
+ */
+export function isMenuScreenInFront(document: Pick<Document, 'getElementById'>, mark: string): boolean {
+  const has = (name: string) => document.getElementById('start-screen')?.classList.contains(name) ?? false;
+  return isStartScreenShown(document) && has(mark) && (mark === MAP_OPEN || !has(MAP_OPEN));
 }
+
+/** Whether the editor's level screen is in front. During a playtest it only waits behind the game. */
+export const isLevelScreenShown = (document: Pick<Document, 'getElementById'>): boolean =>
+  isMenuScreenInFront(document, 'level-open');

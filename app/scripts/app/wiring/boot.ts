@@ -1,3 +1,4 @@
+import { createDoublePressGuard } from '../../input/pointer/double-press-guard';
 import { createZoomGuards } from '../../input/zoom-guards';
 import type { SplashController } from '../../menu/title/splash-controller';
 import { BLOCK_BASE_ASSET, LAVA_ASSET, STEEL_ASSET, WOODEN_CRATE_ASSET } from '../../rules/block-assets';
@@ -65,8 +66,15 @@ export const createBoot = (
     startLoop: () => game._appFrameScheduler.start(game.loop),
   });
 
-export function bindZoomGuards(game: GamePorts) {
-  const guards = createZoomGuards(game.document);
-  guards.bind();
-  return guards;
+export type PageGuards = ReturnType<typeof bindPageGuards>;
+
+/** What listens from the start, ahead of every dialog. */
+export function bindPageGuards(game: GamePorts) {
+  const guards = [createZoomGuards(game.document), createDoublePressGuard(game), game._controlsIntro];
+  for (const guard of guards) guard.bind();
+  return {
+    release() {
+      for (const guard of guards) guard.release();
+    },
+  };
 }

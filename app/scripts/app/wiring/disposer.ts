@@ -1,11 +1,11 @@
 import type { SoloResumeRuntime } from '../../game/outcome/solo-save/solo-resume-runtime';
-import type { ZoomGuards } from '../../input/zoom-guards';
 import type { SplashController } from '../../menu/title/splash-controller';
 import type { RuntimeEnvironmentOverrides } from '../../runtime/runtime-environment';
 import type { BootSequence } from '../boot-sequence';
 import type { GamePorts } from '../ports/game-ports';
 import { createRuntimeDisposer } from '../runtime-disposer';
 import type { RuntimePlatform } from '../runtime-platform';
+import type { PageGuards } from './boot';
 
 export interface DisposerParts {
   overrides: RuntimeEnvironmentOverrides;
@@ -13,13 +13,13 @@ export interface DisposerParts {
   boot: BootSequence;
   splash: SplashController;
   soloResume: SoloResumeRuntime;
-  zoomGuards: ZoomGuards;
+  pageGuards: PageGuards;
 }
 
 /** Everything of an instance that has to be given back, where its release begins. */
 export const createDisposer = (
   game: GamePorts,
-  { overrides, platform, boot, splash, soloResume, zoomGuards }: DisposerParts,
+  { overrides, platform, boot, splash, soloResume, pageGuards }: DisposerParts,
 ): (() => void) =>
   createRuntimeDisposer({
     document: game.document,
@@ -81,7 +81,7 @@ export const createDisposer = (
       desktopCredentialBridge: game._desktopGoogleCredentialBridge,
       adminAccess: game._adminAccess,
       adminShortcuts: game._adminShortcuts,
-      zoomGuards,
+      pageGuards,
       stableResize: game._stableResizeSession,
       bootSequence: boot,
       backHeaderAlignment: game._sharedBackHeaderAlignment,

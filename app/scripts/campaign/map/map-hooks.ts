@@ -1,3 +1,5 @@
+import { MAP_OPEN } from '../../runtime/start-screen';
+
 /*
  * The names by which the map's markup, its style sheet and its pieces find each other.
  *
@@ -18,9 +20,6 @@ export const MAP_ID = {
   /** The viewport in which the route moves. */
   map: 'campaign-world-map',
 } as const;
-
-/** On the start screen while the map is open. */
-export const MAP_OPEN = 'campaign-worlds-open';
 
 export const MAP_CLASS = {
   hint: 'campaign-world-hint',

@@ -1,7 +1,8 @@
 import type { RuntimeEnvironment, RuntimeWindow } from '../../runtime/runtime-environment-types';
+import { MAP_OPEN } from '../../runtime/start-screen';
 import type { CampaignSessionState, CampaignStartOverride } from '../campaign-session-state';
 import { waitForMapArtwork } from './map-artwork';
-import { cardsIn, MAP_ID, MAP_OPEN, mapScreen, mapViewport, routeIn, stepsIn, unmark } from './map-hooks';
+import { cardsIn, MAP_ID, mapScreen, mapViewport, routeIn, stepsIn, unmark } from './map-hooks';
 import type { MapLevelTransition } from './map-level-transition';
 import type { CampaignRouteDrag } from './route/route-drag';
 import { cancelAnimationsOf } from './route/route-geometry';

@@ -2,6 +2,7 @@
 import { findStartScreen } from '../../menu/child-screens';
 import { isControllerKeyEvent } from '../../runtime/gameplay-keys';
 import { createNavigationScroll } from '../../runtime/navigation-scroll';
+import { isMenuScreenInFront } from '../../runtime/start-screen';
 import type { CatalogEntry, CommunityDetailState } from '../catalog-types';
 import { cardsInGrid, gridColumnCount, verticalGridCardTarget } from './card-grids';
 import { createDetailNavigation } from './detail-navigation';
@@ -186,8 +187,7 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
   }
 
   function handleKeydown(event: KeyboardEvent): void {
-    const startScreen = findStartScreen(document);
-    if (!startScreen || !isOpen() || !isDisplayed(startScreen)) return;
+    if (!isMenuScreenInFront(document, 'online-open')) return;
     const { key } = event;
     const target = (isControllerKeyEvent(event) ? document.activeElement : event.target) as Node | null;
     const isInSearch = document.querySelector('.online-search')?.contains(target);

@@ -1,4 +1,5 @@
 import { consumeKey, hasModifier } from '../../runtime/dialog-keys';
+import { isLevelScreenShown } from '../../runtime/start-screen';
 import type { EditorPanelKeyboardPorts } from '../config/keyboard-ports';
 import { enclosing } from '../events';
 import { findOne, openAssetPicker } from './elements';
@@ -30,7 +31,7 @@ export function createEditorPanelKeyboardHandler(
   const enabledButton = (id: string) => findOne(document, `#${id}:not(:disabled)`);
 
   const isListening = () =>
-    findOne(document, '#start-screen.level-open') !== null &&
+    isLevelScreenShown(document) &&
     !ports.isGameplayBlocked() &&
     !findOne(document, DIALOGS) &&
     !openAssetPicker(document);

@@ -1,3 +1,4 @@
+import { isLevelScreenShown } from '../../runtime/start-screen';
 import { sameEditorDesign } from './records';
 import type { EditorDesign, EditorSnapshot } from './types';
 import { withWorldMetadata } from './world-metadata';
@@ -67,17 +68,15 @@ const isSlider = (target: EventTarget | null): boolean =>
   (target as Partial<HTMLInputElement> | null)?.type === 'range';
 
 function acceptsShortcut(ports: EditorBoardHistoryPorts, event: KeyboardEvent): boolean {
-  const has = (id: string, name: string) =>
-    ports.document.getElementById(id)?.classList.contains(name) === true;
   const playing =
     ports.isPlayMode() || ports.isRunning() || ports.isPaused() || ports.isLevelCompleteWaiting();
   const covered =
     ports.tutorialIsOpen() ||
     ports.recentPopupIsOpen() ||
     ports.hasBlockingOverlayOpen() ||
-    has('editor-json-import-dialog', 'open');
+    ports.document.getElementById('editor-json-import-dialog')?.classList.contains('open');
   return (
-    has('start-screen', 'level-open') &&
+    isLevelScreenShown(ports.document) &&
     !playing &&
     !covered &&
     !ports.isReadOnly() &&

@@ -1,3 +1,4 @@
+import { isLevelScreenShown } from '../../runtime/start-screen';
 import type { EditorDocumentSession } from '../document/session';
 import type { EditorId, EditorLevelSelection } from '../document/types';
 import type { EditorJsonImportLifecycleDeps } from './lifecycle';
@@ -60,7 +61,7 @@ export function createEditorJsonImportRuntimePorts({
 
     sessionSequence: () => state.sessionGeneration.sequence(),
     editorIsMounted: () => document.getElementById('editor-screen') !== null,
-    editorIsOpen: () => document.getElementById('start-screen')?.classList.contains('level-open') ?? false,
+    editorIsOpen: () => isLevelScreenShown(document),
     canImport: () => actions.isAdminModeActive() && !actions.isReadOnly() && Boolean(currentWorld()),
     currentWorld,
     setCells(cells) {

@@ -1,5 +1,6 @@
 import { consumeKey, hasModifier } from '../../runtime/dialog-keys';
 import { createNavigationScroll } from '../../runtime/navigation-scroll';
+import { isMenuScreenInFront } from '../../runtime/start-screen';
 import { isWorldModalShown } from '../world-dialog/elements';
 import { cardInDirection, firstRowCardBelow } from './card-geometry';
 import {
@@ -141,7 +142,7 @@ export function createEditorWorldsNavigation(deps: EditorWorldsNavigationDeps): 
     handleKeyboard(event) {
       const step = STEPS.get(event.key);
       if (!step || event.defaultPrevented || hasModifier(event)) return;
-      if (!isWorldsScreenOpen(document) || isDialogShown()) return;
+      if (!isMenuScreenInFront(document, 'worlds-open') || isDialogShown()) return;
       const fromController = '_qvGamepadSynthetic' in event && Boolean(event._qvGamepadSynthetic);
       const target = fromController ? document.activeElement : (event.target as Partial<Element> | null);
       if (target?.closest?.('.worlds-search')) {

@@ -1,5 +1,5 @@
 import { type ButtonTest, PAD_BUTTON, type PadDirection } from '../../runtime/gamepad-layout';
-import { isStartScreenShown } from '../../runtime/start-screen';
+import { isMenuScreenInFront } from '../../runtime/start-screen';
 
 /** The direction held in a menu, and when it acts again, in ms. */
 export interface MenuRepeat {
@@ -59,14 +59,11 @@ const isLaidOut = (element: Element): boolean => element.getClientRects().length
 export function createScreenGamepadNavigation(deps: ScreenGamepadNavigationDeps): ScreenGamepadNavigation {
   const { document, buttonEdge } = deps;
 
-  const screenHas = (name: string): boolean =>
-    document.getElementById('start-screen')?.classList.contains(name) ?? false;
+  const isInFront = (mark: string): boolean => isMenuScreenInFront(document, mark);
   const clearRepeat = (): void => deps.setRepeat({ key: '', at: 0 });
 
   function headerButtons(): HTMLButtonElement[] {
-    const screen = document.getElementById('start-screen');
-    if (!screen || screen.hidden || !isStartScreenShown(document)) return [];
-    const header = HEADER_BUTTONS.find(([name]) => screen.classList.contains(name));
+    const header = HEADER_BUTTONS.find(([mark]) => isInFront(mark));
     if (!header) return [];
     return [...document.querySelectorAll<HTMLButtonElement>(header[1])].filter(
       (button) => !button.disabled && !button.closest(HIDDEN) && isLaidOut(button),
@@ -74,7 +71,7 @@ export function createScreenGamepadNavigation(deps: ScreenGamepadNavigationDeps)
   }
 
   function moveFocusTo(target: HTMLElement): void {
-    if (screenHas('worlds-open')) {
+    if (isInFront('worlds-open')) {
       for (const control of document.querySelectorAll(WORLDS_SELECTION)) {
         control.classList.remove('keyboard-selected');
       }
@@ -119,7 +116,7 @@ export function createScreenGamepadNavigation(deps: ScreenGamepadNavigationDeps)
   /** Screens that page through more than the arrows reach. */
   function turnPage(pad: Gamepad): boolean {
     const isPaged =
-      screenHas('versus-lobby-open') || (screenHas('campaign-worlds-open') && deps.isCampaignPracticeMode());
+      isInFront('versus-lobby-open') || (isInFront('campaign-worlds-open') && deps.isCampaignPracticeMode());
     if (!isPaged) return false;
     if (buttonEdge(pad, PAD_BUTTON.l1)) deps.dispatchKey('PageUp');
     else if (buttonEdge(pad, PAD_BUTTON.r1)) deps.dispatchKey('PageDown');
@@ -154,8 +151,8 @@ export function createScreenGamepadNavigation(deps: ScreenGamepadNavigationDeps)
       if (deps.gameplayControlsActive()) return false;
       // A dialog gets the keys, whatever the screen behind it does with the controller.
       const isCovered = deps.hasBlockingOverlayOpen();
-      if (!isCovered && (screenHas('settings-open') || screenHas('inventory-open'))) return false;
-      const isWorlds = !isCovered && screenHas('worlds-open');
+      if (!isCovered && (isInFront('settings-open') || isInFront('inventory-open'))) return false;
+      const isWorlds = !isCovered && isInFront('worlds-open');
       if (isWorlds) deps.ensureEditorWorldFocus();
       if (turnPage(pad)) return true;
       if (!buttonEdge(pad, PAD_BUTTON.a)) move(deps.primaryAxis(pad), now);

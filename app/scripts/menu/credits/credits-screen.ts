@@ -1,6 +1,6 @@
 import { consumeKey } from '../../runtime/dialog-keys';
 import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
-import { isStartScreenShown } from '../../runtime/start-screen';
+import { isMenuScreenInFront } from '../../runtime/start-screen';
 import { findStartScreen } from '../child-screens';
 import { createCreditsLogoCycle } from './credits-logo-cycle';
 import { type CreditsPieceRingDeps, fillCreditsPieceRing } from './credits-piece-ring';
@@ -75,7 +75,7 @@ export function installCredits(bridge: CreditsBridge): CreditsScreen {
 
   function takeKey(event: KeyboardEvent): void {
     // A match may have begun before them.
-    if (!isOpen || !isStartScreenShown(document) || !bridge.isBackActionKey(event)) return;
+    if (!isOpen || !isMenuScreenInFront(document, 'credits-open') || !bridge.isBackActionKey(event)) return;
     consumeKey(event);
     goBack();
   }

@@ -30,6 +30,8 @@ export function createVersusControlsGuideController(
       const pending = versusControlsGuidePending(challenge);
       if (pending && key !== shownKey) {
         shownKey = key;
+        // A level may be showing its own.
+        if (intro.active()) intro.close({ synchronized: true });
         void intro.show({ force: true, mode });
       } else if (!pending && key === shownKey) {
         shownKey = '';

@@ -34,6 +34,7 @@ export function createEditorInterruption(api: EditorPorts): EditorInterruption {
   return {
     _interruptEditor() {
       api._globalDialogRuntime.overlayPresence.closeInSilence(closes);
+      api._editorCloseRecentPopup();
       api._editorLevelFlows.play?.invalidate();
       if (elementHas(api.document, 'start-screen', 'editor-loading')) api._closeEditorNow();
     },
