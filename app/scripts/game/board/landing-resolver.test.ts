@@ -1,7 +1,9 @@
 import { describe, expect, it, vi } from 'vitest';
 import { slotY } from '../../rules/slot-center';
+import type { FallingPiece } from '../piece/types';
 import { drawnCell, expectBoard } from './board-drawing.fixture';
 import { type DrawnBenchOptions, drawnBench } from './drawn.fixture';
+import type { BoardCell } from './types';
 
 function land(drawing: string, options: DrawnBenchOptions) {
   const bench = drawnBench(drawing, options);
@@ -72,9 +74,15 @@ describe('a landing', () => {
     expect([full.turnEnds, lifted.turnEnds]).toEqual([['game over'], ['game over']]);
   });
 
-  it('waits for a cell that a board turn is bringing to the slot', () => {
+  it.each<[string, (cell: BoardCell, piece: FallingPiece) => void]>([
+    [
+      'a cell that a board turn is bringing to the slot',
+      (cell) => Object.assign(cell, { _boardFlipFall: {} }),
+    ],
+    ['the portal that has let it out', ({ obj }, piece) => Object.assign(piece, { portalExitObj: obj })],
+  ])('waits for %s', (_, prepare) => {
     const bench = drawnBench('b', { piece: 'a', row: 13 });
-    bench.gameBoard.grid[13][0]!._boardFlipFall = {};
+    prepare(bench.gameBoard.grid[13][0]!, bench.gameBoard.current!);
     bench.land();
     expect([bench.gameBoard.current?.row, bench.turnEnds]).toEqual([13, []]);
   });

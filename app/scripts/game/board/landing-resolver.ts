@@ -86,9 +86,12 @@ export function createLandingResolver(services: LandingServices): LandingResolve
   function takesSlot(state: LandingState, piece: FallingPiece): boolean {
     if (!clearFallingPrize(state, piece)) return false;
     const occupant = state.grid[piece.row][piece.col];
-    if (occupant?._boardFlipFall) stayInPlay(piece);
-    else if (occupant) liftPiece(state, piece);
-    return !occupant;
+    if (!occupant) return true;
+    // The portal that has let the piece out holds the slot until it has closed.
+    const isExit = occupant.obj === piece.portalExitObj;
+    if (isExit || occupant._boardFlipFall) stayInPlay(piece);
+    else liftPiece(state, piece);
+    return false;
   }
 
   function placePiece(state: LandingState, piece: FallingPiece): Landing {

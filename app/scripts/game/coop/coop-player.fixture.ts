@@ -1,7 +1,9 @@
 import { Group } from 'three';
+import { BOARD_ROWS } from '../../rules/board-tuning';
 import { slotY } from '../../rules/slot-center';
 import { createObstacleCells } from '../blocks/obstacle-cells';
 import { drawnBoard } from '../board/board-drawing.fixture';
+import { compactBoardGravity } from '../board/gravity/gravity';
 import { createCascadeScoreController } from '../board/matching/cascade-score';
 import { UNSEEN_SCORE } from '../board/matching/cascade-score.fixture';
 import { createBoardCollision } from '../board/piece-collision';
@@ -185,7 +187,8 @@ export function coopPlayer(playerIndex: number, drawing = '. . . .') {
       createPeerCell,
       identities,
       peerPiece,
-      applyGravity: nothing,
+      applyGravity: () =>
+        void compactBoardGravity({ grid: gameBoard.grid, rows: BOARD_ROWS, cols: gameBoard.grid[0].length }),
       processMatchWave: () => world.wavePoints,
       cascadeWaveHadMatches: (_cascade, gained) => gained > 0,
     }),

@@ -72,6 +72,12 @@ describe("the partner's landing", () => {
     expect(ana.gameBoard.grid[12][2]).toMatchObject({ kind: 'anvil', _anvilSettledOn: undefined });
   });
 
+  it('falls on where a link has taken away what it has landed on', () => {
+    const { receive, gameBoard } = coopPlayer(0);
+    receive({ ...LAND, row: 12 });
+    expect([gameBoard.grid[12][2], gameBoard.grid[13][2]?.type]).toEqual([null, 3]);
+  });
+
   it('leaves an occupied slot and the next piece alone', () => {
     const { ana } = coopPair({}, {}, '. . a .');
     const cell = ana.gameBoard.grid[13][2];

@@ -26,7 +26,11 @@ export function createCoopPeerLanding(deps: CoopPeerLandingDeps): CoopPeerLandin
   function resolveWave(anchor: GridPosition, resolutionId: string): void {
     const chain = partnersChain(deps, resolutionId);
     const gained = deps.processMatchWave({ anchor, cascadeState: chain });
-    if (!deps.cascadeWaveHadMatches(chain, gained)) return;
+    if (!deps.cascadeWaveHadMatches(chain, gained)) {
+      // What the piece has landed on may be gone here: a link has crossed with it.
+      deps.applyGravity();
+      return;
+    }
     deps.playMatchSound();
     boardLevelState.resolvingCombo = joinChain(boardLevelState.resolvingCombo, chain);
   }
