@@ -1,13 +1,15 @@
 import './runtime.fixture';
 import type { GamePorts } from '../app/scripts/app/ports/game-ports';
-import type { BoardCell, Grid } from '../app/scripts/game/board/types';
+import type { Grid } from '../app/scripts/game/board/types';
 import type { CoopPacket } from '../app/scripts/game/coop/wire/packets';
 import type { PlainItemKind } from '../app/scripts/inventory/types';
 import { blockIdToIndex } from '../app/scripts/rules/block-table';
 import { seededRandom } from '../app/scripts/rules/seeded-random';
 import { quiet } from '../tools/level-trial/quiet';
+import { takeOverChance } from '../tools/level-trial/seeded-chance';
 import { createTrialClock } from '../tools/level-trial/trial-clock';
 import { TRIAL_PLAYERS } from '../tools/level-trial/trial-player';
+import { drawBoard, drawBoards, drawCell, isAtRest } from '../tools/level-trial/trial-watch';
 import { factsOf } from './game-facts.fixture';
 import { breathe, seatGame } from './seated-game.fixture';
 
@@ -41,6 +43,8 @@ export interface WireGame {
   item?: PlainItemKind;
   /** Nobody gets a card, so both gain the same experience. */
   withoutCards?: boolean;
+  /** As most screens show a game, not as a slow computer does. */
+  at60Frames?: boolean;
 }
 
 export interface WireReport {
@@ -68,12 +72,14 @@ interface Player {
 }
 
 const clock = createTrialClock();
+const seedChance = takeOverChance();
 const players: Player[] = [];
 let random = seededRandom(1);
 let log: string[] = [];
 let pieces = 0;
 let item: PlainItemKind | undefined;
 let withoutCards = false;
+let frameMs = FRAME_MS;
 
 const isAboutPiece = ({ kind }: CoopPacket) => kind === 'coop_piece_state';
 
@@ -198,7 +204,7 @@ async function frame(steering: boolean): Promise<void> {
     while (inbox[0]?.due <= clock.now)
       game._receiveCoopPacket(inbox.shift()!.packet, { from: IDS[1 - index] });
   }
-  clock.frame(FRAME_MS);
+  clock.frame(frameMs);
   await null;
   for (const player of players) {
     noteHand(player);
@@ -210,25 +216,14 @@ async function frame(steering: boolean): Promise<void> {
   }
 }
 
-const drawCell = (cell: BoardCell | null): string =>
-  cell
-    ? `${cell.type ?? cell.kind?.slice(0, 2)}${cell.resistance ?? ''}${cell._rotation ? `^${cell._rotation / 90}` : ''}${typeof cell.hiddenRewardType === 'number' ? `+${cell.hiddenRewardType}` : ''}`
-    : '.';
 const experienceOf = ({ game }: Player): number => game._xpState.value;
-const drawBoard = ({ game }: Player): string[] =>
-  game._gameBoard.grid.map((row) => row.map((cell) => drawCell(cell).padEnd(6)).join(''));
-
 const isResting = ({ game, inbox }: Player): boolean =>
   inbox.every(({ packet }) => isAboutPiece(packet)) &&
   game._hudAwards.activeFlights + game._hudAwards.pendingXPFlightAwards === 0 &&
-  !game._hasPendingBoardResolution() &&
-  game.boardGravitySettledReady();
+  isAtRest(game);
 
 function tell(): string {
-  const [ana, ben] = players.map(drawBoard);
-  const boards = ana.flatMap((row, at) =>
-    /[^. ]/.test(row + ben[at]) ? `${at}\t${row}${row === ben[at] ? '|' : '≠'} ${ben[at]}` : [],
-  );
+  const boards = drawBoards(players.map(({ game }) => drawBoard(game)));
   const states = players.map(({ game }) =>
     JSON.stringify({
       level: game._runProgress.level,
@@ -255,11 +250,12 @@ async function start(wanted: WireGame): Promise<void> {
     players[1] = await join(1);
   }
   random = seededRandom(seed * 104_729 + level);
-  Math.random = seededRandom(seed * 7919 + level);
+  seedChance(seed * 7919 + level);
   log = [];
   pieces = 0;
   item = wanted.item;
   withoutCards = wanted.withoutCards ?? false;
+  frameMs = wanted.at60Frames ? 1000 / 60 : FRAME_MS;
   for (const player of players) Object.assign(player, { inbox: [], itemsUsed: 0, hands: new Map() });
   for (const { game } of players) {
     game.hideStartScreen();
@@ -317,7 +313,7 @@ async function play(wanted: WireGame): Promise<WireReport> {
     }
 
     const isPlayed = both((game) => game._runMode.running && !game.missionsComplete());
-    const [ana, ben] = players.map((player) => drawBoard(player).join());
+    const [ana, ben] = players.map(({ game }) => drawBoard(game).join());
     if (!isPlayed || !players.every(isResting) || ana + ben !== looks) restingSince = clock.now;
     looks = ana + ben;
     if (clock.now - restingSince < REST_MS) continue;
@@ -508,7 +504,7 @@ async function waitForLanding(): Promise<number> {
       cursed = true;
       ben._gameBoard.grid[MYSTERY.row][MYSTERY.col - 1] = null;
     }
-    if (drawBoard(players[0]).join() === drawBoard(players[1]).join()) alikeAt = clock.now;
+    if (drawBoard(ana).join() === drawBoard(ben).join()) alikeAt = clock.now;
     longest = Math.max(longest, clock.now - alikeAt);
   }
   return cursed ? longest : Infinity;

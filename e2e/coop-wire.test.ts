@@ -58,6 +58,7 @@ test.each([
     level,
     seed: 1,
     pieces: 32,
+    at60Frames: level % 2 === 1,
   });
   expect(end, story).toBe('advanced');
   expect(rests).toBeGreaterThan(3);

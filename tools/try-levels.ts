@@ -1,6 +1,9 @@
 // Plays the campaign's levels with a simple player, and prints how often and how fast it wins:
 //   node tools/launch.mjs try-levels [levels, as 1-10,33] [--games 5] [--player steady|newcomer] [--coop] [--ends]
-//     [--pages 4] [--campaign draft.json]
+//     [--pages 4] [--campaign draft.json] [--fps 30]
+// With --check it looks instead for what no game may show: a block that hangs, is lost or lies in two places, play that
+// stands still, boards of a co-op game that differ at rest, an error. It prints that with level and seed:
+//   node tools/launch.mjs try-levels --check [levels] [--games 5] [--seed 1, of the first game] [--coop] [--fps 60]
 import { readFileSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { join } from 'node:path';
@@ -30,6 +33,8 @@ interface PlacedLevel {
   index: number;
   number: number;
 }
+
+const BROKEN_GAME: TrialResult = { won: false, end: 'fault', seconds: 0, pieces: 0, open: [] };
 
 const ORIGIN = 'http://trial.localhost';
 /** Stands for every picture: nobody looks. */
@@ -66,11 +71,17 @@ async function openPage(browser: Browser, files: PageFiles) {
     if (!body) return route.fulfill({ status: 404, body: '' });
     return route.fulfill({ body: Buffer.from(body), contentType: TYPES[pathname.split('.').pop()!] });
   });
-  page.on('pageerror', (error) => console.error(String(error.stack)));
-  if (process.env.TRIAL_LOG) page.on('console', (line) => console.error(line.text()));
+  const errors: string[] = [];
+  page.on('pageerror', (error) => errors.push(String(error.stack)));
+  page.on('console', (line) => {
+    if (process.env.TRIAL_LOG) console.error(line.text());
+    // A step of a frame that fails is only told here.
+    if (line.type() === 'error' && !line.text().startsWith('Failed to load')) errors.push(line.text());
+  });
   await page.goto(`${ORIGIN}/index.html`, { timeout: 0 });
   await page.evaluate(async () => void (await window.trialSeat));
-  return page;
+  if (errors.length) throw new Error(errors.join('\n'));
+  return { page, errors };
 }
 
 function readLevels(text: string | undefined): number[] | undefined {
@@ -116,10 +127,13 @@ async function main() {
     allowPositionals: true,
     options: {
       games: { type: 'string', default: '5' },
-      player: { type: 'string', default: 'seasoned' },
+      player: { type: 'string' },
       coop: { type: 'boolean', default: false },
       pages: { type: 'string', default: String(availableParallelism()) },
       ends: { type: 'boolean', default: false },
+      check: { type: 'boolean', default: false },
+      seed: { type: 'string', default: '1' },
+      fps: { type: 'string' },
       campaign: { type: 'string', default: join(project, 'app', 'data', 'campaign.json') },
     },
   });
@@ -128,7 +142,7 @@ async function main() {
   const all = worlds
     .flatMap((world) => world.levels.map((level, index) => ({ world, level, index })))
     .map((entry, k): PlacedLevel => ({ ...entry, number: k + 1 }));
-  const usual = all.filter(({ level }) => !values.coop || differsForTwo(level));
+  const usual = all.filter(({ level }) => values.check || !values.coop || differsForTwo(level));
   const wanted = readLevels(positionals[0]) ?? usual.map(({ number }) => number);
   const files = await buildPage();
   files.set('/data/campaign.json', campaign);
@@ -139,7 +153,7 @@ async function main() {
   });
   try {
     const games = wanted.flatMap((level) =>
-      Array.from({ length: Number(values.games) }, (_, k) => [level, k + 1]),
+      Array.from({ length: Number(values.games) }, (_, k) => [level, k + Number(values.seed)]),
     );
     const results = new Map<number, TrialResult[]>(wanted.map((level) => [level, []]));
     let printed = 0;
@@ -151,11 +165,27 @@ async function main() {
       }
     };
     const playAll = async () => {
-      const page = await openPage(browser, files);
+      let { page, errors } = await openPage(browser, files);
       for (let game = games.shift(); game; game = games.shift()) {
         const [level, seed] = game;
-        const trial: Trial = { level, seed, player: values.player as TrialPlayerName, coop: values.coop };
-        finish(level, await page.evaluate((wanted) => window.playTrial(wanted), trial));
+        const { check, coop } = values;
+        const fps = Number(values.fps ?? (check ? 60 : 30));
+        const player = (values.player ?? (check ? 'careless' : 'seasoned')) as TrialPlayerName;
+        const trial: Trial = { level, seed, player, coop, check, fps };
+        if (check) {
+          // What a player has seen and done before would change the game, and the seed alone has to tell it.
+          await page.close();
+          ({ page, errors } = await openPage(browser, files));
+        }
+        const result = await page
+          .evaluate((wanted) => window.playTrial(wanted), trial)
+          .catch((error): TrialResult => ({ ...BROKEN_GAME, fault: String(error) }));
+        if (result.fault) errors.push(result.fault);
+        if (errors.length) {
+          console.log(`\nLevel ${level}, seed ${seed}: ${errors.splice(0).join('\n')}`);
+          process.exitCode = 1;
+        }
+        finish(level, result);
       }
     };
     await Promise.all(Array.from({ length: Math.min(games.length, Number(values.pages)) }, playAll));

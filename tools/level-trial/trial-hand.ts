@@ -1,6 +1,7 @@
 import type { GamePorts } from '../../app/scripts/app/ports/game-ports';
 import { missionAssigneeAllowsOwner } from '../../app/scripts/game/outcome/missions/mission-records';
 import type { FallingPiece } from '../../app/scripts/game/piece/types';
+import type { PlainItemKind } from '../../app/scripts/inventory/types';
 import { SKULL_TYPE } from '../../app/scripts/rules/block-table';
 import { BOARD_ROWS } from '../../app/scripts/rules/board-tuning';
 import type { Landing, TrialPlayer } from './trial-player';
@@ -12,6 +13,17 @@ const REFLEX_MS = 500;
 /** After so many steps with one piece the player gives way: two who push each other would never land. */
 const MOST_STEPS = 16;
 
+const PIECES_BETWEEN_ITEMS = 6;
+/** All but the potion, which wins the level. */
+const ITEMS: readonly PlainItemKind[] = [
+  'ice_boot',
+  'hook_shield',
+  'earthquake',
+  'board_clear',
+  'card_upgrade',
+  'secret_goggles',
+];
+
 /** A player at the keys of one game. */
 export interface TrialHand {
   readonly pieces: number;
@@ -20,7 +32,13 @@ export interface TrialHand {
   steer(now: number): void;
 }
 
-export function createTrialHand(game: GamePorts, player: TrialPlayer, whim: () => number): TrialHand {
+/** Who tries everything takes cards and uses items; they would make the level easier than it is. */
+export function createTrialHand(
+  game: GamePorts,
+  player: TrialPlayer,
+  whim: () => number,
+  triesEverything = false,
+): TrialHand {
   let piece: FallingPiece | null = null;
   let target: Landing = { col: 0, turns: 0 };
   let partnersPiece = '';
@@ -76,11 +94,22 @@ export function createTrialHand(game: GamePorts, player: TrialPlayer, whim: () =
     const { active, started, isOwner } = game._coopModal;
     if (active && !(started && isOwner)) return () => {};
     if (game._jackpotRuntimeState.round) return () => game._jackpotStopNextReel();
+    if (triesEverything && game._xpState.dialogOpen) {
+      return () => game._selectXPCard(0, game._cardState.pendingCardRoll[0]);
+    }
     if (active?.type === 'cards') return () => game._coopModal.action({ op: 'skip' });
     if (game._xpState.dialogOpen) return () => game._closeExperienceDialog();
     if (game._creatorHint.key) return () => game._creatorHint.continueHint();
     if (game._specialIntroSession.active) return () => game._closeSpecialIntro();
     return null;
+  }
+
+  function useItem(): void {
+    if (pieces % PIECES_BETWEEN_ITEMS === 0) {
+      game._awardItem(ITEMS[Math.floor(whim() * ITEMS.length)], { silent: true });
+    }
+    const { visible } = game._inventoryState;
+    if (visible.length > 0) game._useItem(Math.floor(whim() * visible.length));
   }
 
   return {
@@ -89,8 +118,7 @@ export function createTrialHand(game: GamePorts, player: TrialPlayer, whim: () =
     },
 
     answer(now) {
-      // Cards would make the level easier than it is.
-      game._xpState.value = 0;
+      if (!triesEverything) game._xpState.value = 0;
       const reply = question();
       if (reply && now >= actAt) {
         actAt = now + DIALOG_MS;
@@ -109,6 +137,7 @@ export function createTrialHand(game: GamePorts, player: TrialPlayer, whim: () =
         steps = 0;
         actAt = now + thinkingMs(current);
         aim(current);
+        if (triesEverything) useItem();
       } else if (partners !== partnersPiece) aim(current);
       partnersPiece = partners;
 

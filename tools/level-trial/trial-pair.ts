@@ -4,14 +4,13 @@ import type { RuntimeWindow } from '../../app/scripts/runtime/runtime-environmen
 import { quiet } from './quiet';
 
 export const PAIR_IDS = ['host', 'guest'];
-const DELAY_MS = 60;
 
 /** One game of a trial, in a window of its own. */
 export interface TrialSeat {
   game: GamePorts;
   window: RuntimeWindow;
   seedChance(seed: number): void;
-  frame(): void;
+  frame(deltaMs: number): void;
 }
 
 /** The same page once more, in a frame. */
@@ -25,19 +24,34 @@ export async function openPartner(): Promise<TrialSeat> {
   return frame.contentWindow!.trialSeat;
 }
 
-/** Lays a wire between two games, in place of the service. Answers what delivers the packets that are due. */
-export function joinSeats(seats: TrialSeat[], now: () => number): () => void {
+export interface TrialWire {
+  /** Hands over the packets that are due. */
+  deliver(): void;
+  /** Whether nothing is under way that could change a board. */
+  isQuiet(): boolean;
+}
+
+/** Lays a wire between two games, in place of the service. It keeps the order, as the match's stream does. */
+export function joinSeats(seats: TrialSeat[], now: () => number, delayMs: () => number): TrialWire {
   const wire: { due: number; from: number; packet: CoopPacket }[] = [];
   for (const [from, { game, window }] of seats.entries()) {
-    const sendAttackTo = (_to: string, packet: object) =>
-      wire.push({ due: now() + DELAY_MS, from, packet: JSON.parse(JSON.stringify(packet)) }) > 0;
+    const sendAttackTo = (_to: string, packet: object) => {
+      const due = Math.max(wire.at(-1)?.due ?? 0, now() + delayMs());
+      return wire.push({ due, from, packet: JSON.parse(JSON.stringify(packet)) }) > 0;
+    };
     game._identity.googleUser = { sub: PAIR_IDS[from] } as typeof game._identity.googleUser;
-    window.QuorravelVersusLobby = { stream: quiet({ sendAttackTo }), challenges: quiet({ serverNow: now }) };
+    window.QuorravelVersusLobby = {
+      stream: quiet({ sendAttackTo }),
+      challenges: quiet({ serverNow: now, match: quiet({}) }),
+    };
   }
-  return () => {
-    while (wire[0]?.due <= now()) {
-      const { from, packet } = wire.shift()!;
-      seats[1 - from].game._receiveCoopPacket(packet, { from: PAIR_IDS[from] });
-    }
+  return {
+    deliver() {
+      while (wire[0]?.due <= now()) {
+        const { from, packet } = wire.shift()!;
+        seats[1 - from].game._receiveCoopPacket(packet, { from: PAIR_IDS[from] });
+      }
+    },
+    isQuiet: () => wire.every(({ packet }) => packet.kind === 'coop_piece_state'),
   };
 }

@@ -318,5 +318,23 @@ const newcomer: TrialPlayer = {
   },
 };
 
-export const TRIAL_PLAYERS = { seasoned, steady, newcomer };
+/** Puts anything anywhere, and quickly, but never piles up a column to the top. */
+const careless: TrialPlayer = {
+  thinkMs: 300,
+  moveMs: 100,
+  dropsFast: true,
+  slips: 0,
+  choose(situation, random) {
+    const board = read(situation.grid);
+    const landing = newcomer.choose(situation, random);
+    if (topOf(board, landing.col) > 5) return landing;
+    const cols = reach(board, situation.piece.col);
+    return {
+      col: cols.reduce((best, col) => (topOf(board, col) > topOf(board, best) ? col : best)),
+      turns: 0,
+    };
+  },
+};
+
+export const TRIAL_PLAYERS = { seasoned, steady, newcomer, careless };
 export type TrialPlayerName = keyof typeof TRIAL_PLAYERS;
