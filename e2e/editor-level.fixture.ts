@@ -16,7 +16,8 @@ export const levelRow = (number: number) => `.editor-level-item:nth-child(${numb
 /** From the menu to the first level of a new world, where the tutorial greets a new designer. */
 export async function openNewWorld(page: Page): Promise<void> {
   page.setDefaultTimeout(PATIENCE.timeout);
-  await page.click('#btn-level-editor');
+  // A page that a busy machine has kept from the service offers it again a moment later.
+  await page.click('#btn-level-editor:not(.offline-disabled)');
   await page
     .locator('#editor-terms-dialog.open #editor-terms-scroll')
     .evaluate((terms) => terms.scrollTo(0, terms.scrollHeight));
