@@ -17,7 +17,7 @@ export const levelRow = (number: number) => `.editor-level-item:nth-child(${numb
 export async function openNewWorld(page: Page): Promise<void> {
   page.setDefaultTimeout(PATIENCE.timeout);
   // A page that a busy machine has kept from the service offers it again a moment later.
-  await page.click('#btn-level-editor:not(.offline-disabled)');
+  await page.click('#btn-level-editor:not([aria-disabled="true"])');
   await page
     .locator('#editor-terms-dialog.open #editor-terms-scroll')
     .evaluate((terms) => terms.scrollTo(0, terms.scrollHeight));

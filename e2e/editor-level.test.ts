@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { BUTTON, cell, designerAt, levelRow, openNewWorld, tile } from './editor-level.fixture';
 import { useOnlineGame } from './online.fixture';
+import { doubleClick } from './page.fixture';
 import { PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
 
 const online = useOnlineGame();
@@ -112,7 +113,7 @@ test('a level that is built by mouse, keys and controller is the level that is p
   await click(`${levelRow(1)} .editor-level-name`);
   await click('#btn-editor-delete-level');
   // The second click of an impatient hand builds nothing on the board behind.
-  await page.dblclick('#editor-delete-level-dialog .editor-action-danger');
+  await doubleClick(page.locator('#editor-delete-level-dialog .editor-action-danger'));
   await expect.poll(levelNames, PATIENCE).toEqual([1, 2, 3, 4, 5].map((number) => `Level ${number}`));
   await click(`${levelRow(1)} .editor-level-name`);
   expect([await columns(), await board()]).toEqual([width, built]);

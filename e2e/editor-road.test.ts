@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { EDITOR_TERMS_EDITION } from '../app/scripts/rules/worlds/editor-terms-edition';
 import { openCommunity } from './community.fixture';
 import { type PlayerPage, useOnlineGame } from './online.fixture';
+import { doubleClick } from './page.fixture';
 import { PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
 
 const online = useOnlineGame();
@@ -77,7 +78,7 @@ async function tryUnsavedLevel(page: Page): Promise<void> {
 async function failToSaveAndExit({ page, errors }: PlayerPage): Promise<void> {
   await page.route(A_WORLD, (route) => route.abort('connectionrefused'), { times: 1 });
   await page.click('#btn-editor-volver');
-  await page.dblclick('#btn-exit-save');
+  await doubleClick(page.locator('#btn-exit-save'));
   await page.click('#btn-editor-notice-ok');
   expect(errors.splice(0)).toEqual([expect.stringContaining('Editor save failed')]);
   expect(await page.locator('.level-open .editor-cell.filled').count()).toBe(1);
@@ -96,7 +97,7 @@ async function editDuringSlowSave(page: Page): Promise<void> {
 async function publishUnsavedWorld(page: Page): Promise<void> {
   await place(page, 2);
   await page.click('#btn-world-settings');
-  await page.dblclick('#btn-cw-publish');
+  await doubleClick(page.locator('#btn-cw-publish'));
   await page.click('#btn-publish-world-confirm');
   await page.waitForSelector('#editor-screen.is-readonly');
   expect(await page.getAttribute('#editor-asset-picker > summary', 'aria-disabled')).toBe('true');

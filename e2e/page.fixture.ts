@@ -3,6 +3,7 @@ import {
   type BrowserContext,
   type BrowserContextOptions,
   chromium,
+  type Locator,
   type Page,
 } from 'playwright-core';
 import { findChromium } from '../tools/chromium.ts';
@@ -69,6 +70,38 @@ export async function holdBack(context: BrowserContext, files: string): Promise<
   });
   await context.route(files, (route) => freed.then(() => route.continue()));
   return letThrough;
+}
+
+interface DoubleClick {
+  apartMs?: number;
+  /** From the button's left edge; its middle when none is given. */
+  x?: number;
+  /** How far the second click lies to the right of the first. */
+  aside?: number;
+}
+
+/** The browser is told when each press happened, so that a busy machine doesn't pull the two apart. */
+export async function doubleClick(
+  button: Locator,
+  { apartMs = 100, x, aside = 0 }: DoubleClick = {},
+): Promise<void> {
+  await button.click({ trial: true });
+  const box = (await button.boundingBox())!;
+  const page = button.page();
+  const input = await page.context().newCDPSession(page);
+  const start = Date.now() / 1000;
+  for (const second of [0, 1]) {
+    const press = {
+      x: box.x + (x ?? box.width / 2) + second * aside,
+      y: box.y + box.height / 2,
+      button: 'left',
+      clickCount: 1 + second,
+      timestamp: start + (second * apartMs) / 1000,
+    } as const;
+    await input.send('Input.dispatchMouseEvent', { type: 'mousePressed', ...press });
+    await input.send('Input.dispatchMouseEvent', { type: 'mouseReleased', ...press });
+  }
+  await input.detach();
 }
 
 export async function openPage(context: BrowserContext, address: string): Promise<GamePage> {

@@ -5,6 +5,7 @@ import { beforeAll, expect, test } from 'vitest';
 import { project } from '../tools/project.ts';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
+import { doubleClick } from './page.fixture';
 import type { GuardPresses } from './presses.fixture';
 
 declare global {
@@ -75,12 +76,13 @@ test.each([
   ['what a closing dialog uncovers', "first.style.display = 'none'", 'first'],
   ['the backdrop of a dialog that opens', "first.style.zIndex = '-1'", 'first'],
   ['the button that takes its place', "first.outerHTML = '<button id=next>Next'", 'first'],
+  ['that button, when it comes late', "first.outerHTML = '<button id=next>Next'", 'first next', 0, 350],
   ['the same button', '', 'first first'],
   ['the same button, drawn anew', 'first.outerHTML = first.outerHTML', 'first first'],
   ['what lies there once the button has moved', "first.style.left = '300px'", 'first behind'],
   ['the button beside it', '', 'first beside', 4],
   ['what a game shows', "first.style.display = menu.style.display = 'none'", 'first behind'],
-])('the second click of a double click and %s', async (_, answer, clicked, aside = 0) => {
+])('the second click of a double click and %s', async (_, answer, clicked, aside = 0, apartMs = 100) => {
   await page.setContent(
     `<style>button { position: absolute; inset: 0 auto auto 0; width: 100px; height: 50px }</style>
     <i id="start-screen"></i><button id="behind"></button><button id="first">First</button>
@@ -97,13 +99,6 @@ test.each([
       if (id === 'first') answer(target, document.getElementById('start-screen'));
     });
   }, answer);
-  for (const [clickCount, x] of [
-    [1, 98],
-    [2, 98 + aside],
-  ]) {
-    await page.mouse.move(x!, 25);
-    await page.mouse.down({ clickCount });
-    await page.mouse.up({ clickCount });
-  }
+  await doubleClick(page.locator('#first'), { x: 98, aside, apartMs });
   expect(await page.title()).toBe(clicked);
 });

@@ -83,6 +83,9 @@ export function createEditorWorldPublicationController(
     return now?.generation === step.generation && now.worldId === step.worldId;
   }
 
+  /** Its dialog may have been closed meanwhile, and even opened again. */
+  const isStillOpen = (step: Step): boolean => readStep()?.worldId === step.worldId;
+
   /** The editor's record of this world. Read anew each time: a save replaces it. */
   function openWorld(step: Step): EditorWorld | null {
     const { currentWorld } = deps.getContext();
@@ -105,7 +108,7 @@ export function createEditorWorldPublicationController(
     setKeyedText(button, key, deps.translate);
   }
 
-  /** True when the change is stored and its dialog is still there. */
+  /** True when the change is stored and its world still open. */
   async function changeVisibility(
     step: Step,
     action: keyof typeof FAILURES,
@@ -131,7 +134,14 @@ export function createEditorWorldPublicationController(
       Object.assign(open, result);
       deps.commitSavedMetadata(step.worldId);
     }
-    return isCurrent(step);
+    if (isStillOpen(step)) return true;
+    // Whoever has gone back to the list sees it as it was before the change.
+    void reloadList();
+    return false;
+  }
+
+  function closeOpenModal(): void {
+    if (deps.document.getElementById('create-world-modal')?.classList.contains('active')) deps.closeModal();
   }
 
   async function leaveWorld(step: Step): Promise<void> {
@@ -169,7 +179,7 @@ export function createEditorWorldPublicationController(
     if (!(await changeVisibility(step, 'publish', { request: { isPublic: true }, result, restoreButtons })))
       return;
     restoreButtons();
-    deps.closeModal();
+    closeOpenModal();
     deps.setReadOnly(true);
     void reloadList(step.world);
   }
@@ -187,7 +197,7 @@ export function createEditorWorldPublicationController(
     restoreButtons();
     // A draft is its designer's alone: the service would refuse whatever the administrator went on to save.
     if (deps.isAdminWriteMode()) return leaveWorld(step);
-    if (deps.document.getElementById('create-world-modal')?.classList.contains('active')) deps.closeModal();
+    closeOpenModal();
     deps.setReadOnly(false);
     deps.renderLevels();
     deps.renderGrid();
@@ -215,7 +225,8 @@ export function createEditorWorldPublicationController(
 
     const result = { isPublic: approved, approved };
     const request = approved ? { approved } : result;
-    if (!(await changeVisibility(step, 'moderate', { request, result, restoreButtons }))) return;
+    if (!(await changeVisibility(step, 'moderate', { request, result, restoreButtons })) || !isCurrent(step))
+      return;
     restoreButtons();
     await leaveWorld(step);
   }

@@ -100,13 +100,19 @@ function publication(world: EditorWorld, levelsSave: boolean, ...answers: Respon
   document.body.innerHTML = '<button id="btn-cw-publish"></button>';
   const backend = service(...answers);
   const alertUser = vi.fn();
-  const screen = { isAdminWriteMode: vi.fn(() => false), setReadOnly: vi.fn(), closeEditor: vi.fn() };
+  const screen = {
+    isAdminWriteMode: vi.fn(() => false),
+    setReadOnly: vi.fn(),
+    closeEditor: vi.fn(),
+    commitSavedMetadata: vi.fn(),
+  };
   const context = {
-    modalWorld: world,
-    modalWorldId: 'w',
+    modalWorld: world as EditorWorld | null,
+    modalWorldId: 'w' as string | null,
     currentWorld: world,
     campaignMode: false,
     dirty: true,
+    generation: 1,
   };
   const controller = createEditorWorldPublicationController({
     ...backend,
@@ -114,7 +120,7 @@ function publication(world: EditorWorld, levelsSave: boolean, ...answers: Respon
     alertUser,
     translate: String,
     reportError: nothing,
-    getContext: () => ({ ...context, generation: 1, setDirty: nothing }),
+    getContext: () => ({ ...context, setDirty: nothing }),
     confirmPublish: async () => true,
     confirmWithdraw: async () => true,
     saveWorld: async () => true,
@@ -122,7 +128,6 @@ function publication(world: EditorWorld, levelsSave: boolean, ...answers: Respon
       Object.assign(context, { dirty: !levelsSave, currentWorld: { ...world } });
       return levelsSave;
     },
-    commitSavedMetadata: nothing,
     isAdminPending: () => true,
     isModerationActive: () => false,
     closeModal: nothing,
@@ -147,6 +152,15 @@ it.each([true, false])('publishes a changed world only once it is saved (saved: 
   await publish();
   expect(calls).toEqual(saved ? ['PUT /w/w {"isPublic":true}'] : []);
   expect([context.currentWorld.isPublic === true, button?.disabled]).toEqual([saved, false]);
+});
+
+it('locks a published world even when its dialog was closed on the way', async () => {
+  const { publish, context, screen } = publication(smallWorld(), true);
+  screen.commitSavedMetadata.mockImplementation(() => {
+    Object.assign(context, { modalWorld: null, modalWorldId: null, generation: 2 });
+  });
+  await publish();
+  expect(screen.setReadOnly).toHaveBeenCalledWith(true);
 });
 
 it('leaves a world public when its withdrawal is refused', async () => {

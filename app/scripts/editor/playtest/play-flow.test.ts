@@ -22,6 +22,7 @@ function openFlow(overrides: Partial<EditorPlayFlowPorts> = {}) {
     showPracticeUpgradesDialog: vi.fn<EditorPlayFlowPorts['showPracticeUpgradesDialog']>(
       () => new Promise((answer) => Object.assign(editor, { answer })),
     ),
+    cancelPracticeUpgradesDialog: vi.fn(() => editor.answer(null)),
     launch: vi.fn<EditorPlayFlowPorts['launch']>(async () => true),
     rememberCards: vi.fn(),
     setPlayContext: vi.fn(),
@@ -130,6 +131,15 @@ describe('a playtest', () => {
     expect(request).toBeUndefined();
     expect(rememberCards).not.toHaveBeenCalled();
     expect(flow.isPending()).toBe(false);
+  });
+
+  it('takes its question back with the editor', async () => {
+    const { playThird, flow, cancelPracticeUpgradesDialog } = openFlow();
+    await playThird(null);
+    flow.invalidate();
+    expect(cancelPracticeUpgradesDialog).not.toHaveBeenCalled();
+    await playThird(['slow'], () => flow.invalidate());
+    expect(cancelPracticeUpgradesDialog).toHaveBeenCalledOnce();
   });
 
   it('can be tried again after a failure of the dialog or of the launch', async () => {

@@ -34,6 +34,7 @@ export interface EditorPlayFlowPorts {
   rememberedCards(worldId: EditorId, levelId: EditorId): readonly string[];
   rememberCards(worldId: EditorId, levelId: EditorId, cardIds: readonly string[]): void;
   showPracticeUpgradesDialog: UpgradeDialogSession['show'];
+  cancelPracticeUpgradesDialog: UpgradeDialogSession['cancel'];
 
   ensureAudio(): unknown;
   launch(request: GameplayLaunchRequest): Promise<unknown>;
@@ -167,6 +168,7 @@ export function createEditorPlayFlow(ports: EditorPlayFlowPorts): EditorPlayFlow
     play,
     invalidate() {
       generation += 1;
+      if (pending) ports.cancelPracticeUpgradesDialog();
       pending = false;
     },
     isPending: () => pending,

@@ -25,6 +25,7 @@ const playFlowPorts = (api: EditorLevelScreenApi): EditorPlayFlowPorts => ({
   rememberedCards: api._practiceUpgradeMemory.getEditor,
   rememberCards: api._practiceUpgradeMemory.rememberEditor,
   showPracticeUpgradesDialog: api.showPracticeUpgradesDialog,
+  cancelPracticeUpgradesDialog: api.cancelPracticeUpgradesDialog,
 
   ensureAudio: api.getAudioCtx,
   launch: api._launchPreparedGameplay,

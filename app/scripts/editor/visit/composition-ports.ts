@@ -176,6 +176,7 @@ type GamePortName =
   | 'applyI18n'
   | 'blockPreviewURLs'
   | 'cancelFrame'
+  | 'cancelPracticeUpgradesDialog'
   | 'clearCurrent'
   | 'clearMainMenuMusicTimer'
   | 'clientToRenderedBodyPoint'

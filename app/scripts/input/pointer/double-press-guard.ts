@@ -16,8 +16,8 @@ interface Press {
   at: number;
 }
 
-/** As browsers count double clicks. */
-const DOUBLE_PRESS_MS = 500;
+/** Whoever presses more slowly means what is there now: a wizard's "Confirm" comes where "Next" was. */
+const DOUBLE_PRESS_MS = 300;
 const DOUBLE_PRESS_PX = 5;
 const CONTROL = 'button, a, input, select, textarea, label, summary, [role], [tabindex]';
 

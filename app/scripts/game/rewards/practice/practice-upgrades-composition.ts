@@ -86,6 +86,7 @@ function createPicker(api: RewardPorts, keepAdminOffers: () => boolean): Upgrade
     initializeAudio: () => api.getAudioCtx(),
     playOpenSound: () => api.playXPOpenSound(),
     keepAdminOffers,
+    hasBlockingOverlayOpen: () => api._hasBlockingOverlayOpen(),
   });
 }
 

@@ -1,4 +1,5 @@
 import type { RuntimeEnvironment, TimerHandle } from '../../../runtime/runtime-environment-types';
+import { isStartScreenShown } from '../../../runtime/start-screen';
 import type { OfferedCard } from '../../cards/types';
 import type { UpgradeCarousel } from './upgrade-carousel';
 import type { UpgradeDialogOptions } from './upgrade-dialog-texts';
@@ -32,10 +33,14 @@ export interface UpgradeDialogSessionDeps
   playOpenSound(): void;
   /** Somebody still has to look up what was offered once the dialog is closed. */
   keepAdminOffers(): boolean;
+  hasBlockingOverlayOpen(): boolean;
 }
 
 export interface UpgradeDialogSession {
-  /** Settles with the chosen ids, one for each copy, or with null when nothing was to be chosen after all. */
+  /**
+   * Settles with the chosen ids, one for each copy, or with null when nothing was to be chosen after all. Until the
+   * pictures are there the player may go on to something else, and is not called back.
+   */
   show(level?: unknown, options?: UpgradeDialogOptions): Promise<string[] | null>;
   close(result?: string[] | null): void;
   confirm(): void;
@@ -54,6 +59,8 @@ export function createPracticeUpgradeDialogSession(deps: UpgradeDialogSessionDep
 
   const findModal = () => document.getElementById('practice-upgrades-modal');
   const isShown = () => Boolean(findModal()?.classList.contains('active'));
+  const whatIsInFront = () =>
+    deps.hasBlockingOverlayOpen() ? 'dialog' : isStartScreenShown(document) ? 'menu' : 'game';
   const cursorCard = () =>
     document.getElementById('practice-upgrades-grid')?.querySelector<HTMLElement>('.xp-card.kb-selected');
 
@@ -140,9 +147,10 @@ export function createPracticeUpgradeDialogSession(deps: UpgradeDialogSessionDep
     deps.resetInput();
 
     const cards = deps.cardPool(level, options);
+    const askedFrom = whatIsInFront();
     if (!(await loadPictures(cards))) return null;
-    if (!modal.isConnected) {
-      deps.releaseImages();
+    if (!modal.isConnected || whatIsInFront() !== askedFrom) {
+      close();
       return null;
     }
     const { initialSelectedIds } = options;

@@ -59,6 +59,7 @@ export function createPickerBench(own: Partial<UpgradeUiRuntimeDeps> = {}) {
       throw new Error('no sound here');
     },
     keepAdminOffers: () => false,
+    hasBlockingOverlayOpen: () => false,
     ...own,
   });
 
@@ -66,6 +67,7 @@ export function createPickerBench(own: Partial<UpgradeUiRuntimeDeps> = {}) {
   const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
   return {
     ...picker,
+    document,
     find,
     /** How many elements the page has of a kind. */
     count: (selector: string) => document.querySelectorAll(selector).length,

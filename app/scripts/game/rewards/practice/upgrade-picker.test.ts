@@ -82,6 +82,25 @@ describe('a choice of upgrades', () => {
     expect([third.result, bench.isShown()]).toEqual([null, false]);
   });
 
+  it.each(['dialog', 'menu'])('calls nobody back from a %s that came before its pictures', async (next) => {
+    let isDialogOpen = false;
+    let arrive = () => {};
+    const bench = createPickerBench({
+      warmAssets: () =>
+        new Promise<void>((loaded) => {
+          arrive = loaded;
+        }),
+      hasBlockingOverlayOpen: () => isDialogOpen,
+    });
+    const { document } = bench;
+    const opening = await bench.open(1);
+    if (next === 'dialog') isDialogOpen = true;
+    else document.body.append(Object.assign(document.createElement('div'), { id: 'start-screen' }));
+    arrive();
+    await bench.wait(0);
+    expect([opening.result, bench.isShown()]).toEqual([null, false]);
+  });
+
   it('fails together with its pictures, and leaves nothing behind', async () => {
     const bench = createPickerBench({ warmAssets: () => Promise.reject(new Error('offline')) });
     await expect(bench.dialog.show()).rejects.toThrow('offline');
