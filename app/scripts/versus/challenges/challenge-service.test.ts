@@ -270,11 +270,13 @@ describe('the notice', () => {
     },
   );
 
-  it('pauses a solo game for the choice of mode, which a click on "Invite" opens', async () => {
+  it('holds a solo game for the choice of mode, which a click on "Invite" opens, until one elsewhere', async () => {
     await game.deliver();
     game.service.friendOnline(friend);
     game.notice.querySelector<HTMLElement>('[data-action="invite-online"]')?.click();
-    expect(game.lobby.onFocus.mock.calls).toEqual([[true]]);
+    expect([game.lobby.onFocus.mock.calls, key('ArrowLeft')]).toEqual([[[true]], true]);
+    document.body.click();
+    expect([game.lobby.onFocus.mock.calls, key('ArrowLeft')]).toEqual([[[true], [false]], false]);
   });
 
   it('asks for the mode when the lobby is closed, by controller too', async () => {

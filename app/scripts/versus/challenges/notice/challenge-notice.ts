@@ -270,6 +270,13 @@ export function createChallengeNotice(
     engage();
   }
 
+  /** Clicks on the notice never come here. Whoever clicks elsewhere turns back to the game that it holds. */
+  function turnAway(): void {
+    if (roomOpen || !focus.held() || friend.held()?.preparing) return;
+    if (scene.view === 'friend-mode') friend.back();
+    focus.giveUp();
+  }
+
   function hover(over: boolean): void {
     hovered = over;
     friend.syncTimer();
@@ -300,6 +307,7 @@ export function createChallengeNotice(
   notice.addEventListener('pointerleave', () => hover(false), { signal });
   notice.addEventListener('pointercancel', () => hover(false), { signal });
   window.addEventListener('keydown', onKeyDown, { signal, capture: true });
+  window.addEventListener('click', turnAway, { signal });
   document.addEventListener('visibilitychange', render, { signal });
 
   return {
