@@ -13,7 +13,9 @@ const REFLEX_MS = 500;
 /** After so many steps with one piece the player gives way: two who push each other would never land. */
 const MOST_STEPS = 16;
 
-const PIECES_BETWEEN_ITEMS = 6;
+const PIECES_BETWEEN_ITEMS = 3;
+/** With each step of a piece. */
+const ITEM_CHANCE = 0.15;
 /** All but the potion, which wins the level. */
 const ITEMS: readonly PlainItemKind[] = [
   'ice_boot',
@@ -104,12 +106,15 @@ export function createTrialHand(
     return null;
   }
 
+  function getItem(): void {
+    if (pieces % PIECES_BETWEEN_ITEMS > 0) return;
+    game._awardItem(ITEMS[Math.floor(whim() * ITEMS.length)], { silent: true });
+  }
+
   function useItem(): void {
-    if (pieces % PIECES_BETWEEN_ITEMS === 0) {
-      game._awardItem(ITEMS[Math.floor(whim() * ITEMS.length)], { silent: true });
-    }
     const { visible } = game._inventoryState;
-    if (visible.length > 0) game._useItem(Math.floor(whim() * visible.length));
+    const kinds = [...new Set(visible)];
+    if (kinds.length > 0) game._useItem(visible.indexOf(kinds[Math.floor(whim() * kinds.length)]));
   }
 
   return {
@@ -137,12 +142,13 @@ export function createTrialHand(
         steps = 0;
         actAt = now + thinkingMs(current);
         aim(current);
-        if (triesEverything) useItem();
+        if (triesEverything) getItem();
       } else if (partners !== partnersPiece) aim(current);
       partnersPiece = partners;
 
       if (now < actAt) return;
       actAt = now + player.moveMs;
+      if (triesEverything && whim() < ITEM_CHANCE) return useItem();
       const twin = twinOf(current);
       const { col } = steps < MOST_STEPS ? (twin ?? target) : current;
       if (col !== current.col) steps++;

@@ -12,6 +12,7 @@ import { takeOverChance } from './seeded-chance';
 import { createTrialClock } from './trial-clock';
 import { createTrialHand } from './trial-hand';
 import { joinSeats, openPartner, PAIR_IDS, type TrialSeat } from './trial-pair';
+import { takeOverPictures } from './trial-pictures';
 import { TRIAL_PLAYERS, type TrialPlayerName } from './trial-player';
 import { createTrialWatch } from './trial-watch';
 
@@ -51,13 +52,15 @@ export interface TrialResult {
 const clock = createTrialClock();
 const seedChance = takeOverChance();
 const page = window as RuntimeWindow;
+const startRealTimeout = page.setTimeout.bind(page);
+const pause = () => new Promise((resolve) => startRealTimeout(resolve, 0));
+takeOverPictures(page, clock.environment);
 // Whether a sound is ready depends on the machine, and its noise takes from the same chance.
 Object.assign(page, { AudioContext: undefined });
 page.ZUZeziz = createMusicEngine({
   startTimeout: (callback, delayMs) => page.setTimeout(callback, delayMs),
   cancelTimeout: (handle) => page.clearTimeout(handle ?? undefined),
 });
-const pause = () => new Promise((resolve) => setTimeout(resolve, 0));
 
 async function open(): Promise<TrialSeat> {
   let ready = false;
@@ -78,7 +81,7 @@ async function open(): Promise<TrialSeat> {
     game,
     window: page,
     seedChance,
-    frame: clock.frame,
+    clock,
   };
 }
 
@@ -128,7 +131,7 @@ async function play(trial: Trial): Promise<TrialResult> {
   const wire = coop ? joinSeats(seats, () => clock.now, delayMs) : null;
   const hands = seats.map(({ game }) => createTrialHand(game, TRIAL_PLAYERS[trial.player], whim, check));
   // The same to the last digit, or a timer of the same game would fall into another frame.
-  clock.frame(HOUR_MS - (clock.now % HOUR_MS));
+  for (const { clock } of seats) clock.frame(HOUR_MS - (clock.now % HOUR_MS));
   for (const [index, seat] of seats.entries()) start(seat, index, trial);
 
   const games = seats.map(({ game }) => game);
@@ -170,7 +173,7 @@ async function play(trial: Trial): Promise<TrialResult> {
 
   for (let frames = 1; clock.now - started < LONGEST_GAME_MS; frames++) {
     wire?.deliver();
-    for (const seat of seats) seat.frame(frameMs);
+    for (const seat of seats) seat.clock.frame(frameMs);
     // A dialog may wait for a picture, which takes time of the machine's.
     await (isAsked || frames % 1000 === 0 ? pause() : null);
     const fault = watch?.look();

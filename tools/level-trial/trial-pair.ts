@@ -2,6 +2,7 @@ import type { GamePorts } from '../../app/scripts/app/ports/game-ports';
 import type { CoopPacket } from '../../app/scripts/game/coop/wire/packets';
 import type { RuntimeWindow } from '../../app/scripts/runtime/runtime-environment-types';
 import { quiet } from './quiet';
+import type { createTrialClock } from './trial-clock';
 
 export const PAIR_IDS = ['host', 'guest'];
 
@@ -10,7 +11,7 @@ export interface TrialSeat {
   game: GamePorts;
   window: RuntimeWindow;
   seedChance(seed: number): void;
-  frame(deltaMs: number): void;
+  clock: ReturnType<typeof createTrialClock>;
 }
 
 /** The same page once more, in a frame. */

@@ -2,6 +2,7 @@ import type { GamePorts } from '../../app/scripts/app/ports/game-ports';
 import { compactBoardGravity } from '../../app/scripts/game/board/gravity/gravity';
 import type { BoardCell, SceneObject } from '../../app/scripts/game/board/types';
 import type { FallingPiece } from '../../app/scripts/game/piece/types';
+import { slotY } from '../../app/scripts/rules/slot-center';
 
 /** So long the boards must have stood still. */
 const REST_MS = 600;
@@ -11,6 +12,8 @@ const STILL_MS = 90_000;
 const STORY_LENGTH = 6;
 /** How far a piece may rise: it is put back into its slot. */
 const RISE = 0.6;
+/** Less than this of a piece doesn't reach into a slot. */
+const TOUCH = 0.05;
 
 /** A block, turned by so many quarters, with what it hides. */
 export function drawCell(cell: BoardCell | null): string {
@@ -53,7 +56,6 @@ function hangingBlocks(game: GamePorts): SceneObject[] {
 function createGameWatch(game: GamePorts) {
   const blocks = new Set<SceneObject>();
   let piece: FallingPiece | null = null;
-  let row = 0;
   let height = 0;
   /** What hung at the last rest, and over which piece. */
   let hanging = new Map<SceneObject, FallingPiece | null>();
@@ -67,9 +69,9 @@ function createGameWatch(game: GamePorts) {
       if (new Set(objects).size < objects.length) return 'a block lies in two places';
       for (const obj of objects) blocks.add(obj);
       const rises = current && current === piece && current.vy > height + RISE;
-      const obstacle = rises && grid[row]?.[current.col];
+      // Something has come into the slot that the piece was falling into.
+      const obstacle = rises && grid[Math.ceil(slotY(0) - height - TOUCH)]?.[current.col];
       piece = current;
-      row = current?.row ?? 0;
       // A portal carries the piece up, and so does a turn of the board. Two pieces push each other apart.
       const isCarried = current?.portalAnim || game._boardFlipActive() || game._coopPeerPieceSession.piece;
       height = isCarried ? Number.POSITIVE_INFINITY : (current?.vy ?? 0);

@@ -54,7 +54,7 @@ export function wireCoopBoard(
   });
 
   const agreement = createCoopBoardAgreement({
-    ...createCoopBoardCopy({ ...shared, identities, createPeerCell }),
+    ...createCoopBoardCopy({ ...shared, identities, createPeerCell, blackHoles: () => api._blackHoleField }),
     isHost: () => shared.state.playerIndex === shared.state.hostPlayerIndex,
     level: () => api._runProgress.level,
     isResting: () =>
@@ -63,6 +63,7 @@ export function wireCoopBoard(
       // A match that waits for the falling piece changes nothing meanwhile.
       !api._hasPendingBoardResolution('fullBoardMatch') &&
       api.boardGravitySettledReady(),
+    isQuaking: () => api._earthquakeSession.state !== null || api._earthquakeSession.resolutionPending,
     send,
   });
 

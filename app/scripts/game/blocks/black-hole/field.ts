@@ -56,9 +56,14 @@ export interface BlackHoleField {
   rotate180(): void;
   /** Follows a board that was changed by others. */
   syncCores(): void;
+  /** Makes a core on the board the described hole. Its clock goes on. */
+  adopt(core: BoardCell, told: ToldBlackHole): void;
   /** Every core with its live state, the longest known first. */
   states(): [core: BoardCell, state: BlackHoleState][];
 }
+
+/** A hole of another game's board. */
+export type ToldBlackHole = Pick<BlackHoleState, 'row' | 'col' | 'absorbed' | 'bounds'>;
 
 interface Claim extends GridPosition {
   core: BoardCell;
@@ -106,6 +111,12 @@ export function createBlackHoleField(deps: BlackHoleFieldDeps): BlackHoleField {
     if (cell && !initial) deps.onAbsorb?.(cell, row, col, core, bounds);
   }
 
+  function claimSquare(core: BoardCell, bounds: BlackHoleBounds, initial: boolean): void {
+    for (let row = bounds.top; row <= bounds.bottom; row++) {
+      for (let col = bounds.left; col <= bounds.right; col++) claimSlot(core, row, col, initial, bounds);
+    }
+  }
+
   /** One size up. False when the board or another hole is in the way. */
   function grow(core: BoardCell, state: BlackHoleState, initial = false): boolean {
     const size = state.size + 1;
@@ -113,9 +124,7 @@ export function createBlackHoleField(deps: BlackHoleFieldDeps): BlackHoleField {
     const previous = state.bounds;
     const next = resizedBlackHoleBounds(state, size, previous, deps.getRows(), deps.getCols());
     if (touchesOtherBlackHole(next, deps.getGrid(), (owner) => owner === core)) return false;
-    for (let row = next.top; row <= next.bottom; row++) {
-      for (let col = next.left; col <= next.right; col++) claimSlot(core, row, col, initial, next);
-    }
+    claimSquare(core, next, initial);
     state.size = size;
     state.bounds = next;
     state.absorbed = 0;
@@ -280,6 +289,13 @@ export function createBlackHoleField(deps: BlackHoleFieldDeps): BlackHoleField {
       }
     },
     syncCores,
+    adopt(core, { row, col, absorbed, bounds }) {
+      const overlaps = touchesOtherBlackHole(bounds, deps.getGrid(), (owner) => owner === core);
+      const square = overlaps ? blackHoleSquare(row, col, 1) : bounds;
+      claimSquare(core, square, true);
+      const elapsedMs = holes.get(core)?.elapsedMs ?? 0;
+      holes.set(core, { row, col, size: square.size, absorbed, elapsedMs, bounds: square });
+    },
     states: () => [...holes],
   };
 }

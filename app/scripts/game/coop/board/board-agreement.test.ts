@@ -3,11 +3,12 @@ import type { CoopPacket } from '../wire/packets';
 import { createCoopBoardAgreement } from './board-agreement';
 
 function side(isHost: boolean) {
-  const own = { board: 'start', outbox: [] as CoopPacket[] };
+  const own = { board: 'start', isQuaking: false, outbox: [] as CoopPacket[] };
   const agreement = createCoopBoardAgreement({
     isHost: () => isHost,
     level: () => 1,
-    isResting: () => true,
+    isResting: () => !own.isQuaking,
+    isQuaking: () => own.isQuaking,
     describeBoard: () => [{ is: own.board }],
     adoptBoard: ([cell]) => Object.assign(own, { board: (cell as { is: string }).is }),
     send: (kind, payload) => own.outbox.push({ kind, ...payload }) > 0,
@@ -43,6 +44,26 @@ test.each<[string, (host: Side, guest: Side) => unknown, string]>([
     'a curse on each',
     (host, guest) => [Object.assign(host, { board: 'host' }), Object.assign(guest, { board: 'guest' })],
     'host',
+  ],
+  [
+    "the guest's earthquake, while the host lands",
+    (host, guest) => {
+      guest.isQuaking = true;
+      host.land('host');
+      settle(host, guest);
+      Object.assign(guest, { board: 'quaked', isQuaking: false });
+    },
+    'quaked',
+  ],
+  [
+    "the host's earthquake, while the guest lands",
+    (host, guest) => {
+      host.isQuaking = true;
+      guest.land('guest');
+      settle(host, guest);
+      Object.assign(host, { board: 'quaked', isQuaking: false });
+    },
+    'quaked',
   ],
 ])('after %s both hold one board, and fall silent', (_, change, holds) => {
   const [host, guest] = [side(true), side(false)];

@@ -5,6 +5,8 @@ export interface CoopBoardAgreementDeps {
   level(): number;
   /** Nothing falls, links or changes, and the level is still being played. */
   isResting(): boolean;
+  /** An earthquake is at work on this board, of which the partner hears nothing. */
+  isQuaking(): boolean;
   describeBoard(): object[];
   adoptBoard(cells: readonly unknown[]): void;
   send: CoopSend;
@@ -37,6 +39,8 @@ export function createCoopBoardAgreement(deps: CoopBoardAgreementDeps): CoopBoar
   /** The board at its last rest; null once a change has been told since, by either. */
   let rested: string | null = null;
   let offer: CoopPacket | null = null;
+  /** Since the last rest. Whatever the partner has told meanwhile, this board has changed after it. */
+  let hasQuaked = false;
   let restingFrames = 0;
 
   function noteOwnChange(): number {
@@ -55,6 +59,8 @@ export function createCoopBoardAgreement(deps: CoopBoardAgreementDeps): CoopBoar
   }
 
   function lookOver(): void {
+    if (hasQuaked) noteOwnChange();
+    hasQuaked = false;
     const board = deps.describeBoard();
     const looks = JSON.stringify(board);
     if (looks === rested) return;
@@ -87,6 +93,7 @@ export function createCoopBoardAgreement(deps: CoopBoardAgreementDeps): CoopBoar
       return true;
     },
     update() {
+      hasQuaked ||= deps.isQuaking();
       restingFrames = deps.isResting() ? restingFrames + 1 : 0;
       if (restingFrames < 2 || (!offer && restingFrames % LOOK_EVERY_FRAMES !== 2)) return;
       lookOver();
@@ -98,6 +105,7 @@ export function createCoopBoardAgreement(deps: CoopBoardAgreementDeps): CoopBoar
       leads = false;
       rested = null;
       offer = null;
+      hasQuaked = false;
     },
   };
 }

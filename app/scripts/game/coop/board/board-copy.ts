@@ -1,29 +1,28 @@
 import { isRecord } from '../../../rules/is-record';
 import { flipClockOf } from '../../blocks/board-flip/timing';
 import { typeOfCell } from '../../board/cell-type';
-import type { BoardCell, Grid, GridSlot, SceneObject } from '../../board/types';
+import type { BoardCell, GridSlot, SceneObject } from '../../board/types';
 import { type CoopPacket, type PacketBlock, readPacketBlock, textField } from '../wire/packets';
+import { type CoopBlackHoleCopyDeps, createCoopBlackHoleCopy } from './black-hole-copy';
 import type { CoopBoardIdentitySession } from './board-identity';
-import type { CoopPeerCells } from './peer-cells';
 
-export interface CoopBoardCopyDeps {
-  grid(): Grid;
-  cols(): number;
+export interface CoopBoardCopyDeps extends CoopBlackHoleCopyDeps {
   identities: Pick<CoopBoardIdentitySession, 'ensureBoardCellIds'>;
-  createPeerCell: CoopPeerCells;
   clearLavaHeatBeforeRemoval(cell: BoardCell): void;
-  removeSceneObject(obj: SceneObject): void;
   setOwnershipHalo(obj: SceneObject, ownerIndex: number, options: { falling: boolean }): void;
 }
 
-/** A resting board as it travels. Black holes don't: they span cells, and grow alike on both sides. */
+/**
+ * A resting board as it travels. Black holes span cells and have an entry of their own. An older game sends none, and
+ * passes over it: then each keeps its holes.
+ */
 export interface CoopBoardCopy {
   describeBoard(): object[];
   /** Makes this board the described one. Cells that are alike already stay as they are. */
   adoptBoard(cells: readonly unknown[]): void;
 }
 
-const travels = (cell: GridSlot): cell is BoardCell => Boolean(cell) && cell?.kind !== 'black_hole';
+const isPlain = (cell: GridSlot): cell is BoardCell => Boolean(cell) && cell?.kind !== 'black_hole';
 
 /** All that decides what a cell does. */
 const natureOf = (cell: BoardCell) => ({
@@ -37,9 +36,11 @@ const isAlike = (cell: BoardCell, told: CoopPacket): boolean =>
   Object.entries(natureOf(cell)).every(([field, value]) => (value ?? null) === (told[field] ?? null));
 
 export function createCoopBoardCopy(deps: CoopBoardCopyDeps): CoopBoardCopy {
+  const { describeHoles, adoptHoles } = createCoopBlackHoleCopy(deps);
+
   function remove(row: number, col: number): void {
     const cell = deps.grid()[row][col];
-    if (!travels(cell)) return;
+    if (!isPlain(cell)) return;
     deps.clearLavaHeatBeforeRemoval(cell);
     deps.removeSceneObject(cell.obj);
     deps.grid()[row][col] = null;
@@ -67,20 +68,22 @@ export function createCoopBoardCopy(deps: CoopBoardCopyDeps): CoopBoardCopy {
   return {
     describeBoard() {
       deps.identities.ensureBoardCellIds();
-      return deps.grid().flatMap((slots, row) =>
+      const cells = deps.grid().flatMap((slots, row) =>
         slots.flatMap((cell, col) => {
-          if (!travels(cell)) return [];
+          if (!isPlain(cell)) return [];
           const { _coopCellId: id, _coopOwnerIndex: owner, brickColor, fixed, gravity } = cell;
           const hold = { fixed: fixed || undefined, gravity: gravity === false ? false : undefined };
           const { boardFlipIntervalMs } = flipClockOf(cell.obj);
           return { id, row, col, owner, brickColor, boardFlipIntervalMs, ...hold, ...natureOf(cell) };
         }),
       );
+      return [{ holes: describeHoles() }, ...cells];
     },
     adoptBoard(cells) {
       const cols = deps.cols();
       const described = new Set<number>();
       for (const told of cells.filter(isRecord)) {
+        if (Array.isArray(told.holes)) adoptHoles(told.holes, remove);
         const block = readPacketBlock(told, cols);
         if (!block || described.has(block.row * cols + block.col)) continue;
         described.add(block.row * cols + block.col);

@@ -77,11 +77,12 @@ export function createFallingPieceUpdater(services: FallingPieceServices): Falli
     piece.row + 1 >= BOARD_ROWS || services.cellBlocksCurrentAt(piece.row + 1, piece.col);
 
   /**
-   * Between two rows the bull pushes only the nearer block aside. While that one is still sliding out below,
-   * the other holds the slot to which the piece would go back.
+   * Between two rows the bull pushes only the nearer block aside. While that one is still sliding out below, the piece
+   * doesn't go back up onto it; and the other may hold the slot above.
    */
   const isWedged = (piece: FallingPiece): boolean =>
-    piece.vy < slotY(piece.row) && services.cellBlocksCurrentAt(piece.row, piece.col);
+    piece.vy < slotY(piece.row) &&
+    (Boolean(piece.pushSlideX) || services.cellBlocksCurrentAt(piece.row, piece.col));
 
   function slideOnIce(piece: FallingPiece, slide: PieceIceSlide, delta: number): void {
     slide.elapsed += delta;

@@ -226,8 +226,11 @@ describe('a piece with the bull', () => {
     expect(two.piece.pushBlockedTilt).toBeTruthy();
   });
 
-  it('waits for the lower of two blocks to slide away, and never climbs into the upper one', () => {
-    const bench = pieceBench('. #! .\n. a .', { piece: 'h', row: 12 });
+  it.each([
+    ['climbs back onto it', '. . .\n. a .'],
+    ['climbs into the one above it', '. #! .\n. a .'],
+  ])('waits for a lower block to slide away, and never %s', (_, drawing) => {
+    const bench = pieceBench(drawing, { piece: 'h', row: 12 });
     const { piece } = bench;
     bench.cards.bullPushCount = 1;
     piece.vy = slotY(12) - 0.6;

@@ -223,13 +223,12 @@ export function createPieceTurnController(
   }
 
   /**
-   * What lay on the piece comes down before the next one: what stood on an item that it took, on a wall that it
-   * broke, or was turned onto it with the board. Partners' boards must end alike, and there only items count.
+   * What hangs comes down before the next piece: it stood on an item that this one took, on a wall that it broke or
+   * on blocks that a player has cleared away, or was turned onto it with the board.
    */
   function dropWhatHangs(): boolean {
     const collected = itemCollected;
     itemCollected = false;
-    if (runMode.coop && !collected) return false;
     const blockers = [...services.currentGravityBlockers(), ...services.pushedGravityHoldBlockers()];
     return services.applyGravity({ blockers }) || collected;
   }

@@ -131,6 +131,13 @@ describe('the end of a turn', () => {
     expect(boardLevelState.resolvingCombo).toBeTruthy();
   });
 
+  it('lets down what a co-op player has cleared the ground from under', () => {
+    const bench = pieceBench('a . .\n. . .');
+    bench.modes.coop = true;
+    bench.finishTurnWithLavaHeatOrSpawn();
+    expectBoard(bench.rules.gameBoard.grid, 'a . .');
+  });
+
   it('links what has followed the piece down since its support went away', () => {
     const bench = pieceBench('a . .\n. a .', { piece: 'b', row: 13 });
     const { rules, piece, _refreshPushGravity } = bench;
