@@ -1,6 +1,5 @@
 import './runtime.fixture';
 import type { GamePorts } from '../app/scripts/app/ports/game-ports';
-import { seededRandom } from '../app/scripts/rules/seeded-random';
 import { normalizeVersusRules, type VersusMissionsMode } from '../app/scripts/rules/versus/versus-rules';
 import type { Challenge, Match } from '../app/scripts/rules/wire/challenge';
 import type { ClientMatchMessage } from '../app/scripts/rules/wire/socket';
@@ -8,6 +7,7 @@ import { encodeBoard } from '../app/scripts/versus/stream/board-codec';
 import type { VersusStream } from '../app/scripts/versus/stream/stream-types';
 import { createVersusStream } from '../app/scripts/versus/stream/versus-stream';
 import { quiet } from '../tools/level-trial/quiet';
+import { takeOverChance } from '../tools/level-trial/seeded-chance';
 import { createTrialClock } from '../tools/level-trial/trial-clock';
 import { breathe, seatGame } from './seated-game.fixture';
 
@@ -52,6 +52,7 @@ export interface Player {
 }
 
 const clock = createTrialClock();
+const seedChance = takeOverChance();
 const joined: Player[] = [];
 /** Those in the match. */
 let players: Player[] = [];
@@ -352,7 +353,7 @@ export async function startMatch(
     Date.now = () => clock.now;
   }
   await breathe();
-  Math.random = seededRandom(7919);
+  seedChance(7919);
   for (const { game, stream } of players) {
     endMatch(game);
     stream.reset();

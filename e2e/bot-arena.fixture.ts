@@ -13,6 +13,7 @@ import type { ChallengeRecord, Moment } from '../server/matches/rules/record';
 import { openRoom } from '../server/matches/rules/room';
 import { startMatch } from '../server/matches/rules/rounds';
 import { MATCH_TIMINGS } from '../server/matches/rules/timings';
+import { takeOverChance } from '../tools/level-trial/seeded-chance';
 import { createTrialClock } from '../tools/level-trial/trial-clock';
 
 // Runs in the page: bots play a match among themselves, through their real host and by the service's real rules, on a
@@ -46,6 +47,7 @@ export interface Arena {
 
 const page = window as unknown as RuntimeWindow;
 const clock = createTrialClock();
+const seedChance = takeOverChance();
 const hostWindow = createMemoryWindow(page, {
   performance: clock.environment.performance,
   setTimeout: clock.environment.startTimeout,
@@ -84,7 +86,7 @@ const cardOf = (id: string): PlayerCard => ({ id, name: id, avatar: '', elo: 300
 
 async function open({ bots, rules, seed, worldId = 1 }: Bout): Promise<Arena> {
   if (!markup) await takeOverPage();
-  Math.random = seededRandom(seed * 7919);
+  seedChance(seed * 7919);
   const random = seededRandom(seed * 104_729);
   const moment = (): Moment => ({ now: Date.now(), timings: MATCH_TIMINGS, random });
   const [first, ...guests] = bots;

@@ -13,11 +13,10 @@ export const cell = (row: number, col: number) => `.editor-cell[data-r="${row}"]
 export const tile = (type: number) => `.palette-tile[data-type="${type}"]`;
 export const levelRow = (number: number) => `.editor-level-item:nth-child(${number})`;
 
-/** From the menu to the first level of a new world, where the tutorial greets a new designer. */
+/** From the menu to the first level of a new world, where the terms and the tutorial greet a new designer. */
 export async function openNewWorld(page: Page): Promise<void> {
   page.setDefaultTimeout(PATIENCE.timeout);
-  // A page that a busy machine has kept from the service offers it again a moment later.
-  await page.click('#btn-level-editor:not([aria-disabled="true"])');
+  await page.click('#btn-level-editor');
   await page
     .locator('#editor-terms-dialog.open #editor-terms-scroll')
     .evaluate((terms) => terms.scrollTo(0, terms.scrollHeight));

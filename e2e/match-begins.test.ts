@@ -160,7 +160,7 @@ async function race(player: PlayerPage): Promise<void> {
 test('between two levels of a race, no screen behind its map takes a key', {
   timeout: SLOW_TEST_MS,
 }, async () => {
-  const player = await online().open('Ana');
+  const player = await online().open('Cleo');
   const { page, errors } = player;
   const campaignPage = '.online-open .online-detail-rate';
   await openCommunity(page);

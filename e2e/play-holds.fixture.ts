@@ -1,8 +1,8 @@
 import type { GamePorts } from '../app/scripts/app/ports/game-ports';
 import type { GameplayStartOptions } from '../app/scripts/game/launch/start-options';
 import { blockIdToIndex } from '../app/scripts/rules/block-table';
-import { seededRandom } from '../app/scripts/rules/seeded-random';
 import { quiet } from '../tools/level-trial/quiet';
+import { takeOverChance } from '../tools/level-trial/seeded-chance';
 import { createTrialClock } from '../tools/level-trial/trial-clock';
 import { pass as passInMatch, startMatch } from './attack-wire.fixture';
 import { breathe, seatGame } from './seated-game.fixture';
@@ -131,6 +131,7 @@ export interface MeetingReport {
 
 const away = new Set<GamePorts>();
 const clock = createTrialClock();
+const seedChance = takeOverChance();
 let solo: GamePorts | undefined;
 
 function startSolo(game: GamePorts, options: GameplayStartOptions = {}): void {
@@ -166,7 +167,7 @@ async function seatAlone(inferno: boolean): Promise<Table> {
     Object.assign(solo.window, { setInterval: startInterval, clearInterval: cancelInterval });
   }
   const game = solo;
-  Math.random = seededRandom(7);
+  seedChance(7);
   // A game that has gone on after the last meeting serves for the next.
   if (!game._runMode.running || inferno || game._runMode.inferno) {
     game.showStartScreen();

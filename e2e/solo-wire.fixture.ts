@@ -3,7 +3,7 @@ import type { GamePorts } from '../app/scripts/app/ports/game-ports';
 import { communityRunData } from '../app/scripts/community/runs/campaign-run';
 import { SURVIVAL_HAZARD_DEFS } from '../app/scripts/game/survival/survival-hazard-table';
 import { blockIdToIndex, PORTAL_TYPE } from '../app/scripts/rules/block-table';
-import { seededRandom } from '../app/scripts/rules/seeded-random';
+import { takeOverChance } from '../tools/level-trial/seeded-chance';
 import { createTrialClock } from '../tools/level-trial/trial-clock';
 import { factsOf, type GameFacts } from './game-facts.fixture';
 import { breathe, seatGame } from './seated-game.fixture';
@@ -37,6 +37,8 @@ async function sitDown(): Promise<Seat> {
   Object.assign(game.window, { setTimeout, clearTimeout });
   return { game, clock };
 }
+
+const seedChance = takeOverChance();
 
 /** The game that is played throughout. */
 export let seat: Seat;
@@ -115,7 +117,7 @@ export type Mode = keyof typeof STARTS;
 /** Answers what the player meets. */
 export async function start(mode: Mode, player = seat): Promise<GameFacts> {
   if (!isMenuShown(player)) player.game.showStartScreen();
-  Math.random = seededRandom(7);
+  seedChance(7);
   void STARTS[mode](player.game);
   await untilPieceFalls(player);
   return factsOf(player.game);
