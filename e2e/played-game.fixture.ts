@@ -88,6 +88,8 @@ export async function untilPieceFalls(page: Page): Promise<void> {
       (hints) => {
         const { _runMode: mode, _gameBoard: board } = window.QuorravelTest.game;
         if (document.querySelector(hints)) return 'hint';
+        // A game may already run behind the loading cover, which keeps every key from it.
+        if (document.querySelector('#gameplay-transition-loader.active')) return null;
         return mode.running && !mode.paused && board.current ? 'piece' : null;
       },
       HINTS.join(),

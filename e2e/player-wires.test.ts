@@ -43,14 +43,23 @@ async function startGame(page: Page): Promise<void> {
     page.evaluate(() => {
       const { game } = window.QuorravelTest;
       game._languagePreferences.tipsEnabled = false;
-      void game._launchPreparedGameplay({ startLevel: 1, options: { skipIntro: true } });
+      void game._launchPreparedGameplay({ startLevel: 1, options: {} });
     }),
   ]);
 }
 
 async function holdOneKeyAndTapTheOther(page: Page): Promise<void> {
   const column = () => page.evaluate(() => window.QuorravelTest.game._gameBoard.current?.col);
-  await untilPieceFalls(page);
+  // Behind the loading cover, a key belongs to nobody. After it, the first one goes down before there is a piece.
+  await page.waitForFunction(
+    () => {
+      const { _levelActivation: start, _gameBoard: board } = window.QuorravelTest.game;
+      const isCovered = document.querySelector('#gameplay-transition-loader.active');
+      return !isCovered && (start.pending || board.current);
+    },
+    null,
+    PATIENCE,
+  );
   await page.keyboard.down('ArrowLeft');
   await expect.poll(column, PATIENCE).toBe(0);
   await page.keyboard.down('ArrowRight');

@@ -43,6 +43,7 @@ export interface GameplayControlAssembly {
   _releaseMouseAimSessionView: MouseAimController['release'];
   _releasePauseView: PauseRuntimeComposition['_releasePauseView'];
   _requestBoardFlip: FrameRuntimeComposition['_requestBoardFlip'];
+  _restorePhysicalKeyboardGameplayHolds: GameplayHoldRuntime['restorePhysical'];
   resumeGameplayIfNotPaused: FrameRuntimeComposition['resumeGameplayIfNotPaused'];
   _setPauseMenuInputMode: PauseRuntimeComposition['_setPauseMenuInputMode'];
   showPauseMenu: PauseRuntimeComposition['showPauseMenu'];
@@ -73,6 +74,7 @@ export const controlCallsNames = [
   '_releaseGameplayFrameSession',
   '_releaseMouseAimSessionView',
   '_releasePauseView',
+  '_restorePhysicalKeyboardGameplayHolds',
   '_setPauseMenuInputMode',
   '_startHeldMove',
   '_stopClickMove',
