@@ -151,8 +151,6 @@ export function createCampaignRuntimeComposition(
       const { activeLevelConfig, level } = api._runProgress;
       endgame.stats.levelStarted(activeLevelConfig.globalLevel || level);
     },
-    _translateLevelNames() {
-      api._runProgress.activeLevelConfig = levelSession.renamed(api._runProgress.activeLevelConfig);
-    },
+    _translateLevelNames: () => levelSession.rename(api._runProgress.activeLevelConfig),
   };
 }

@@ -70,6 +70,7 @@ const languageViews = (game: GamePorts): LanguageDomainActions => ({
       game._hudAwards.displayedScore,
       game._runProgress.activeLevelConfig?.inferno === true,
     );
+    game._updateItemsPanel();
   },
   updateRankDisplay: () => game._updateRankDisplay(),
   updateMissionUI: () => game.updateMissionUI(),

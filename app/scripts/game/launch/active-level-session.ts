@@ -73,8 +73,8 @@ export interface ActiveLevelSessionDeps {
 export interface ActiveLevelSession {
   /** With `resetBoard` the level's own board takes the place of the present one. */
   apply(options?: { resetBoard?: boolean }): void;
-  /** The same level with its names in the language of now. */
-  renamed(level: ActiveLevelConfig): ActiveLevelConfig;
+  /** Gives the level its names in the language of now. It stays the same record: a start knows its level by it. */
+  rename(level: ActiveLevelConfig): void;
 }
 
 export function createActiveLevelSession(deps: ActiveLevelSessionDeps): ActiveLevelSession {
@@ -158,9 +158,9 @@ export function createActiveLevelSession(deps: ActiveLevelSessionDeps): ActiveLe
       if (resetBoard) layOutBoard(activeLevelConfig);
       deps.applyBiome(worldRef(level), activeLevelConfig.globalLevel ?? base.globalLevel);
     },
-    renamed(level) {
+    rename(level) {
       const { worldName, levelTitle } = resolve(deps.getLevelConfig()).activeLevelConfig;
-      return { ...level, worldName, levelTitle };
+      Object.assign(level, { worldName, levelTitle });
     },
   };
 }

@@ -143,10 +143,13 @@ it('puts the present level in force once the last board has settled', async () =
 it('names the level anew in another language, and leaves its rules as play has made them', () => {
   const { stored, applyLevelConfig, _translateLevelNames } = game();
   applyLevelConfig();
-  stored._runProgress.activeLevelConfig.maxTypes = 3;
+  const level = stored._runProgress.activeLevelConfig;
+  level.maxTypes = 3;
   stored.localizedWorldText = ({ key }) => `es ${key}`;
   _translateLevelNames();
-  expect(stored._runProgress.activeLevelConfig).toMatchObject({ worldName: 'es forest', maxTypes: 3 });
+  expect(level).toMatchObject({ worldName: 'es forest', maxTypes: 3 });
+  // The start of a level that counts down goes on only with the record that it began with.
+  expect(stored._runProgress.activeLevelConfig).toBe(level);
 });
 
 it('makes the boss encounter the level after the last', () => {
