@@ -7,6 +7,7 @@ import { BOARD_ROWS } from '../app/scripts/rules/board-tuning';
 import { isRecord } from '../app/scripts/rules/is-record';
 import { useBrowser } from './browser.fixture';
 import {
+  chooseMode,
   enterMenu,
   PATIENCE,
   SLOW_TEST_MS,
@@ -48,6 +49,23 @@ async function startSurvival(): Promise<void> {
   });
   await untilPieceFalls(page);
 }
+
+test(
+  'the items at hand speak the language that the player chooses in the middle of a game',
+  async () => {
+    await startSurvival();
+    const names = await page.evaluate(() => {
+      const { game } = window.QuorravelTest;
+      game._awardIceBoot();
+      return (['es', 'en'] as const).map((language) => {
+        game._languageCommands.setLanguage(language);
+        return document.querySelector<HTMLElement>('#items-zone-slots [title]')?.title.split('\n')[0];
+      });
+    });
+    expect(names).toEqual(['Crampones — pulsa 1 para usar', 'Crampons — press 1 to use']);
+  },
+  SLOW_TEST_MS,
+);
 
 test(
   'what a survival run has in play fits its panel at every level, and its achievements hide no item',
@@ -191,6 +209,33 @@ test(
     });
     expect(seen.inMatch).toEqual({ hole: [], shields: [], jackpot: null, machine: false });
     expect(seen.after).toEqual(seen.inRoom);
+  },
+  SLOW_TEST_MS,
+);
+
+test(
+  'where the browser draws nothing in 3D, the player is told why no level starts, and may go on in the menu',
+  async () => {
+    const { page } = await openGame(SMALL_WINDOW, '', (context) =>
+      context.addInitScript(() => {
+        const { getContext } = HTMLCanvasElement.prototype;
+        HTMLCanvasElement.prototype.getContext = function (this: HTMLCanvasElement, kind: string) {
+          return kind.startsWith('webgl') ? null : getContext.call(this, kind);
+        } as typeof getContext;
+      }),
+    );
+    const told: string[] = [];
+    page.on('dialog', (dialog) => {
+      told.push(dialog.message());
+      void dialog.accept();
+    });
+    await enterMenu(page);
+    await chooseMode(page, '2');
+    await page.waitForSelector('#campaign-worlds-screen:not(.is-loading-art)', PATIENCE);
+    await page.keyboard.press('Enter');
+    await expect.poll(() => told, PATIENCE).toEqual([TRANSLATIONS.en['loading.noGraphics']]);
+    await page.keyboard.press('Escape');
+    await page.waitForFunction(() => window.QuorravelTest.game._isMainMenuScreenActive(), null, PATIENCE);
   },
   SLOW_TEST_MS,
 );

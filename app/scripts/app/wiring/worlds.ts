@@ -99,6 +99,7 @@ export function createWorldPorts(game: GamePorts, buildInfo: BuildInfo): WorldPo
     startGame: (...start) => game.startGame(...start),
     hideStartScreen: () => game.hideStartScreen(),
     getRenderer: () => game._gameplayViewLifecycle.renderer,
+    tellNoGraphics: () => game.alertDialog(game.t('loading.noGraphics')),
     buildInfo,
   });
   return {

@@ -47,6 +47,7 @@ function bench() {
     onResize: () => game.resize(),
     isBotRunner: () => false,
     getRenderer: () => null,
+    tellNoGraphics() {},
     scene: {} as never,
     camera: {} as never,
     console: { warn: (message: string) => void log.push(message) },

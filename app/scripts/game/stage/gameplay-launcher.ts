@@ -32,6 +32,8 @@ export interface GameplayLauncherDeps {
   onResize(): void;
   isBotRunner(): boolean;
   getRenderer(): GameplayRenderer | null;
+  /** Nothing can be drawn in 3D here, and so no game begins. */
+  tellNoGraphics(): void;
   scene: Scene;
   camera: Camera;
   console: Pick<Console, 'warn'>;
@@ -129,6 +131,7 @@ export function createGameplayLauncher(deps: GameplayLauncherDeps): GameplayLaun
         return await start(request, token);
       } catch (error) {
         transition.cancel(token);
+        if (!deps.getRenderer()) deps.tellNoGraphics();
         throw error;
       }
     },

@@ -4,4 +4,6 @@ export const loading = {
   'loading.assets': 'PREPARING RESOURCES',
   'loading.board': 'BUILDING BOARD',
   'loading.ready': 'READY',
+  'loading.noGraphics':
+    'This browser draws nothing in 3D, so no level can start. Switch on its hardware acceleration (WebGL), or play in another browser.',
 } as const;

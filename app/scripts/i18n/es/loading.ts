@@ -4,4 +4,6 @@ export const loading = {
   'loading.assets': 'PREPARANDO RECURSOS',
   'loading.board': 'CONSTRUYENDO TABLERO',
   'loading.ready': 'LISTO',
+  'loading.noGraphics':
+    'Este navegador no dibuja en 3D, así que ningún nivel puede empezar. Activa su aceleración por hardware (WebGL) o juega en otro navegador.',
 } as const;
