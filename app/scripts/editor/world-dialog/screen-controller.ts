@@ -60,6 +60,8 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
   const handleBackgroundFile = (file: File | null | undefined) => pictures.take('background', file);
   const handleMapFile = (file: File | null | undefined) => pictures.take('map', file);
   let overlayFrames: number[] = [];
+  /** The opening in which the world is being handed in, taken back or decided on. */
+  let decidedIn: number | null = null;
 
   const packStrip = () => document.getElementById('cw-asset-packs');
   const packsAreLocked = () => session.locked || deps.isCampaignMode();
@@ -92,14 +94,28 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
     packCarousel.scheduleUpdate();
   }
 
+  /** The player's way out. What is half published needs the dialog, whose fields are still to be stored. */
+  function leave(): void {
+    if (decidedIn !== session.generation) close();
+  }
+
   function viewActions(): WorldModalActions {
     const retained = (action: () => unknown) => () => retainWorldModalWhile(action, document);
+    const decision = (action: () => unknown) => async () => {
+      const { generation } = session;
+      decidedIn = generation;
+      try {
+        await retained(action)();
+      } finally {
+        if (decidedIn === generation) decidedIn = null;
+      }
+    };
     return {
-      close,
+      close: leave,
       delete: policy.deleteWorld,
-      publish: retained(deps.publishOrWithdraw),
-      reject: retained(() => deps.moderate(false)),
-      approve: retained(() => deps.moderate(true)),
+      publish: decision(deps.publishOrWithdraw),
+      reject: decision(() => deps.moderate(false)),
+      approve: decision(() => deps.moderate(true)),
       create: retained(deps.create),
       back: handleBack,
       updateDescriptionCount: () => media.preview?.descriptionCount(),
@@ -207,7 +223,7 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
     if (!deps.isBackKey(event) || !isWorldModalShown(document)) return;
     consumeKey(event);
     if (media.colorPalette?.isOpen()) media.colorPalette.close({ returnFocus: deps.usesController() });
-    else close();
+    else leave();
   }
 
   function cancelResponsiveOverlays(): void {

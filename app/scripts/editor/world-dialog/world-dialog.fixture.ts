@@ -30,6 +30,7 @@ export function wireWorldDialog(world = smallWorld(), translate = (key: string) 
   const decoding: ((result: WorldImageResult) => void)[] = [];
   const decode = () => new Promise<WorldImageResult>((resolve) => decoding.push(resolve));
   const seen = { errors: [] as string[], moderation: [] as unknown[], deleted: [] as string[] };
+  const decisions = { publish: nothing as () => unknown };
   const interactionState = { adminWriteMode: false, moderationEditing: false, readOnly: false };
   const session = createWorldModalSession();
   const assets = createWorldAssetResolver({
@@ -91,7 +92,7 @@ export function wireWorldDialog(world = smallWorld(), translate = (key: string) 
       isBackKey: ({ key }) => key === 'Escape',
       hideControllerTooltip: nothing,
       openFile: nothing,
-      publishOrWithdraw: nothing,
+      publishOrWithdraw: () => decisions.publish(),
       moderate: nothing,
       create: (): unknown => save.create(),
       afterClose: nothing,
@@ -134,5 +135,5 @@ export function wireWorldDialog(world = smallWorld(), translate = (key: string) 
     },
   });
   const save = createWorldModalSaveController({ ...saveDeps, createEditorWorld });
-  return { ...context, world, history, place, service, decoding, seen, policy, screen, save };
+  return { ...context, world, history, place, service, decoding, decisions, seen, policy, screen, save };
 }

@@ -90,6 +90,29 @@ describe('the modes of the world dialog', () => {
     expect(isShown()).toBe(false);
   });
 
+  it('stays until its world is published, unless the game itself closes it', async () => {
+    const { screen, decisions, world } = editing();
+    let finish = () => {};
+    decisions.publish = () => new Promise<void>((done) => (finish = done));
+    const close = () => element('btn-cw-close').click();
+    element('btn-cw-publish').click();
+    await vi.advanceTimersByTimeAsync(0);
+    close();
+    expect(isShown()).toBe(true);
+    screen.close();
+    screen.openEdit(world);
+    close();
+    expect(isShown()).toBe(false);
+
+    screen.openEdit(world);
+    element('btn-cw-publish').click();
+    await vi.advanceTimersByTimeAsync(0);
+    finish();
+    await vi.advanceTimersByTimeAsync(0);
+    close();
+    expect(isShown()).toBe(false);
+  });
+
   it('keeps its markup until half a second after a retained action, even a failed one', async () => {
     const { screen } = editing();
     const slow = () => new Promise((_, reject) => setTimeout(reject, 2000, new Error('late')));

@@ -36,12 +36,14 @@ test.each([
   expect(real.open.mock.calls).toEqual(opened);
 });
 
-test('a failed load is tried again, and opens nothing that was asked for long ago', async () => {
+test('a failed load brings back who made way, and is tried again without opening what was asked for long ago', async () => {
   const { real, deps, lobby } = bench();
   deps.load.mockRejectedValueOnce(new Error('offline'));
-  lobby.open?.();
+  const onClose = vi.fn();
+  lobby.open?.({ onClose });
   await lobby.syncSession?.();
   expect(deps.onError).toHaveBeenCalledOnce();
+  expect(onClose).toHaveBeenCalledOnce();
 
   await lobby.syncSession?.();
   expect(deps.create).toHaveBeenCalledOnce();

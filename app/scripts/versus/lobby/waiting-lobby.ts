@@ -24,6 +24,8 @@ export function createWaitingLobby<Code>(deps: WaitingLobbyDeps<Code>): Partial<
     } catch (error) {
       arrival = null;
       deps.onError(error);
+      // Whoever made way for the lobby comes back.
+      wanted?.onClose?.();
     }
     wanted = null;
   }
