@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { installFirstContent } from '../server/worlds/first-content';
-import { useOnlineGame } from './online.fixture';
+import { accountOf, useOnlineGame } from './online.fixture';
 import { PATIENCE, SLOW_TEST_MS } from './played-game.fixture';
 
 const online = useOnlineGame({ prepare: installFirstContent });
@@ -11,16 +11,24 @@ const FILM_MS = 600_000;
 test('the trailer runs from the menu to the hall of fame, and gives the page back', {
   timeout: FILM_MS + SLOW_TEST_MS,
 }, async () => {
-  const { page, errors } = await online().open('Admin');
+  const { page, errors } = await online().open('Admin', {
+    // The map has a card to show, which waits for a key.
+    stored: { [`qv_classic_unlock:${accountOf('Admin').sub}`]: '{"earned":true}' },
+  });
   await page.waitForFunction(() => window.QuorravelTest.game._isRealAdminUser(), null, PATIENCE);
   const film = await page.evaluateHandle(() => {
     const { game } = window.QuorravelTest;
-    const seen = { stages: new Set<string | undefined>(), worlds: new Set<string | undefined>() };
+    const seen = {
+      stages: new Set<string | undefined>(),
+      worlds: new Set<string | undefined>(),
+      isCovered: false,
+    };
     new MutationObserver((changes) => {
       for (const { oldValue } of changes) if (oldValue) seen.stages.add(oldValue);
       seen.stages.add(document.body.dataset.trailerTourStage);
     }).observe(document.body, { attributeFilter: ['data-trailer-tour-stage'], attributeOldValue: true });
     setInterval(() => {
+      seen.isCovered ||= document.querySelector('#special-intro-overlay.active') !== null;
       if (game._runMode.demo && game._runMode.running)
         seen.worlds.add(game._runProgress.activeLevelConfig.worldKey);
     }, 100);
@@ -41,6 +49,7 @@ test('the trailer runs from the menu to the hall of fame, and gives the page bac
 
   expect(errors).toEqual([]);
   expect(await film.evaluate(({ worlds }) => worlds.size)).toBe(8);
+  expect(await film.evaluate(({ isCovered }) => isCovered)).toBe(false);
   expect(await film.evaluate(({ stages }) => [...stages].join(' '))).toBe(
     'campaign versus-lobby versus-gameplay community-loading community editor-loading editor versus-cards hall-of-fame complete',
   );

@@ -106,7 +106,7 @@ export function createCampaignMapRuntimePorts(
     scheduleAttractor: (delayMs, tick) => api._attractorSchedule(delayMs, tick),
     showStartScreen: (options) => api.showStartScreen(options),
 
-    hasPendingWorldReward: () => api._classicUnlock.hasPendingReward(),
+    hasPendingWorldReward: () => !api._trailerCapture.active && api._classicUnlock.hasPendingReward(),
     showWorldReward: (afterClose) => api._classicUnlock.showReward(afterClose),
 
     showUpgrades: (globalLevel) => api.showPracticeUpgradesDialog(globalLevel),
