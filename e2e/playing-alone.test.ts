@@ -234,6 +234,7 @@ test(
     await page.waitForSelector('#campaign-worlds-screen:not(.is-loading-art)', PATIENCE);
     await page.keyboard.press('Enter');
     await expect.poll(() => told, PATIENCE).toEqual([TRANSLATIONS.en['loading.noGraphics']]);
+    await page.waitForFunction(() => !window.QuorravelTest.game._campaignSession.selecting, null, PATIENCE);
     await page.keyboard.press('Escape');
     await page.waitForFunction(() => window.QuorravelTest.game._isMainMenuScreenActive(), null, PATIENCE);
   },
