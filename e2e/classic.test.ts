@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { emptyClassicBoard, smallClassicCampaign } from '../app/scripts/rules/classic/campaign.fixture';
 import { installFirstContent } from '../server/worlds/first-content';
 import { accountOf, useOnlineGame } from './online.fixture';
+import { followFriend } from './online-match.fixture';
 import { chooseMode, PATIENCE, SLOW_TEST_MS } from './played-game.fixture';
 
 const online = useOnlineGame({ prepare: installFirstContent });
@@ -71,3 +72,45 @@ test(
   },
   SLOW_TEST_MS,
 );
+
+test('a friend takes the player out of the cabinet, and everything is there afterwards', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const { page, errors } = await online().open('Admin', {
+    stored: {
+      [`qv_classic_unlock:${accountOf('Admin').sub}`]: '{"earned":true,"notified":true}',
+      qv_classic_intro_seen_v1: '1',
+    },
+  });
+  page.setDefaultTimeout(PATIENCE.timeout);
+  await page.evaluate(() => void window.QuorravelTest.game._toggleAdminAccessMode());
+  await page.click('#admin-shortcuts-ok');
+  await chooseMode(page, '8');
+  await page.waitForSelector('#classic-screen[data-emulator-state="running"]');
+  const dosHasKeys = () => page.frameLocator('.classic-emulator-frame').locator('#dos-canvas:focus').count();
+  await expect.poll(dosHasKeys, PATIENCE).toBe(1);
+
+  /** By keys alone, from the first on. */
+  async function lookIntoLobby(): Promise<void> {
+    await followFriend(page);
+    for (const key of ['ArrowDown', 'Escape']) await page.keyboard.press(key);
+    await page.waitForSelector('.versus-lobby-open', { state: 'detached' });
+  }
+  await lookIntoLobby();
+  // The menu tries for a while to get the focus.
+  await page.waitForTimeout(1500);
+  expect([await dosHasKeys(), await page.evaluate(() => document.activeElement?.tagName)]).toEqual([
+    1,
+    'IFRAME',
+  ]);
+
+  await page.click('.classic-editor');
+  const levels = page.locator('.ce-levels button');
+  await levels.first().waitFor();
+  const count = await levels.count();
+  await page.click('[data-ce="add"]');
+  await lookIntoLobby();
+  await page.waitForSelector('#classic-editor-overlay [data-ce="undo"]:enabled');
+  expect(await levels.count()).toBe(count + 1);
+  expect(errors).toEqual([]);
+});

@@ -5,10 +5,18 @@ import type { RuntimeWindow } from '../app/scripts/runtime/runtime-environment-t
 import { act } from '../server/online-play.fixture';
 import { installFirstContent } from '../server/worlds/first-content';
 import { openCommunity, pressKeys } from './community.fixture';
-import { cell, designerAt, openNewWorld, tile } from './editor-level.fixture';
+import { BUTTON, cell, designerAt, openNewWorld, tile } from './editor-level.fixture';
 import { useOnlineGame } from './online.fixture';
 import type { PlayerPage } from './online-game.fixture';
-import { NOTICE, type OnlineWindow, press, winLevel } from './online-match.fixture';
+import {
+  followFriend,
+  NOTICE,
+  type OnlineWindow,
+  press,
+  rowOf,
+  startMatch,
+  winLevel,
+} from './online-match.fixture';
 import { chooseMode, enterMenu, PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
 
 // Ben's client is only a line to the service, which sends no heartbeats, and a level is won at once.
@@ -319,6 +327,88 @@ test('a level on its way begins neither in the menu nor in a match', { timeout: 
   );
   await untilPieceFalls(page);
   expect(errors).toEqual([]);
+});
+
+test('the lobby that a friend leads to stands in front of everything, and leads back there', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const { page, errors } = await online().open('Dora', {
+    window: { viewport: { width: 640, height: 360 }, reducedMotion: 'reduce' },
+  });
+  const { click, design, drag, plugInController, tap } = designerAt(page);
+  const isInFront = (control: string) => page.click(control, { ...PATIENCE, trial: true });
+  const untilLobbyHasGone = () =>
+    page.waitForSelector('.versus-lobby-open', { ...PATIENCE, state: 'detached' });
+
+  async function lookIntoLobby(): Promise<void> {
+    await followFriend(page);
+    await isInFront('.vs-lobby [data-view="requests"]');
+    await page.keyboard.press('ArrowDown');
+    await page.waitForSelector('.vs-lobby :focus', PATIENCE);
+    await page.keyboard.press('Escape');
+    await untilLobbyHasGone();
+  }
+
+  const SCREENS: [open: () => Promise<unknown>, control: string][] = [
+    [
+      () => page.evaluate(() => window.QuorravelTest.game.openCredits()),
+      '#credits-screen .rankings-esc-hint',
+    ],
+    [() => page.evaluate(() => window.QuorravelTest.game.openSettings()), '#btn-settings-credits'],
+    [() => openCommunity(page), '#online-campaigns-tab'],
+    [() => chooseMode(page, '4'), '.campaign-worlds-open .is-practice .campaign-world-card'],
+  ];
+  for (const [open, control] of SCREENS) {
+    await open();
+    await isInFront(control);
+    await lookIntoLobby();
+    await isInFront(control);
+    await page.keyboard.press('Escape');
+    await page.waitForSelector('#start-screen:not([class*="-open"])', PATIENCE);
+  }
+  await page.keyboard.press('Escape');
+  await page.waitForSelector('.play-modes-open', { ...PATIENCE, state: 'detached' });
+
+  await openNewWorld(page);
+  await page.keyboard.press('Escape');
+  await page.waitForSelector('#editor-tutorial-layer', { state: 'hidden' });
+  await click('.editor-tab[data-tab="palette"]');
+  await drag(tile(-1), cell(13, 0));
+  await page.click('#btn-editor-volver');
+  await page.waitForSelector('#editor-exit-dialog.open');
+  await lookIntoLobby();
+  await isInFront(cell(13, 0));
+  // What the designer is writing waits for nobody, and the lobby waits behind it.
+  await page.evaluate(() => document.querySelector<HTMLElement>('.editor-level-item .hint')!.click());
+  await page.fill('#editor-level-hint-input', 'Dig deep');
+  await followFriend(page);
+  expect(await page.inputValue('.open #editor-level-hint-input')).toBe('Dig deep');
+  await page.click('#btn-level-hint-close');
+  await isInFront('.vs-lobby [data-view="requests"]');
+  await page.keyboard.press('Escape');
+  await untilLobbyHasGone();
+
+  await plugInController();
+  await followFriend(page);
+  await tap(BUTTON.DOWN, BUTTON.B);
+  await untilLobbyHasGone();
+  expect(await design()).toMatchObject({ board: { '13,0': 'brick' }, dirty: true });
+  expect(errors).toEqual([]);
+});
+
+test('who leaves a co-op game for another match lets the partner go', { timeout: SLOW_TEST_MS }, async () => {
+  const [ana, cleo] = await Promise.all([online().open('Ana'), online().open('Cleo')]);
+  const id = await invite(cleo);
+  await chooseMode(ana.page, '5');
+  await press(ana.page, `${rowOf(cleo)} [data-action="match-add"]`);
+  await press(ana.page, '[data-action="challenge-send"]');
+  await press(cleo.page, `${NOTICE}[data-game-mode="coop"] [data-action="accept"]`);
+  await cleo.page.waitForSelector(`${NOTICE}[data-view="room"]`, PATIENCE);
+  await startMatch(ana, cleo);
+  await accept(cleo, id);
+  await steer(cleo.page);
+  await ana.page.waitForSelector('#start-screen.versus-lobby-open', PATIENCE);
+  expect([...ana.errors, ...cleo.errors]).toEqual([]);
 });
 
 test('who accepts on the title plays on', { timeout: SLOW_TEST_MS }, async () => {

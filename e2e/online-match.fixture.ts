@@ -79,6 +79,19 @@ export async function startMatch(host: PlayerPage, guest: PlayerPage): Promise<v
   await Promise.all([untilMatchRuns(host.page), untilMatchRuns(guest.page)]);
 }
 
+/** A friend comes online, and the player follows the card in the corner to the lobby, by mouse. */
+export async function followFriend(page: Page): Promise<void> {
+  await page.evaluate(() =>
+    (window as unknown as OnlineWindow).QuorravelVersusLobby.challenges.friendOnline({
+      ...{ id: 'cai', name: 'Cai', avatar: '', elo: 300, status: 'available' },
+      ...{ friendship: 'accepted', canInvite: true, invitationPolicy: 'always' },
+    }),
+  );
+  for (const action of ['invite-online', 'invite-online-versus'])
+    await page.click(`${NOTICE} [data-action="${action}"]`, PATIENCE);
+  await page.waitForSelector('.versus-lobby-open', PATIENCE);
+}
+
 /** Waits for the server's last word, and reads the panel. */
 export async function resultOf(page: Page) {
   await page.waitForFunction(

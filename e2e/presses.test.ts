@@ -102,3 +102,68 @@ test.each([
   await doubleClick(page.locator('#first'), { x: 98, aside, apartMs });
   expect(await page.title()).toBe(clicked);
 });
+
+const PAGE = `<style>button { position: absolute; inset: 0 auto auto 0; width: 100px; height: 50px }</style>
+  <button id="behind"></button>`;
+
+/** Writes down what is clicked. The first click takes its button away. */
+async function guardPage(markup: string): Promise<void> {
+  await page.setContent(PAGE + markup);
+  await page.addScriptTag({ content: guard });
+  await page.evaluate(() => {
+    window.guardPresses();
+    document.title = '';
+    document.addEventListener('click', ({ target }) => {
+      const button = target as HTMLElement;
+      document.title += ` ${button.id}`;
+      if (button.id === 'first') button.style.display = 'none';
+    });
+  });
+}
+
+test.each([
+  ['a game', '<b><button id="first">', 'first behind'],
+  ["a game's pause menu", '<b id="pause-overlay"><button id="first">', 'first'],
+])('the second click of a double click in %s', async (_, markup, clicked) => {
+  await guardPage(markup);
+  await doubleClick(page.locator('#first'));
+  expect(await page.title()).toBe(clicked);
+});
+
+test.each([
+  [20, 'first behind'],
+  [30, 'first behind behind'],
+])('a second tap %i pixels away, and a later one', async (apart, clicked) => {
+  await guardPage('<i id="start-screen"></i><button id="first">');
+  const input = await page.context().newCDPSession(page);
+  await input.send('Emulation.setTouchEmulationEnabled', { enabled: true });
+  const start = Date.now() / 1000;
+  for (const [after, x] of [
+    [0, 0],
+    [0.1, apart],
+    [1, 0],
+  ] as const) {
+    const timestamp = start + after;
+    const touchPoints = [{ x: 20 + x, y: 20 }];
+    await input.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp });
+    await input.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp });
+  }
+  await input.detach();
+  await expect.poll(() => page.title()).toBe(clicked);
+});
+
+test('the guide\'s first step keeps the room of the button that joins "Next"', async () => {
+  const styles = ['editor/layout', 'editor/tutorial'].map((sheet) =>
+    readFileSync(join(project, `app/styles/${sheet}.css`), 'utf8'),
+  );
+  await page.setContent(`<style>${styles.join('')}</style><section id="editor-screen">
+    <div class="editor-tutorial-footer"><button id="editor-tutorial-previous" hidden>Previous</button>
+    <button id="editor-tutorial-next">Next</button>`);
+  const places = await page.evaluate(() =>
+    [true, false].map((hidden) => {
+      document.getElementById('editor-tutorial-previous')!.hidden = hidden;
+      return document.getElementById('editor-tutorial-next')!.getBoundingClientRect().x;
+    }),
+  );
+  expect(places[0]).toBe(places[1]);
+});

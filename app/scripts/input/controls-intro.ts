@@ -4,6 +4,7 @@ import { PAD_AXIS, PAD_BUTTON } from '../runtime/gamepad-layout';
 import { isControllerKeyEvent } from '../runtime/gameplay-keys';
 import { activeChallenge, lobbyChallenges } from '../runtime/lobby-window';
 import type { RuntimeWindow } from '../runtime/runtime-environment-types';
+import { isForVersusNotice } from '../runtime/versus-notices';
 
 /** Whose controls the guide shows. */
 export type ControlsIntroMode = 'campaign' | 'versus' | 'coop';
@@ -71,8 +72,6 @@ const HIDE_NEXT_ID = 'controls-intro-hide-next';
 const CLOSE_ID = 'controls-intro-ok';
 const BUTTONS = `#${HIDE_NEXT_ID}, #${CLOSE_ID}`;
 const CLOSE_INDEX = 1;
-/** What other players send stays within reach. */
-const REACHABLE = `#versus-challenge-notice, #versus-match-result, ${BUTTONS}`;
 
 /** The ways to do the same thing. The labels take turns. */
 function keyHints(translate: (key: string) => string): Readonly<Record<string, readonly string[]>> {
@@ -227,8 +226,9 @@ export function createControlsIntroController(deps: ControlsIntroDeps): Controls
       },
       first,
     );
+    // What other players send stays within reach.
     const withhold = (event: Event): void => {
-      if (!isWithin(event, REACHABLE)) event.stopImmediatePropagation();
+      if (!isWithin(event, BUTTONS) && !isForVersusNotice(event)) event.stopImmediatePropagation();
     };
     document.addEventListener('pointerdown', withhold, first);
     document.addEventListener('touchstart', withhold, { ...first, passive: true });

@@ -1,5 +1,6 @@
 import { isControllerKeyEvent, releasesHold } from '../runtime/gameplay-keys';
 import { isStartScreenShown } from '../runtime/start-screen';
+import { isForVersusNotice } from '../runtime/versus-notices';
 import type { GameplayKeyActions } from './gameplay-key-actions';
 
 type KeyTest = (event: KeyboardEvent) => boolean;
@@ -73,14 +74,11 @@ export interface GameKeyboardRouter {
   handleKeyUp(event: KeyboardEvent): void;
 }
 
-const VERSUS_NOTICES = '#versus-challenge-notice, #versus-match-result';
-
 export function createGameKeyboardRouter(deps: GameKeyboardRouterDeps): GameKeyboardRouter {
   const { document } = deps;
 
   /** The demo ends at any key, except at those meant for an invitation or a result. */
-  const isDemosOwnKey = (event: KeyboardEvent): boolean =>
-    deps.isDemo() && !(event.target as Partial<Element> | null)?.closest?.(VERSUS_NOTICES);
+  const isDemosOwnKey = (event: KeyboardEvent): boolean => deps.isDemo() && !isForVersusNotice(event);
 
   function takeSilentPauseKey(event: KeyboardEvent): boolean {
     if (!deps.isAdminSilentPauseKey(event)) return false;

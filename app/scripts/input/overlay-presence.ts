@@ -46,11 +46,17 @@ export type EditorOverlayId = (typeof EDITOR_OVERLAYS)[number][0];
 type GameOverlayId = (typeof GAME_OVERLAYS)[number][0];
 export type BlockingOverlayId = GameOverlayId | EditorOverlayId;
 
-const OPEN_CLASSES: ReadonlyMap<string, string> = new Map([...GAME_OVERLAYS, ...EDITOR_OVERLAYS]);
+const OPEN_CLASSES = new Map<BlockingOverlayId, string>([...GAME_OVERLAYS, ...EDITOR_OVERLAYS]);
 
 /** A dialog that isn't in the page is closed. */
 export const isOverlayOpen = (document: Pick<Document, 'getElementById'>, id: BlockingOverlayId): boolean =>
   document.getElementById(id)?.classList.contains(OPEN_CLASSES.get(id)!) ?? false;
+
+/** Whether another dialog is open besides this one. It came later, and has the keys. */
+export const isAnotherOverlayOpen = (
+  document: Pick<Document, 'getElementById'>,
+  id: BlockingOverlayId,
+): boolean => [...OPEN_CLASSES.keys()].some((other) => other !== id && isOverlayOpen(document, other));
 
 /** What only its owner can tell to be open. */
 interface OwnersWord {

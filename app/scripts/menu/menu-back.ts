@@ -34,8 +34,8 @@ export function createMenuBack(deps: MenuBackDeps): () => boolean {
   const { document, classicScreen, playLayer } = deps;
 
   function close(shows: (screen: ChildScreen) => boolean): (() => unknown) | undefined {
-    if (classicScreen.isOpen()) return () => classicScreen.close();
     if (shows('versus-lobby-open')) return () => publishedLobby(deps.window)?.close?.();
+    if (classicScreen.isOpen()) return () => classicScreen.close();
     if (shows('credits-open')) return () => deps.closeCredits();
     if (shows('online-open') && deps._onlineDetailState) return () => deps._closeOnlineDetail();
     return undefined;

@@ -11,14 +11,23 @@ export function isGameShown(document: Pick<Document, 'getElementById'>): boolean
 
 /** On the start screen while the campaign map is open. */
 export const MAP_OPEN = 'campaign-worlds-open';
+/** The same for the lobby. */
+export const LOBBY_OPEN = 'versus-lobby-open';
 
 /**
- * Whether the screen that puts this mark on the start screen is in front. Behind a match it stays open, and must
- * leave every key to the game, and between two levels to the map.
+ * The screens that open over any other, the foremost first; their style sheets say the same. What lies behind them
+ * stays open: behind the map between two levels of a match, behind the lobby while a friend is invited.
+ */
+const OVER_OTHERS = [MAP_OPEN, LOBBY_OPEN];
+
+/**
+ * Whether the screen that puts this mark on the start screen is in front. Behind a match it stays open, too, and must
+ * leave every key to the game.
  */
 export function isMenuScreenInFront(document: Pick<Document, 'getElementById'>, mark: string): boolean {
-  const has = (name: string) => document.getElementById('start-screen')?.classList.contains(name) ?? false;
-  return isStartScreenShown(document) && has(mark) && (mark === MAP_OPEN || !has(MAP_OPEN));
+  const marks = document.getElementById('start-screen')?.classList;
+  const foremost = OVER_OTHERS.find((name) => marks?.contains(name)) ?? mark;
+  return isStartScreenShown(document) && foremost === mark && Boolean(marks?.contains(mark));
 }
 
 /** Whether the editor's level screen is in front. During a playtest it only waits behind the game. */

@@ -142,7 +142,8 @@ export function actInMatch(
   if (state !== 'started' || !match) return;
   const player = findPlayer(record.challenge, playerId);
   if (!player) throw forbidden();
-  if (seatOf(record, playerId).endedQuietly) return;
+  // Whoever has entered another room may still sit in this game. The partner must hear that they go from it.
+  if (seatOf(record, playerId).endedQuietly && action.action !== 'forfeit') return;
   const { world } = match;
   switch (action.action) {
     case 'cancel_selection':

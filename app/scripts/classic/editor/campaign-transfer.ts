@@ -62,8 +62,9 @@ export async function publishCampaign(desk: EditorDesk, store: ClassicLevelStore
   try {
     published.revision = await store.save(published.campaign, baseline.revision, baseline.signature);
     forgetLocalCopy(desk.window);
-    if (signal.aborted) return false;
+    // First: an editor that has closed meanwhile may go on with this draft.
     draft.state.baseline = published;
+    if (signal.aborted) return false;
     desk.draw();
     return true;
   } catch (failure) {

@@ -20,8 +20,11 @@ import { mountClassicEditor } from './editor-view';
 
 export interface ClassicEditor {
   open(parent: HTMLElement): Promise<void>;
-  /** True once it is closed. Without force it asks about unsaved changes, and may stay. */
-  close(options?: { force?: boolean; restoreFocus?: boolean; keepPreview?: boolean }): Promise<boolean>;
+  /**
+   * True once it is closed. Without force it asks about unsaved changes, and may stay. With `keepDraft`, the next
+   * opening goes on with them.
+   */
+  close(options?: { force?: boolean; restoreFocus?: boolean; keepDraft?: boolean }): Promise<boolean>;
   /** Also while it loads, and while it tells that it couldn't. */
   isOpen(): boolean;
 }
@@ -48,19 +51,19 @@ export function createClassicEditor(deps: ClassicEditorDeps): ClassicEditor {
   let overlay: Overlay | null = null;
   /** The loads of the open that is under way. Those of any other are dropped. */
   let opening: Promise<unknown> | null = null;
-  /** What the editor comes back to after a test play. */
-  let previewDraft: DraftState | null = null;
+  /** What the editor comes back to, as after a test play. */
+  let keptDraft: DraftState | null = null;
 
   /** Whoever closes the page or the desktop's window is asked whether to leave. */
   function holdUnsavedPage(event: Event): void {
     const isUnsaved = overlay
       ? overlay.desk.isDirty()
-      : previewDraft && classicCampaignSignature(previewDraft.campaign) !== previewDraft.baseline.signature;
+      : keptDraft && classicCampaignSignature(keptDraft.campaign) !== keptDraft.baseline.signature;
     if (isUnsaved) event.preventDefault();
   }
 
   function watchPage(): void {
-    if (overlay || previewDraft) window.addEventListener('beforeunload', holdUnsavedPage);
+    if (overlay || keptDraft) window.addEventListener('beforeunload', holdUnsavedPage);
     else window.removeEventListener('beforeunload', holdUnsavedPage);
   }
 
@@ -79,8 +82,8 @@ export function createClassicEditor(deps: ClassicEditorDeps): ClassicEditor {
   ): void {
     const local = readLocalCopy(data);
     const fresh = { campaign: local ?? cloneClassicLevels(data), baseline: baselineOf(data, revision) };
-    const draft = createEditorDraft(previewDraft ?? { ...fresh, undo: [], redo: [] }, selection);
-    previewDraft = null;
+    const draft = createEditorDraft(keptDraft ?? { ...fresh, undo: [], redo: [] }, selection);
+    keptDraft = null;
 
     const life = new window.AbortController();
     const style = buildElement(document, 'style', {}, sheet);
@@ -97,8 +100,7 @@ export function createClassicEditor(deps: ClassicEditorDeps): ClassicEditor {
     });
 
     function testPlay(start: ClassicStart): void {
-      previewDraft = draft.state;
-      void close({ force: true, restoreFocus: false, keepPreview: true });
+      void close({ force: true, restoreFocus: false, keepDraft: true });
       deps.onPlay(cloneClassicLevels(draft.state.campaign), start);
     }
 
@@ -153,10 +155,11 @@ export function createClassicEditor(deps: ClassicEditorDeps): ClassicEditor {
     return answer === 'save' ? tools.publish() : answer === 'discard';
   }
 
-  async function close({ force = false, restoreFocus = true, keepPreview = false } = {}): Promise<boolean> {
+  async function close({ force = false, restoreFocus = true, keepDraft = false } = {}): Promise<boolean> {
     if (force) dialog.close(null, { restoreFocus: false });
     else if (overlay?.desk.isSaving || dialog.isOpen()) return false;
-    if (!keepPreview) previewDraft = null;
+    if (!keepDraft) keptDraft = null;
+    else if (overlay) keptDraft = overlay.desk.draft.state;
     opening = null;
     const closing = overlay;
     if (!closing) {

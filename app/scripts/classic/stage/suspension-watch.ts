@@ -1,4 +1,5 @@
 import { findStartScreen } from '../../menu/child-screens';
+import { LOBBY_OPEN } from '../../runtime/start-screen';
 import type { ClassicStageDeps } from './stage-types';
 
 type Watching = Pick<ClassicStageDeps, 'window' | 'document'> & { signal: AbortSignal };
@@ -14,7 +15,7 @@ export function watchAttribute(
   signal.addEventListener('abort', () => observer.disconnect());
 }
 
-/** Says, often more than once, whether a challenge room or a game has taken over the start screen. */
+/** Says, often more than once, whether the lobby, a challenge room or a game has taken over the start screen. */
 export function watchSuspension(page: Watching, report: (suspended: boolean) => void): void {
   const { window, document, signal } = page;
   const startScreen = findStartScreen(document);
@@ -28,7 +29,8 @@ export function watchSuspension(page: Watching, report: (suspended: boolean) => 
     if (inGameplay) matchStarting = false;
     else if (enteredMatch) roomActive = false;
     enteredMatch = inGameplay;
-    report(roomActive || matchStarting || inGameplay);
+    const inLobby = startScreen?.classList.contains(LOBBY_OPEN) ?? false;
+    report(inLobby || roomActive || matchStarting || inGameplay);
   }
 
   function onRoom(event: Event): void {
@@ -44,6 +46,9 @@ export function watchSuspension(page: Watching, report: (suspended: boolean) => 
 
   window.addEventListener('quorravel:challenge-room', onRoom, { signal });
   window.addEventListener('quorravel:challenge-started', onMatchStarting, { signal });
-  if (startScreen) watchAttribute(page, startScreen, 'style', syncSuspension);
+  if (startScreen)
+    for (const name of ['style', 'class']) watchAttribute(page, startScreen, name, syncSuspension);
   watchAttribute(page, document.body, 'class', syncSuspension);
+  // The lobby may have opened while the cabinet's code was on its way.
+  syncSuspension();
 }

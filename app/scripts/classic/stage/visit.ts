@@ -107,14 +107,19 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
     onEnded();
   }
 
+  /** Until the visit goes on, the editor is closed. */
+  let wasEditing = false;
+
   function setSuspended(suspended: boolean): void {
     if (visit.closing || suspended === visit.suspended) return;
     visit.suspended = suspended;
     if (suspended) {
       lore.close({ restoreFocus: false });
-      if (editor.isOpen()) void editor.close({ force: true, restoreFocus: false });
-      view.frame.blur();
-      (document.activeElement as HTMLElement | null)?.blur();
+      wasEditing = editor.isOpen();
+      if (wasEditing) void editor.close({ force: true, restoreFocus: false, keepDraft: true });
+      // Hidden while it has its page's focus, the canvas would draw the keys into that page.
+      for (const page of [view.frame.contentDocument, document])
+        (page?.activeElement as HTMLElement | null)?.blur();
     }
     view.root.hidden = suspended;
     view.root.inert = suspended;
@@ -123,6 +128,7 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
     syncSound();
     if (suspended) return;
     deps.pauseMusic();
+    if (wasEditing) void editor.open(view.root);
     focusGame();
   }
 
@@ -188,13 +194,13 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
   window.addEventListener('message', onMessage, { signal });
   window.addEventListener('keydown', onKey, { capture: true, signal });
   window.addEventListener('keyup', onKey, { capture: true, signal });
-  watchSuspension({ window, document, signal }, setSuspended);
 
   coverMenu(true);
   syncSound();
   syncScanlines();
   runs.begin(admin.syncAdmin);
   focusGame();
+  watchSuspension({ window, document, signal }, setSuspended);
 
   return {
     close,

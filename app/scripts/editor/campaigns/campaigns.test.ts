@@ -158,6 +158,20 @@ describe('the dialog', () => {
     expect(heard).toHaveBeenCalled();
   });
 
+  test('leaves the keys to the sign-in that comes up while it saves', () => {
+    setUp(undefined, () => new Promise(() => {}));
+    controller.open(SAGA);
+    action('next').click();
+    action('save').click();
+    const heard = vi.fn();
+    document.addEventListener('keydown', heard, { once: true });
+    press('Escape');
+    expect(heard).not.toHaveBeenCalled();
+    document.body.insertAdjacentHTML('beforeend', '<div id="auth-modal" class="active"></div>');
+    press('Escape');
+    expect(heard).toHaveBeenCalled();
+  });
+
   test('answers a shoulder button with the next block, at the control last used there', () => {
     setUp();
     controller.open(SAGA);

@@ -1,3 +1,4 @@
+import { isAnotherOverlayOpen } from '../../input/overlay-presence';
 import { isControllerKeyEvent } from '../../runtime/gameplay-keys';
 import { closestOf, focusInPlace, partsOf, windowOf } from './elements';
 import type { CampaignDialogState } from './types';
@@ -28,8 +29,6 @@ const FOCUS_BLOCKS = [
   '.campaign-cover',
   '.campaign-actions button, .campaign-footer button, .campaign-confirm button',
 ];
-
-const LAYERS_ABOVE = '#virtual-keyboard-overlay.active, #controller-file-browser.active';
 
 const isReachable = (control: HTMLElement): boolean =>
   !control.matches(':disabled') && !control.closest('[hidden], [inert]');
@@ -114,7 +113,8 @@ export function bindCampaignDialogKeys({ root, state, picker, dismiss }: Campaig
   }
 
   function onKey(event: KeyboardEvent): void {
-    if (document.querySelector(LAYERS_ABOVE)) return;
+    // The keyboard, a file to choose, the sign-in: whatever comes up over it answers for itself.
+    if (isAnotherOverlayOpen(document, 'editor-campaign-dialog')) return;
     event.stopImmediatePropagation();
     if (takeKey(event)) event.preventDefault();
   }

@@ -1,5 +1,6 @@
 import { consumeKey } from '../../runtime/dialog-keys';
 import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-environment-types';
+import { isForVersusNotice } from '../../runtime/versus-notices';
 import type { DemoExitInput } from './automated-play-types';
 
 export interface DemoExitDeps
@@ -10,9 +11,6 @@ export interface DemoExitDeps
 }
 
 const INPUTS = ['keydown', 'pointerdown', 'click', 'touchstart'];
-
-/** An invitation can be answered during the demo, too. */
-const NOTICES = '#versus-challenge-notice, #versus-match-result';
 
 export function createDemoExitInputSession(deps: DemoExitDeps): DemoExitInput {
   const { document } = deps;
@@ -40,7 +38,8 @@ export function createDemoExitInputSession(deps: DemoExitDeps): DemoExitInput {
   }
 
   function takeInput(event: Event): void {
-    if ((event.target as Partial<Element> | null)?.closest?.(NOTICES)) return;
+    // An invitation can be answered during the demo, too.
+    if (isForVersusNotice(event)) return;
     consumeKey(event);
     if (event.type === 'pointerdown') spendPress();
     deps.unlockAudio();

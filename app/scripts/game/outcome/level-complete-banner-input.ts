@@ -1,3 +1,4 @@
+import { isForVersusNotice } from '../../runtime/versus-notices';
 import type { BonusPhase } from './bonus/tally';
 
 export interface LevelCompleteInputPorts {
@@ -70,7 +71,7 @@ export function createLevelCompleteInput(ports: LevelCompleteInputPorts): Readon
   return Object.freeze<LevelCompleteInput>({
     advance,
     pointer(event) {
-      if (event.button !== PRIMARY_BUTTON || !waitsForPlayer()) return;
+      if (event.button !== PRIMARY_BUTTON || isForVersusNotice(event) || !waitsForPlayer()) return;
       event.preventDefault();
       event.stopImmediatePropagation();
       ports.getAudioContext();

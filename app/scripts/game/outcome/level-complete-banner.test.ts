@@ -75,15 +75,19 @@ test.each<[string, Situation, boolean, string]>([
 });
 
 test('only the primary button counts, and only while the banner has use for it', () => {
-  const press = (situation: Situation, button: number) => {
+  const press = (situation: Situation, button: number, target = 'stage') => {
     const { input, log } = inputBench(situation);
     const event = Object.assign(new Event('pointerdown', { cancelable: true }), { button });
+    const closest = (selector: string) => (selector.includes(`#${target}`) ? {} : null);
+    Object.defineProperty(event, 'target', { value: { closest } });
     input.pointer(event as PointerEvent);
     return [event.defaultPrevented, log.join(' ')];
   };
   expect(press({ phase: 'time' }, 2)).toEqual([false, '']);
   expect(press({ phase: 'done' }, 0)).toEqual([false, '']);
   expect(press({ phase: 'time' }, 0)).toEqual([true, 'sound skip done']);
+  // An invitation is answered there.
+  expect(press({ phase: 'time' }, 0, 'versus-challenge-notice')).toEqual([false, '']);
 });
 
 test('the banner is shown, shown again and released without a trace', () => {

@@ -2,7 +2,10 @@ import { consumeKey } from '../../runtime/dialog-keys';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import { isStartScreenShown } from '../../runtime/start-screen';
 
-/** Keeps the second press of a double click from whatever the first has opened or uncovered. Games need no guard. */
+/**
+ * Keeps the second press of a double click from whatever the first has opened or uncovered. In a game, only its pause
+ * menu needs that: the others mean the piece.
+ */
 export interface DoublePressGuard {
   bind(): void;
   release(): void;
@@ -10,6 +13,7 @@ export interface DoublePressGuard {
 
 interface Press {
   control: Element;
+  inPauseMenu: boolean;
   button: number;
   x: number;
   y: number;
@@ -19,6 +23,8 @@ interface Press {
 /** Whoever presses more slowly means what is there now: a wizard's "Confirm" comes where "Next" was. */
 const DOUBLE_PRESS_MS = 300;
 const DOUBLE_PRESS_PX = 5;
+/** A finger doesn't come back to the same place. */
+const DOUBLE_TAP_PX = 24;
 const CONTROL = 'button, a, input, select, textarea, label, summary, [role], [tabindex]';
 
 const controlOf = (element: Element): Element => element.closest(CONTROL) ?? element;
@@ -52,13 +58,19 @@ export function createDoublePressGuard({
 
   function press(event: PointerEvent): void {
     const { clientX: x, clientY: y, button, timeStamp: at } = event;
+    const reach = event.pointerType === 'mouse' ? DOUBLE_PRESS_PX : DOUBLE_TAP_PX;
     const isSecond =
       first?.button === button &&
       at - first.at < DOUBLE_PRESS_MS &&
-      Math.hypot(x - first.x, y - first.y) <= DOUBLE_PRESS_PX;
-    isRefused = isSecond && isStartScreenShown(document) && !isWithinReach(first!);
-    if (isRefused) consumeKey(event);
-    else first = { control: controlOf(event.target as Element), button, x, y, at };
+      Math.hypot(x - first.x, y - first.y) <= reach;
+    const isGuarded = isStartScreenShown(document) || first?.inPauseMenu;
+    isRefused = Boolean(isSecond && isGuarded && !isWithinReach(first!));
+    if (isRefused) {
+      consumeKey(event);
+      return;
+    }
+    const control = controlOf(event.target as Element);
+    first = { control, inPauseMenu: control.closest('#pause-overlay') !== null, button, x, y, at };
   }
 
   /** A key's click has no count. */

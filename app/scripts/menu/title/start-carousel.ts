@@ -109,7 +109,8 @@ export function createStartCarousel(deps: StartCarouselDeps): StartCarousel {
     (document.activeElement as HTMLElement | null)?.blur?.();
     const desktop = window.QuorravelDesktop;
     const focus = () => {
-      attempt(() => window.focus());
+      // In its own page, it would lose it: the DOS game has one.
+      if (!document.hasFocus()) attempt(() => window.focus());
       // A screen that has come back meanwhile keeps the focus where it has put it.
       if (!startScreen.contains(document.activeElement))
         attempt(() => startScreen.focus({ preventScroll: true }));

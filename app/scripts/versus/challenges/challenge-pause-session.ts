@@ -16,8 +16,6 @@ export interface ChallengePauseSession {
   setRoomActive(value: boolean): void;
   /** Somebody else will resume the game. */
   clearPausedGame(): void;
-  /** The player is in a game of his own, be it paused. */
-  isSoloGame(): boolean;
   /** The player is in a match's room. */
   isRoomActive(): boolean;
   sync(): void;
@@ -59,7 +57,6 @@ export function createChallengePauseSession(ports: ChallengePausePorts): Challen
     clearPausedGame() {
       pausedGame = false;
     },
-    isSoloGame: () => !isInMatch() && !mode.demo && (ports.isRunning() || mode.paused),
     isRoomActive: () => roomActive,
     sync,
     release() {

@@ -1,4 +1,5 @@
 import type { CommunityContent } from '../../community/match-content';
+import type { CardPress } from '../../input/card-presses';
 import type { VersusRules } from '../../rules/versus/versus-rules';
 import type {
   Challenge,
@@ -57,6 +58,8 @@ export interface ChallengeBridge {
   user(): { sub?: string } | null | undefined;
   /** False ends the account's challenges, so it must stay true through a merely lost request. */
   active(): boolean;
+  /** The service no longer takes the player's credential. */
+  refused(): boolean;
   language(): string;
   mode(): ChallengeGameMode | null | undefined;
   /** The community content that is selected in the lobby. */
@@ -67,8 +70,10 @@ export interface ChallengeBridge {
   worlds(): readonly ChallengeWorld[];
   /** A versus or co-op game is running. */
   gameplayActive(): boolean;
-  /** The player is in a game of his own, be it paused. */
-  inSoloGame(): boolean;
+  /** The player is in a match that he hasn't left yet, be it over. */
+  inMatch(): boolean;
+  /** What stands before the player uses such a press itself. */
+  isPressUsed(press: CardPress): boolean;
   botScores(): Record<string, number>;
   ownRank(): LastRank;
   /** How community content is shown. */

@@ -75,6 +75,7 @@ export function setUpChallenges() {
   const page = window as RuntimeWindow;
   const server = {
     user: 'me',
+    refuses: false,
     challenges: [] as Challenge[],
     ignoredIds: [] as string[],
     clockAhead: 0,
@@ -123,7 +124,8 @@ export function setUpChallenges() {
     'contentName',
     'contentImage',
     'gameplayActive',
-    'inSoloGame',
+    'inMatch',
+    'isPressUsed',
     'content',
     'botScores',
     'ownRank',
@@ -147,7 +149,8 @@ export function setUpChallenges() {
       enqueueMicrotask: (callback) => void Promise.resolve().then(callback),
     },
     user: () => ({ sub: server.user }),
-    active: () => true,
+    active: () => !server.refuses,
+    refused: () => server.refuses,
     language: () => 'en',
     mode: () => 'versus',
     worlds: () => [],
@@ -163,7 +166,7 @@ export function setUpChallenges() {
   const service = createChallengeService(bridge, {
     createMatch(match) {
       onMatchExit = match.onExit;
-      return { ...overlay(), ...spies('eliminate', 'leave', 'exit'), canPlay: () => true };
+      return { ...overlay(), ...spies('eliminate', 'leave', 'exit', 'joined'), canPlay: () => true };
     },
     createWorlds(worlds) {
       ({ cancelSelection } = worlds);

@@ -33,8 +33,10 @@ export interface InterruptedGameSession<Snapshot extends HeldGame = HeldGame> {
   discard(challengeId?: string): boolean;
   /** Drops the game for good: the player is back at the menu. */
   release(): boolean;
-  /** Waits for the menu, too. A game that is held comes back to where it was by itself. */
+  /** Waits for the menu, too. A game that a match takes off the screen comes back to where it was by itself. */
   keepForMenu(comeBack: () => void): void;
+  /** Opens what waits for the menu. */
+  backInMenu(): void;
   /** True when the game of this challenge is on its way back. */
   restore(challenge: InterruptingChallenge): boolean;
   /** Answers `starting`. */
@@ -51,6 +53,8 @@ export function createVersusInterruptedGameSession<Snapshot extends HeldGame>(
   /** Of the room that the player sits in, also while its match is played. */
   let roomId: string | undefined;
   let kept: (() => void)[] = [];
+  /** The held game waits since an earlier match: what is on the screen isn't its own. */
+  let isFromEarlier = false;
 
   const heldForAnother = (challengeId: string | undefined): boolean =>
     Boolean(challengeId && snapshot?.challengeId && ![snapshot.challengeId, roomId].includes(challengeId));
@@ -72,6 +76,12 @@ export function createVersusInterruptedGameSession<Snapshot extends HeldGame>(
     snapshot = null;
     if (dropped?.detached) deps.disposeDetachedSnapshot(dropped);
     return dropped !== null;
+  }
+
+  function backInMenu(): void {
+    const waiting = kept;
+    kept = [];
+    for (const comeBack of waiting) comeBack();
   }
 
   async function bringBack(held: Snapshot): Promise<void> {
@@ -106,6 +116,7 @@ export function createVersusInterruptedGameSession<Snapshot extends HeldGame>(
     capture,
     discard,
     detach() {
+      isFromEarlier = snapshot?.detached ?? false;
       if (snapshot?.detached) {
         // From the result of one match, the player has gone straight into the next.
         snapshot.challengeId = roomId ?? '';
@@ -122,14 +133,13 @@ export function createVersusInterruptedGameSession<Snapshot extends HeldGame>(
     },
     release() {
       starting = false;
-      const waiting = kept;
-      kept = [];
-      for (const comeBack of waiting) comeBack();
+      backInMenu();
       return drop();
     },
     keepForMenu(comeBack) {
-      if (!snapshot) kept.push(comeBack);
+      if (!snapshot || isFromEarlier) kept.push(comeBack);
     },
+    backInMenu,
     restore(challenge) {
       if (!snapshot || heldForAnother(challenge?.id)) return false;
       if (restoring) return true;

@@ -9,6 +9,10 @@ import { canInviteVersusPlayer, refusalKey } from './player-rules';
 
 const isOnline = ({ state, session }: LobbyContext) => !state.capturePlayer && session.usable();
 
+/** One of the lobby's own dialogs is open. */
+const isAsking = ({ screen }: LobbyContext['state']): boolean =>
+  screen !== null && !(screen.exitLayer.hidden && screen.emailLayer.hidden);
+
 export function connectStream(lobby: LobbyContext): VersusStream {
   const { bridge, state } = lobby;
   return createVersusStream({
@@ -37,6 +41,7 @@ export function connectChallenges(lobby: LobbyContext): VersusChallenges {
     request: lobby.request,
     active: () => isOnline(lobby),
     mode: () => state.experienceMode,
+    refused: () => bridge.accountState() === 'rejected',
     content: () => state.selectedContent,
     selectMode: lobby.setExperienceMode,
     prepareFriendLobby(friend, mode) {
@@ -72,7 +77,8 @@ export function connectChallenges(lobby: LobbyContext): VersusChallenges {
     contentImage: (content) => bridge.contentImage(content),
     worlds: () => bridge.worlds(),
     gameplayActive: () => bridge.gameplayActive(),
-    inSoloGame: () => bridge.inSoloGame(),
+    inMatch: () => bridge.inMatch(),
+    isPressUsed: (press) => (press !== 'turn' && isAsking(state)) || bridge.isPressUsed(press),
     botScores: () => bridge.botScores(),
     ownRank: () => lobby.stream.ownRank(),
     navigate: () => bridge.navigate(),

@@ -40,7 +40,8 @@ type ForChallenges = Pick<
   | 'botScores'
   | 'controlsGuide'
   | 'gameplayActive'
-  | 'inSoloGame'
+  | 'inMatch'
+  | 'isPressUsed'
   | 'worlds'
   | 'onInvitationReceived'
   | 'playDeathSound'
@@ -93,6 +94,8 @@ export interface VersusLobbyBridge extends ForChallenges, ForStream {
   showStartScreen(): void;
   onOpen(): void;
   onClose(): void;
+  /** The lobby has closed, and no game begins. */
+  onBack(): void;
   releaseFocusWithin(root: HTMLElement): void;
   /** Markup, from the game's own texts. */
   backHint?(): string;

@@ -101,7 +101,8 @@ export function lobbyBench(users: Player[] = []) {
     botScores: () => ({}),
     worlds: () => [],
     gameplayActive: () => false,
-    inSoloGame: () => false,
+    inMatch: () => false,
+    isPressUsed: () => false,
     gamepad: () => false,
     keyboardActive: () => false,
     modalActive: () => false,
@@ -138,6 +139,7 @@ export function lobbyBench(users: Player[] = []) {
     onMatchEliminated: nothing,
     onMatchResult: nothing,
     onMatchExit: nothing,
+    onBack: nothing,
   } satisfies VersusLobbyBridge;
 
   const lobby = createVersusLobby(bridge);

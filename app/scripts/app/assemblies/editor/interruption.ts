@@ -5,12 +5,18 @@ import type { EditorPorts } from './ports';
 export interface EditorInterruption {
   /**
    * A match takes the screen: the dialogs close with nothing done of what they offer, and nothing more opens or
-   * starts. An open level stays as it is.
+   * starts. An open level stays as it is. With `keepsText`, so do the dialogs in which the designer writes.
    */
-  _interruptEditor(): void;
+  _interruptEditor(options?: { keepsText?: boolean }): void;
 }
 
 const IN_SILENCE = { restoreFocus: false };
+const nothing = () => {};
+const TEXTS_STAY = {
+  'create-world-modal': nothing,
+  'editor-campaign-dialog': nothing,
+  'editor-level-hint-dialog': nothing,
+};
 
 const silentCloses = (api: EditorPorts): EditorOverlayCloses => {
   const { _editorWorldsControllers: visit, _editorGlobalDialogs: dialogs, document } = api;
@@ -32,8 +38,8 @@ const silentCloses = (api: EditorPorts): EditorOverlayCloses => {
 export function createEditorInterruption(api: EditorPorts): EditorInterruption {
   const closes = silentCloses(api);
   return {
-    _interruptEditor() {
-      api._globalDialogRuntime.overlayPresence.closeInSilence(closes);
+    _interruptEditor({ keepsText = false } = {}) {
+      api._globalDialogRuntime.overlayPresence.closeInSilence({ ...closes, ...(keepsText && TEXTS_STAY) });
       api._editorCloseRecentPopup();
       api._editorLevelFlows.play?.invalidate();
       if (elementHas(api.document, 'start-screen', 'editor-loading')) api._closeEditorNow();

@@ -202,6 +202,9 @@ export function createGamepadRuntimeComposition(api: GamepadRuntimePorts): Gamep
     syncGamepadButtons: () => devices.setPreviousButtons(pressedButtons(devices.activeOrFirst())),
   });
 
+  /** A match's room lies over the boss's words and a level's guide. Only the match's own guide lies over the room. */
+  const isBehindRoom = () => api._challengePauseSession.isRoomActive();
+
   const router = createGamepadInputRouter({
     disconnectCheckMs: GAMEPAD_DISCONNECT_CHECK_MS,
     itemDeadZone: GAMEPAD_ITEM_DEAD_ZONE,
@@ -228,8 +231,11 @@ export function createGamepadRuntimeComposition(api: GamepadRuntimePorts): Gamep
     disconnectDialogOpen: () => api._pauseSessionController.gamepadDisconnectOpen,
     hideDisconnectDialog,
     handleInfernoIntro: (pad, edge) =>
-      api._infernoVictoryView.handleGamepad(pad, edge) || api._infernoIntro.handleGamepad(pad, edge),
-    handleControlsIntro: (pad, now) => api._controlsIntro.handleGamepad(pad, now),
+      !isBehindRoom() &&
+      (api._infernoVictoryView.handleGamepad(pad, edge) || api._infernoIntro.handleGamepad(pad, edge)),
+    handleControlsIntro: (pad, now) =>
+      !(isBehindRoom() && api._controlsIntro.mode() === 'campaign') &&
+      api._controlsIntro.handleGamepad(pad, now),
     handleChallenge: (pad, now, edge) => lobbyChallenges(window)?.handleGamepad(pad, now, edge) ?? false,
     handleVersusMenu: versus.handleLiveMenu,
     handleOpponentItems: (pad) => api._handleGamepadVersusOpponentItems(pad),

@@ -2,6 +2,7 @@ import { createGameSessionExit, type GameSessionExit } from '../../../game/outco
 import { createGameSessionExitState } from '../../../game/outcome/game-exit-state';
 import { isJackpotUnderWay } from '../../../game/rewards/jackpot-runtime-state';
 import { releaseGameplayHudView } from '../../../game/stage/hud/gameplay-hud-view';
+import { findStartScreen } from '../../../menu/child-screens';
 import { releaseSplashPromptView } from '../../../menu/title/splash-prompt-view';
 import { forgetMatch, lobbyChallenges } from '../../../runtime/lobby-window';
 import {
@@ -140,7 +141,9 @@ export function createNavigationGameExit(
     appAudioActive: () => api.isAppAudioActive(),
     playMainMusic() {
       api.ZUZeziz.setOvertime(false);
-      api.ZUZeziz.play('main');
+      // The editor, which stays open behind a match and behind the lobby, has none.
+      if (findStartScreen(document)?.classList.contains('editor-open')) api.ZUZeziz.stop();
+      else api.ZUZeziz.play('main');
     },
     pauseMusic: () => api.ZUZeziz.pause(),
     hideOverlay: () => api.hideOverlay(),

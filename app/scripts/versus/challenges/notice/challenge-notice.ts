@@ -18,6 +18,7 @@ import { createNoticeParts, isFriendView, type NoticeView } from './notice-parts
 import { createReplyCountdown } from './reply-countdown';
 import { buildRoomView } from './room-view';
 
+const FOLLOW_MS = 250;
 const ROOM_VIEWS: readonly NoticeView[] = ['launching', 'preparing', 'selecting', 'room'];
 
 const LABELS: Partial<Record<NoticeView, ChallengeTextKey>> = {
@@ -92,10 +93,10 @@ export function createChallengeNotice(
   const parts = createNoticeParts(context);
   const cards = createInvitationViews(context, parts);
   const launchView = createLaunchView(context, parts, notice);
-  const focus = createNoticeFocus(context, { notice, showsFriend, roomOpen: () => roomOpen });
+  const focus = createNoticeFocus(context, { notice, view, roomOpen: () => roomOpen });
   const friend = createFriendPrompt(context, { focus, render, shown: showsFriend, hovered: () => hovered });
   const message = createNoticeMessage(context, render);
-  const input = createNoticeInput({ notice, view, focus, friend, inSoloGame: bridge.inSoloGame });
+  const input = createNoticeInput({ notice, view, focus, friend, isPressUsed: bridge.isPressUsed });
   const replyCountdown = createReplyCountdown({
     environment,
     render,
@@ -186,6 +187,8 @@ export function createChallengeNotice(
 
   function render(): void {
     if (listeners.signal.aborted) return;
+    // Whoever is in a match invites nobody, and after it the news is old.
+    if (bridge.inMatch()) friend.reset();
     const notices = context.notices();
     scene = chooseScene(notices);
     const { view, challenge } = scene;
@@ -211,7 +214,7 @@ export function createChallengeNotice(
     if (view === 'launching' && challenge && launchView.updateCountdown(challenge)) return;
     draw(notices.length);
     if (scene.view === 'room') focus.take();
-    else if (focus.held() || scene.view === 'friend-mode') focus.reselect();
+    else if (focus.held()) focus.reselect();
   }
 
   function turnPage(step: number): void {
@@ -263,6 +266,11 @@ export function createChallengeNotice(
     engage();
   }
 
+  /** Nor the focus, from a text that is being written. */
+  function keepFocus(event: Event): void {
+    if (!roomOpen) event.preventDefault();
+  }
+
   function onFocusIn(event: Event): void {
     const button = buttonOf(event);
     if (!button) return;
@@ -299,9 +307,17 @@ export function createChallengeNotice(
     launchView.clear();
   }
 
+  /** A match goes on without asking, and what a game does with a button changes with every piece. */
+  function followGame(): void {
+    if (bridge.gameplayActive()) focus.giveUp();
+    focus.refreshHint();
+  }
+
+  const ticker = environment.startInterval(followGame, FOLLOW_MS);
   const { signal } = listeners;
   notice.addEventListener('click', onClick, { signal });
   notice.addEventListener('pointerdown', onPointerDown, { signal });
+  notice.addEventListener('mousedown', keepFocus, { signal });
   notice.addEventListener('focusin', onFocusIn, { signal });
   notice.addEventListener('pointerenter', () => hover(true), { signal });
   notice.addEventListener('pointerleave', () => hover(false), { signal });
@@ -338,6 +354,7 @@ export function createChallengeNotice(
     },
     release() {
       listeners.abort();
+      environment.cancelInterval(ticker);
       reset();
       notice.remove();
       backdrop.remove();

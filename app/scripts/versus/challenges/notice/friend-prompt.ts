@@ -101,7 +101,7 @@ export function createFriendPrompt(
     offer(player) {
       if (!player || typeof player.id !== 'string' || player.bot || isBotId(player.id)) return false;
       if (player.id === bridge.user()?.sub || !canBeInvited(player)) return false;
-      if (bridge.gameplayActive() || context.hosted()) return false;
+      if (bridge.inMatch() || context.hosted()) return false;
       reset();
       context.account().error = '';
       const friend = {

@@ -75,7 +75,7 @@ export function createInvitationViews(context: ChallengeContext, parts: NoticePa
           content,
         ),
       ];
-      if (bridge.inSoloGame()) rows.push(hint());
+      rows.push(hint());
       if (count < 2) return rows;
       return [
         ...rows,

@@ -1,5 +1,6 @@
 /** Whether the notice has the player's input, and which of its controls is selected. */
 import type { ChallengeContext } from '../challenge-state';
+import { isFriendView, type NoticeView } from './notice-parts';
 
 const SELECTED = 'is-selected';
 
@@ -22,12 +23,12 @@ export interface NoticeFocus {
 export interface NoticeFocusPorts {
   notice: HTMLElement;
   roomOpen(): boolean;
-  showsFriend(): boolean;
+  view(): NoticeView;
 }
 
 export function createNoticeFocus(
   { bridge, t }: ChallengeContext,
-  { notice, roomOpen, showsFriend }: NoticeFocusPorts,
+  { notice, roomOpen, view }: NoticeFocusPorts,
 ): NoticeFocus {
   const { document } = bridge.environment;
   let focused = false;
@@ -55,10 +56,21 @@ export function createNoticeFocus(
     if (document.activeElement !== control) control.focus({ preventScroll: true });
   }
 
+  /** Names only what works now. An invitation that A accepts says so by its buttons. */
+  function hintText(): string {
+    if (focused) return t('back');
+    const isSilent =
+      bridge.isPressUsed('turn') || (view() === 'invitation' && !bridge.isPressUsed('buttons'));
+    if (isSilent) return '';
+    return t(isFriendView(view()) ? 'onlineFocusPad' : 'focusPad');
+  }
+
   function refreshHint(): void {
-    const hint = notice.querySelector('.challenge-hint');
-    const invitation = showsFriend() ? 'onlineFocusPad' : 'focusPad';
-    if (hint) hint.textContent = t(focused ? 'back' : invitation);
+    const hint = notice.querySelector<HTMLElement>('.challenge-hint');
+    if (!hint) return;
+    const text = hintText();
+    hint.hidden = text === '';
+    if (hint.textContent !== text) hint.textContent = text;
   }
 
   return {

@@ -2,7 +2,7 @@
 import { consumeKey, isConfirmKey } from '../../../runtime/dialog-keys';
 import { gamepadPrimaryAxis, PAD_BUTTON, type PadDirection } from '../../../runtime/gamepad-layout';
 import { isInTextField } from '../../../runtime/gameplay-keys';
-import type { VersusChallenges } from '../challenge-types';
+import type { ChallengeBridge, VersusChallenges } from '../challenge-types';
 import type { FriendPrompt } from './friend-prompt';
 import type { NoticeFocus } from './notice-focus';
 import type { NoticeView } from './notice-parts';
@@ -23,7 +23,7 @@ export interface NoticeInputPorts {
   view(): NoticeView;
   focus: NoticeFocus;
   friend: Pick<FriendPrompt, 'back'>;
-  inSoloGame(): boolean;
+  isPressUsed: ChallengeBridge['isPressUsed'];
 }
 
 export interface NoticeInput {
@@ -51,7 +51,7 @@ export function createNoticeInput({
   view,
   focus,
   friend,
-  inSoloGame,
+  isPressUsed,
 }: NoticeInputPorts): NoticeInput {
   let heldStep = 0;
   let repeatAt = 0;
@@ -77,9 +77,9 @@ export function createNoticeInput({
   function takesKey(event: KeyboardEvent): boolean {
     const shown = view();
     if (shown === 'launching' || shown === 'preparing' || shown === 'selecting') return true;
+    // A card arrives at any moment, and what is typed or answered then isn't meant for it.
+    if (!focus.held() && (isInTextField(event.target) || isPressUsed('keys'))) return false;
     if (shown === 'friend-mode') return navigateByKey(event, friend.back);
-    // A card arrives while the player types, and what is typed isn't meant for it.
-    if (!focus.held() && isInTextField(event.target)) return false;
     if (shown === 'friend' && event.key === 'Enter') return pressOnce(event, 'invite-online');
     if (shown === 'friend' && isBackKey(event)) return pressOnce(event, 'dismiss-online');
     if (shown === 'invitation' && event.key === 'Enter') return pressOnce(event, 'accept');
@@ -106,6 +106,17 @@ export function createNoticeInput({
     return true;
   }
 
+  /** Before the player has turned to the card. Whoever looks at a button's press spends it, and so asks first. */
+  function answerByPad(shown: NoticeView, edge: (index: number) => boolean): boolean {
+    if (!isPressUsed('turn') && edge(PAD_BUTTON.y)) {
+      focus.take();
+      return true;
+    }
+    if ((shown !== 'friend' && shown !== 'invitation') || isPressUsed('buttons')) return false;
+    if (edge(PAD_BUTTON.a)) return press(shown === 'friend' ? 'invite-online' : 'accept');
+    return edge(PAD_BUTTON.b) && press(shown === 'friend' ? 'dismiss-online' : 'decline');
+  }
+
   return {
     handleKey(event) {
       if (!notice.hidden && takesKey(event)) consumeKey(event);
@@ -114,18 +125,13 @@ export function createNoticeInput({
       const shown = view();
       if (notice.hidden || shown === 'message') return false;
       if (shown === 'launching' || shown === 'preparing') return true;
-      if (shown === 'friend-mode') return navigateByPad(padDirection(pad).dx, now, edge, friend.back);
-      // In a game A and B are the piece's, until the player turns to the card.
-      if ((shown === 'friend' || shown === 'invitation') && !focus.held() && !inSoloGame()) {
-        if (edge(PAD_BUTTON.a)) return press(shown === 'friend' ? 'invite-online' : 'accept');
-        return edge(PAD_BUTTON.b) && press(shown === 'friend' ? 'dismiss-online' : 'decline');
-      }
+      if (shown === 'friend-mode' && (focus.held() || !isPressUsed('buttons')))
+        return navigateByPad(padDirection(pad).dx, now, edge, friend.back);
+      if (!focus.held()) return answerByPad(shown, edge);
       if (edge(PAD_BUTTON.y)) {
-        if (focus.held()) focus.giveUp();
-        else focus.take();
+        focus.giveUp();
         return true;
       }
-      if (!focus.held()) return false;
       const { dx, dy } = padDirection(pad);
       return navigateByPad(shown === 'outgoing' ? 0 : dx || dy, now, edge, focus.giveUp);
     },

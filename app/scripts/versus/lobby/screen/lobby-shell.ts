@@ -1,5 +1,6 @@
 import type { ChallengeGameMode, ContentSelection } from '../../../rules/wire/challenge';
 import type { TimerHandle } from '../../../runtime/runtime-environment-types';
+import { LOBBY_OPEN } from '../../../runtime/start-screen';
 import type { LobbyContext } from '../lobby-context';
 import type { LobbyOpenOptions, VersusLobby } from '../lobby-types';
 import { isSocialView } from '../player-rules';
@@ -7,7 +8,6 @@ import { createVersusLobbyView } from '../view/lobby-view';
 import { listenToScreen } from './lobby-input';
 import { elementOf, part, setText } from './screen-parts';
 
-const HOST_CLASS = 'versus-lobby-open';
 /** Long enough for the screen to fade. */
 const DETACH_MS = 500;
 const RETRY = '[data-action="prepare-retry"]';
@@ -60,7 +60,7 @@ export function createLobbyShell(lobby: LobbyContext): LobbyShell {
     environment.cancelTimeout(detach);
     state.screen?.root.toggleAttribute('inert', !open);
     state.screen?.root.setAttribute('aria-hidden', String(!open));
-    bridge.host.classList.toggle(HOST_CLASS, open);
+    bridge.host.classList.toggle(LOBBY_OPEN, open);
   }
 
   function show(): void {
@@ -164,6 +164,7 @@ export function createLobbyShell(lobby: LobbyContext): LobbyShell {
     detach = environment.startTimeout(releaseView, DETACH_MS);
     bridge.onClose();
     if (startingGame) return;
+    bridge.onBack();
     const goBack = returnToContent;
     returnToContent = null;
     goBack?.();

@@ -72,6 +72,7 @@ export type LobbyEvents = Pick<
   | 'onMatchUpdate'
   | 'onOpen'
   | 'onClose'
+  | 'onBack'
   | 'request'
 >;
 
@@ -102,6 +103,7 @@ export type LobbyHandlers = Pick<
   | 'onChallengeRulesUpdated'
   | 'onInvitationReceived'
   | 'playDeathSound'
+  | 'isPressUsed'
   | 'keyboardActive'
   | 'modalActive'
   | 'onOpponentBoard'
@@ -160,7 +162,7 @@ export interface VersusLobbyRuntimeDeps<World extends OfferedWorld = OfferedWorl
   languagePreferences: { readonly language: string };
   runMode: Pick<RunMode, 'versus' | 'coop' | 'running'>;
   inputModeSession: { source(): string };
-  challengePauseSession: Pick<ChallengePauseSession, 'setNoticeFocused' | 'setRoomActive' | 'isSoloGame'>;
+  challengePauseSession: Pick<ChallengePauseSession, 'setNoticeFocused' | 'setRoomActive'>;
   interruptedGameSession: Pick<InterruptedGameSession, 'detach' | 'roomActive'>;
   opponentReveal: { active(cardFamily: 'vs_reveal_cards' | 'vs_reveal_items'): boolean };
   /** Under which the two guides to the controls are recorded as seen. */

@@ -55,7 +55,7 @@ export function onlineLobbyBridge<World extends OfferedWorld>(
         .campaignMapWorlds()
         .map((world) => ({ ...world, image: actions.worldUiAsset(world, 'map.png') })),
     gameplayActive: () => (runMode.versus || runMode.coop) && runMode.running,
-    inSoloGame: pause.isSoloGame,
+    inMatch: () => runMode.versus || runMode.coop,
     onPreaccepted: () => actions.showStartScreen({ playMusic: true }),
     showStartScreen: () => actions.showStartScreen({ playMusic: true }),
     gamepad: () => deps.inputModeSession.source() === 'gamepad',

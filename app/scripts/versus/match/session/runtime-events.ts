@@ -32,6 +32,8 @@ export interface VersusRuntimeEventsDeps extends Pick<RuntimeEnvironment, 'windo
   resetAttractor(): unknown;
   playMenuConfirmSound(): unknown;
   focusMenuAfterReturn(): unknown;
+  /** Opens what waits for the player there. */
+  backInMenu(): unknown;
   fetch(url: string, options: BackendRequestOptions): Promise<Response>;
   apiBase: string;
 }
@@ -46,6 +48,7 @@ export interface VersusRuntimeEvents {
   onMatchUpdate(challenge: Challenge): void;
   onOpen(): void;
   onClose(): void;
+  onBack(): void;
   /** A refusal fails with `status`, `code`, `retryAfterMs` and `rateLimitScope`. */
   request(path: string, options?: SocialRequestOptions): Promise<unknown>;
 }
@@ -145,6 +148,7 @@ export function createVersusRuntimeEvents(deps: VersusRuntimeEventsDeps): Versus
       deps.focusMenuAfterReturn();
       deps.resetAttractor();
     },
+    onBack: () => void deps.backInMenu(),
     async request(path, { body, ...options } = {}) {
       const response = await deps.fetch(deps.apiBase + path, {
         ...options,

@@ -1,7 +1,9 @@
 import { syncVersusCampaignMapPawns } from '../../../../campaign/map/route/race-pawns';
 import type { CommunityMatchContentLoader } from '../../../../community/match-content-loader';
 import type { OnlineWorldRun } from '../../../../game/stage/world-run-content';
+import { createCardPresses } from '../../../../input/card-presses';
 import type { Challenge } from '../../../../rules/wire/challenge';
+import { isMenuScreenInFront, LOBBY_OPEN } from '../../../../runtime/start-screen';
 import type { BotChallengeLaunch } from '../../../../versus/bots/runner/challenge-launch';
 import { type BotRunnerLobby, createBotRunnerLobby } from '../../../../versus/bots/runner/runner-lobby';
 import type { VersusLobby } from '../../../../versus/lobby/lobby-types';
@@ -57,6 +59,7 @@ const lobbyHandlers = (api: VersusSessionAssemblyPorts, parts: LobbyParts): Lobb
   rulePreferences: () => api._readVersusRulePreferences(),
   quickMessages: (mode) => api._readMultiplayerQuickMessages(mode),
 
+  isPressUsed: createCardPresses(api),
   keyboardActive: () => api._virtualKeyboardState.active,
   modalActive: () => api._hasBlockingOverlayOpen(),
   openKeyboard: (field) => api._openVirtualKeyboard(field),
@@ -114,6 +117,7 @@ const lobbyEvents = (
     resetAttractor: () => api._attractorReset(),
     playMenuConfirmSound: () => api.playMenuConfirmSound(),
     focusMenuAfterReturn: () => api.StartCarousel.focusMenuAfterReturn(),
+    backInMenu: parts.interrupted.backInMenu,
   });
 
 /** From here on the game finds this lobby, and the lobby's stream samples this game. */
@@ -129,6 +133,8 @@ export function connectLobby(api: VersusSessionAssemblyPorts, parts: LobbyParts)
   let online: OnlineLobby | null = null;
   let content: CommunityMatchContentLoader | undefined;
   let hostBridge: BotHostBridge | undefined;
+  const closed: (() => unknown)[] = [];
+  const clearForLobby = createMakeWay(api, (open) => open && closed.push(open), { forLobby: true });
 
   const lobbyOnDemand = (bridge: GameLobbyBridge) =>
     createWaitingLobby({
@@ -171,10 +177,10 @@ export function connectLobby(api: VersusSessionAssemblyPorts, parts: LobbyParts)
         campaignMapWorlds: () => api.getCampaignMapWorlds(),
         worldUiAsset: (world, file) => api.worldUiAsset(world, file),
         showStartScreen(options) {
-          // The room opens over the menu. An unsigned record waits until the player is back from there.
-          const askAgain = api._putRecordAside();
+          if (!isMenuScreenInFront(api.document, LOBBY_OPEN)) clearForLobby();
           api.showStartScreen(options);
-          parts.keepForMenu(askAgain);
+          // What they hold waits until the player is back from the lobby.
+          for (const open of closed.splice(0)) parts.keepForMenu(open);
         },
         setControlInputMode: (mode) => api._setControlInputMode(mode),
       },

@@ -45,11 +45,13 @@ const silentCloses = (api: VersusSessionAssemblyPorts): GameOverlayCloses => ({
 
 /**
  * Clears the screen for a match that begins: it may do so at any moment, whatever the player is about. `keep` gets
- * what opens again in the menu after the match.
+ * what opens again in the menu after the match. The lobby, which a friend's card opens at any moment as well, waits
+ * behind a dialog of the editor's that holds a text.
  */
 export function createMakeWay(
   api: VersusSessionAssemblyPorts,
   keep: (open: (() => unknown) | null) => void,
+  { forLobby = false } = {},
 ): () => void {
   const closes = silentCloses(api);
   return () => {
@@ -71,7 +73,7 @@ export function createMakeWay(
     api._cancelPendingCommunityOpen();
     api._worldsScreenLauncher.invalidate();
     api._editorLevelEntry.invalidate();
-    api._interruptEditor();
+    api._interruptEditor({ keepsText: forLobby });
     api._globalDialogRuntime.overlayPresence.closeInSilence(closes);
     api._adminEndgamePreview.abandon();
   };

@@ -29,8 +29,11 @@ const CLOSED_BY_A_GAME: Partial<
   Record<ChildScreen, (api: VersusSessionAssemblyPorts) => (() => unknown) | null>
 > = {
   'campaign-worlds-open': mapAgain,
-  'settings-open': (api) => () => api.openSettings(),
-  'rankings-open': (api) => () => api.openRankings(),
+  // Those of a paused game go with it.
+  'settings-open': (api) =>
+    api._settingsSlot.current?.screen.returnTarget === 'pause' ? null : () => api.openSettings(),
+  // Those of the idle menu belong to its show.
+  'rankings-open': (api) => (api._menuAttractor.fromRankings ? null : () => api.openRankings()),
   'inventory-open': (api) => () => api.openInventoryScreen(),
 };
 
@@ -38,13 +41,10 @@ const CLOSED_BY_A_GAME: Partial<
  * What opens the menu's present screen again, if it is one that the way out of a game closes. The others stay open
  * behind a match.
  */
-export function openScreenAgain(api: VersusSessionAssemblyPorts): (() => void) | null {
+export function openScreenAgain(api: VersusSessionAssemblyPorts): (() => unknown) | null {
   const startScreen = findStartScreen(api.document);
   if (!isStartScreenShown(startScreen)) return null;
   const shows = (screen: ChildScreen) => startScreen.classList.contains(screen);
   const found = Object.entries(CLOSED_BY_A_GAME).find(([screen]) => shows(screen as ChildScreen));
-  const open = found?.[1](api);
-  if (!open) return null;
-  // A host is back in the room by then.
-  return () => void (shows('versus-lobby-open') || open());
+  return found?.[1](api) ?? null;
 }

@@ -6,7 +6,7 @@ import {
   lobbyChallenges,
   publishedLobby,
 } from '../../../../runtime/lobby-window';
-import { isStartScreenShown } from '../../../../runtime/start-screen';
+import { isMenuScreenInFront, isStartScreenShown, LOBBY_OPEN } from '../../../../runtime/start-screen';
 import { createChallengePauseSession } from '../../../../versus/challenges/challenge-pause-session';
 import { createInterruptedGameComposition } from '../../../../versus/interrupted/composition';
 import {
@@ -54,9 +54,13 @@ export function createVersusSessionRuntimeComposition(
   function keepForMenu(open: (() => unknown) | null): void {
     if (!open) return;
     // The menu comes first. The page may also be ending.
-    interrupted.keepForMenu(() =>
-      api.enqueueMicrotask(() => isStartScreenShown(api.document) && void open()),
-    );
+    const openInMenu = () =>
+      api.enqueueMicrotask(() => {
+        // A host is back in the room, and comes to the menu from there.
+        if (isMenuScreenInFront(api.document, LOBBY_OPEN)) keepForMenu(open);
+        else if (isStartScreenShown(api.document)) void open();
+      });
+    interrupted.keepForMenu(openInMenu);
   }
 
   const connectionGuard = createVersusConnectionGuard({
