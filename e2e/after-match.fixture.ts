@@ -4,7 +4,7 @@ import { normalizeVersusRules } from '../app/scripts/rules/versus/versus-rules';
 import type { Challenge, ChallengeGameMode, PlayerCard } from '../app/scripts/rules/wire/challenge';
 import type { ClientMessage } from '../app/scripts/rules/wire/socket';
 import { extendPorts } from '../app/scripts/runtime/extend-ports';
-import { publishedLobby } from '../app/scripts/runtime/lobby-window';
+import { activeChallenge, publishedLobby } from '../app/scripts/runtime/lobby-window';
 import {
   find,
   LEVEL,
@@ -25,10 +25,10 @@ import {
 const LAUNCH_MS = 300;
 const POINTS = 5000;
 const ROSTER = ['ben', 'ana'];
-const NOTICE = '#versus-challenge-notice';
+export const NOTICE = '#versus-challenge-notice';
 
 /** The last invitation, its room and its match. */
-let challenge: Challenge | null = null;
+export let challenge: Challenge | null = null;
 let matches = 0;
 let socket: Socket | undefined;
 let isSignedIn = true;
@@ -70,10 +70,10 @@ function tell(next: Challenge): void {
   socket?.hear({ type: 'challenge.changed' });
 }
 
-const revise = (change: Partial<Challenge>): void =>
+export const revise = (change: Partial<Challenge>): void =>
   tell({ ...challenge!, ...change, revision: challenge!.revision + 1 });
 
-const invite = (gameMode: ChallengeGameMode): void =>
+export const invite = (gameMode: ChallengeGameMode): void =>
   tell({
     id: `match-${++matches}`,
     revision: 1,
@@ -121,7 +121,7 @@ function launchWorld(): void {
   revise({ match, launchAt: seat.clock.now + LAUNCH_MS });
 }
 
-function finishMatch(loserId: string): void {
+export function finishMatch(loserId: string): void {
   const match = structuredClone(challenge!.match!);
   const loser = match.players.find(({ id }) => id === loserId)!;
   Object.assign(loser, { status: 'eliminated', reason: 'abandon', eliminationOrder: 1 });
@@ -132,7 +132,7 @@ function finishMatch(loserId: string): void {
 }
 
 /** What Ana's page may tell the service. */
-const ACTIONS: Record<string, () => void> = {
+export const ACTIONS: Record<string, () => void> = {
   accept: () => revise({ participants: [{ ...card('ana'), status: 'accepted', bot: false }] }),
   ready_world: launchWorld,
   eliminate: () => finishMatch('ana'),
@@ -152,13 +152,13 @@ function answer(url: string, method: string, action = ''): object {
   return { challenge, serverTimeMs };
 }
 
-async function signIn(): Promise<void> {
+export async function signIn(): Promise<void> {
   isSignedIn = true;
   await until(seat, () => isKnown && publishedLobby(seat.game.window)?.connected?.());
 }
 
 /** A game that nobody sees has a bot's lobby. This one gets a player's. */
-async function goOnline(): Promise<void> {
+export async function goOnline(): Promise<void> {
   await open();
   const { game } = seat;
   publishedLobby(game.window)?.release?.();
@@ -183,8 +183,8 @@ async function goOnline(): Promise<void> {
   await signIn();
 }
 
-const shows = (selector: string) => until(seat, () => find(seat, selector));
-const click = async (selector: string) => (await shows(selector)).click();
+export const shows = (selector: string) => until(seat, () => find(seat, selector));
+export const click = async (selector: string) => (await shows(selector)).click();
 
 async function enterRoom(gameMode: ChallengeGameMode): Promise<void> {
   invite(gameMode);
@@ -199,14 +199,14 @@ async function prepareMatch(): Promise<void> {
   await shows(`${NOTICE}[data-view="preparing"]`);
 }
 
-async function playMatch(gameMode: ChallengeGameMode): Promise<void> {
+export async function playMatch(gameMode: ChallengeGameMode): Promise<void> {
   const { _runMode: mode } = seat.game;
   await enterRoom(gameMode);
   startMatch();
   await until(seat, () => (mode.versus || mode.coop) && pieceFalls(seat));
 }
 
-async function winMatch(): Promise<void> {
+export async function winMatch(): Promise<void> {
   await playMatch('versus');
   finishMatch('ben');
   await shows('#versus-match-result.is-visible');
@@ -223,7 +223,7 @@ async function quit(): Promise<void> {
   await click('#pause-overlay.active [data-pause-action="menu-principal"]');
 }
 
-const ENDS = {
+export const ENDS = {
   'a result': winMatch,
   async 'giving up'() {
     await playMatch('versus');
@@ -258,15 +258,9 @@ const ENDS = {
     await winMatch();
     await signOut();
   },
-  async 'signing out, and quitting'() {
+  async 'signing out in the middle'() {
     await playMatch('versus');
     await signOut();
-    await quit();
-  },
-  async 'signing out, and losing'() {
-    await playMatch('versus');
-    await signOut();
-    seat.game.triggerGameOver();
   },
 } satisfies Record<string, () => Promise<void>>;
 export type MatchEnd = keyof typeof ENDS;
@@ -277,6 +271,7 @@ function lookAtGame() {
   const { practice, survival, inferno } = game._runMode;
   return {
     modes: { practice, survival, inferno, playtest: game._editorMode.playtest },
+    match: activeChallenge(game.window),
     world: game._worldRunContent.onlineWorld?.name,
     level: game._runProgress.level,
     score: game._runProgress.score,
@@ -316,7 +311,7 @@ async function interrupt(mode: Mode, end: MatchEnd) {
   return { before, after };
 }
 
-async function openSettingsFromPause(): Promise<void> {
+export async function openSettingsFromPause(): Promise<void> {
   seat.game.showPauseMenu();
   await click('#pause-overlay.active [data-pause-action="ajustes"]');
 }
@@ -365,7 +360,77 @@ async function outliveMatch(moment: Moment) {
   );
 }
 
-const afterMatchBench = { goOnline, interrupt, outliveMatch };
+/**
+ * A solo game waits since it made way for a co-op game, and the next invitation is accepted at the question for that
+ * one's record. Answers which record is still asked for, once the solo game is over as well.
+ */
+async function keepQuestion() {
+  const { game } = seat;
+  const question = () => game._highscorePrompt.gameData;
+  await signIn();
+  await start('a practice');
+  await playMatch('coop');
+  game.applyScoreGain(POINTS);
+  game.triggerGameOver();
+  await until(seat, question, () => 'Enter');
+  await winMatch();
+  await until(
+    seat,
+    () => game._runMode.practice && game._runMode.paused,
+    () => 'Enter',
+  );
+  const meanwhile = question();
+  await quit();
+  const { worldId, score } = await until(seat, question);
+  game.closeHsModal();
+  return { meanwhile, worldId, score };
+}
+
+const UNDER_ROOM = {
+  "a level's guide": [
+    () => void seat.game._showControlsIntro({ force: true }),
+    () => seat.game._controlsIntro.active(),
+  ],
+  "the boss's words": [
+    () => seat.game._infernoIntro.show(() => seat.game._infernoIntro.cancel()),
+    () => seat.game._infernoIntro.active,
+  ],
+} satisfies Record<string, [open: () => void, isOpen: () => boolean]>;
+export type UnderRoom = keyof typeof UNDER_ROOM;
+
+/** Presses every button of a controller, again and again. */
+function pressPad(): void {
+  const { game, clock } = seat;
+  const hold = (held: number | null) => {
+    const buttons = Array.from({ length: 17 }, (_, index) => ({ pressed: index === held }));
+    const pad = { index: 0, id: 'pad', connected: true, buttons, axes: [0, 0, 0, 0] };
+    Object.defineProperty(navigator, 'getGamepads', { value: () => [pad], configurable: true });
+    game.updateGamepadInput(clock.now);
+  };
+  for (let press = 0; press < 60; press++) {
+    // A would leave the room.
+    hold(1 + (press % 15));
+    hold(null);
+  }
+  Object.defineProperty(navigator, 'getGamepads', { value: () => [], configurable: true });
+}
+
+/** Answers whether it is still there after the room has closed. */
+async function pressOverRoom(what: UnderRoom): Promise<boolean> {
+  const [open, isOpen] = UNDER_ROOM[what];
+  await signIn();
+  await start('the campaign');
+  open();
+  await enterRoom('versus');
+  pressPad();
+  const outlived = isOpen();
+  revise({ state: 'cancelled' });
+  await until(seat, () => !seat.game._challengePauseSession.isRoomActive());
+  pressPad();
+  return outlived && !isOpen();
+}
+
+const afterMatchBench = { goOnline, interrupt, outliveMatch, keepQuestion, pressOverRoom };
 export type AfterMatchBench = typeof afterMatchBench;
 
 Object.assign(window, { afterMatchBench });

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { beforeAll, expect, test } from 'vitest';
-import type { AfterMatchBench, MatchEnd, Moment } from './after-match.fixture';
+import type { AfterMatchBench, MatchEnd, Moment, UnderRoom } from './after-match.fixture';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
 import { PATIENCE, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
@@ -45,8 +45,7 @@ test.each<[Mode, MatchEnd]>([
   ['a practice', 'giving up a co-op game'],
   ['a practice', 'signing out before the first world'],
   ['a practice', 'signing out before the result'],
-  ['a practice', 'signing out, and quitting'],
-  ['a practice', 'signing out, and losing'],
+  ['a practice', 'signing out in the middle'],
 ])(
   '%s comes back after %s',
   async (...row) => {
@@ -66,6 +65,21 @@ test.each<[Moment, leadsTo: string]>([
 ])('%s still leads to the %s after a match', async (moment, leadsTo) => {
   expect(await page.evaluate((name) => window.afterMatchBench.outliveMatch(name), moment)).toBe(leadsTo);
 });
+
+test('the question for a co-op record waits with the solo game, and comes after it', async () => {
+  expect(await page.evaluate(() => window.afterMatchBench.keepQuestion())).toEqual({
+    meanwhile: null,
+    worldId: 'coop',
+    score: 5000,
+  });
+});
+
+test.each<UnderRoom>(["a level's guide", "the boss's words"])(
+  "in a match's room, a controller leaves %s alone",
+  async (what) => {
+    expect(await page.evaluate((name) => window.afterMatchBench.pressOverRoom(name), what)).toBe(true);
+  },
+);
 
 test('nothing has failed unseen', () => {
   expect(errors.filter((error) => !error.includes('ERR_CONNECTION_REFUSED'))).toEqual([]);

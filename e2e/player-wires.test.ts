@@ -144,9 +144,13 @@ async function signOut(page: Page): Promise<void> {
     stored: { ...localStorage } as Record<string, string>,
   }));
   expect(profile).toBeNull();
-  expect(stored).toMatchObject(BENS);
-  // What is kept under the player's own name waits for a return.
-  const others = Object.entries(stored).filter(([key]) => !key.endsWith(`:${sub}`));
+  const { qv_auth_write_queue_v1: waiting = '', ...rest } = stored;
+  const { qv_auth_write_queue_v1: bens, ...bensRest } = BENS;
+  expect(rest).toMatchObject(bensRest);
+  // The card, and what is kept under the player's own name, wait for a return.
+  const card = { userSub: sub, queueType: 'userCollectible', body: { cardId: 'legendary_yeti' } };
+  expect(JSON.parse(waiting)).toMatchObject([...JSON.parse(bens), card]);
+  const others = Object.entries(rest).filter(([key]) => !key.endsWith(`:${sub}`));
   expect(others.filter((entry) => entry.join().includes(sub)).map(([key]) => key)).toEqual([]);
 }
 

@@ -4,7 +4,7 @@ import { BaseSequencer, type TestSpecification } from 'vitest/node';
 
 /** They play for minutes. One that starts last would leave the other workers idle. */
 const LONG =
-  /\/(road|devices|saved-games|sign-in|trailer|community|online-match|match-begins|desktop)\.test\.ts$/;
+  /\/(road|devices|saved-games|sign-in|late-sign-in|notice-presses|trailer|community|online-match|match-begins|desktop)\.test\.ts$/;
 
 class LongOnesFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {

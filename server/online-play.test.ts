@@ -174,7 +174,53 @@ describe('a match', () => {
     expect((await act(ben, id, 'heartbeat')).status).toBe(200);
     service.advance(16_000);
     await eventually(async () => expect((await inboxOf(ana)).hosted?.match?.result?.winnerId).toBe('ben'));
+    expect((await act(ben, id, 'heartbeat')).status).toBe(200);
+    service.advance(30_000);
     expect((await act(ben, id, 'heartbeat')).status).toBe(401);
+  });
+
+  it('lets a token that ran out see its match through, until the player gives up, and enter no other', async () => {
+    const { service, ana } = await start({ timings: { absenceMs: 600_000, beatLeaseMs: 600_000 } });
+    const guests = ['ben', 'cleo', 'dora'];
+    const [ben, cleo, dora] = await Promise.all(
+      guests.map(async (name) => createTestClient(service.origin, await service.authorization(name, 10))),
+    );
+    for (const guest of [ben, cleo, dora]) await comeOnline(guest);
+    const invitation = randomUUID();
+    await act(service.as('eve'), invitation, 'create', { participants: ['ben'] });
+    const id = randomUUID();
+    await act(ana, id, 'create', { participants: guests, rules: { missionsMode: 'deathmatch' } });
+    for (const guest of [ben, cleo, dora]) await act(guest, id, 'accept');
+    await act(ana, id, 'start');
+    for (const player of [ana, ben, cleo, dora]) await act(player, id, 'ready_world', { round: 1 });
+    service.advance(11_000);
+
+    const beat = async (client: typeof ana) => (await act(client, id, 'heartbeat')).status;
+    const enter = async () => [
+      (await act(ben, randomUUID(), 'create', { participants: ['eve'] })).status,
+      (await act(ben, invitation, 'accept')).status,
+      (await act(ben, invitation, 'ready')).status,
+    ];
+    expect(await enter()).toEqual([409, 409, 409]);
+    for (const player of [ben, cleo]) await act(player, id, 'eliminate', { cause: 'skull' });
+    expect([await beat(ben), await beat(cleo), await enter()]).toEqual([200, 200, [401, 401, 401]]);
+    await act(cleo, id, 'forfeit', { cause: 'abandon' });
+    expect([await beat(ben), await beat(cleo), await beat(dora)]).toEqual([200, 401, 200]);
+    await act(dora, id, 'forfeit', { cause: 'abandon' });
+    expect([await beat(ben), await beat(dora)]).toEqual([200, 401]);
+    expect((await inboxOf(ben)).incoming.find((match) => match.id === id)?.state).toBe('finished');
+    service.advance(30_000);
+    expect(await beat(ben)).toBe(401);
+  });
+
+  it('keeps a late token in its co-op game, which a valid one may leave behind', async () => {
+    const { service, ana, ben } = await start({ timings: { absenceMs: 600_000, beatLeaseMs: 600_000 } });
+    const late = createTestClient(service.origin, await service.authorization('ben', 10));
+    await launchMatch(ana, late, 'ben', { gameMode: 'coop' });
+    service.advance(11_000);
+    const invite = async (client: typeof ben) =>
+      (await act(client, randomUUID(), 'create', { participants: ['bot:expert'] })).status;
+    expect([await invite(late), await invite(ben), await invite(late)]).toEqual([409, 200, 401]);
   });
 
   it.each(['sqlite', 'postgres'] as const)(
@@ -249,6 +295,20 @@ describe('a match', () => {
     const { id } = await launchMatch(ben, ana, 'ana', { gameMode: 'coop' });
     expect(await inboxOf(ana)).toMatchObject({ hosted: null, incoming: [{ id }] });
     expect(await inboxOf(ben)).toMatchObject({ hosted: { id }, incoming: [] });
+  });
+
+  it('tells the partner of a player who leaves their co-op game for another match', async () => {
+    const { service, ana, ben } = await start();
+    const other = randomUUID();
+    await comeOnline(ben);
+    await act(service.as('cleo'), other, 'create', { participants: ['ben'] });
+    const { id } = await launchMatch(ana, ben, 'ben', { gameMode: 'coop' });
+    await act(ben, other, 'accept');
+    // From the room there is still a way back.
+    expect((await inboxOf(ana)).hosted).toMatchObject({ id, state: 'started' });
+    await act(ben, id, 'forfeit', { cause: 'disconnect' });
+    expect((await inboxOf(ana)).hosted).toMatchObject({ id, state: 'finished' });
+    expect((await inboxOf(ben)).incoming.map((challenge) => challenge.id)).toEqual([other]);
   });
 
   it('outlives a restart, with its leases given anew', async () => {
@@ -349,4 +409,15 @@ it('opens a socket once for a ticket, in time, and from an allowed page', async 
   const late = await ticket();
   service.advance(30_000);
   expect(await attempt(late)).toBe('401');
+});
+
+it('ends a socket that is not renewed in time, whatever its owner says', async () => {
+  const { ana } = await start();
+  const timers = vi.spyOn(globalThis, 'setTimeout');
+  cleanups.push(() => timers.mockRestore());
+  const { socket } = await openSocket(ana);
+  const [end] = timers.mock.calls.find(([, ms]) => ms === 960_000) ?? [];
+  const closed = once(socket, 'close');
+  end?.();
+  await closed;
 });

@@ -5,6 +5,7 @@ import { forbidden, notFound, tryAgain } from '../http/refusal';
 import type { Relay } from '../realtime/relay';
 import type { Services } from '../services';
 import { createAbsenceWatch } from './absence';
+import { noteDeserter } from './grace';
 import { allowedPiece, type CreateAction, prepareInvitation } from './invitation';
 import { createLeaseBook, readLeases } from './leases';
 import { createLedger } from './ledger';
@@ -15,6 +16,7 @@ import {
   isEngaged,
   isOpen,
   listedSnapshotFor,
+  type Moment,
   snapshotFor,
 } from './rules/record';
 import { openRoom } from './rules/room';
@@ -53,7 +55,7 @@ export interface Challenges {
   saveRanks(id: string): Promise<unknown>;
 }
 
-const busy = () => conflict('CHALLENGE_ACTIVE', 'You already have a challenge.');
+export const busy = () => conflict('CHALLENGE_ACTIVE', 'You already have a challenge.');
 
 const isEntry = ({ action }: Step): boolean => action === 'accept' || action === 'ready';
 
@@ -177,18 +179,17 @@ export async function createChallenges(
       if (!record) throw notFound('CHALLENGE_NOT_FOUND');
       const hasPiece = 'piece' in wished && wished.piece !== undefined;
       const step = hasPiece ? { ...wished, piece: await allowedPiece(db, sub, wished.piece) } : wished;
+      const take = (held: ChallengeRecord, moment: Moment): ChallengeRecord => {
+        const next = applyAction(held, sub, step, moment);
+        return step.action === 'forfeit' ? noteDeserter(next, sub) : next;
+      };
       // Most requests are heartbeats and repeats, which need neither the row's lock nor a commit.
-      const changes = applyAction(record, sub, step, ledger.moment()) !== record;
+      const changes = take(record, ledger.moment()) !== record;
       if (isMatchAction(step)) leases.noteBeat({ challengeId: id, sub }, clock());
       if (!changes) return snapshotFor(record, sub);
       const changed = await ledger.change(id, async (held, moment, tx) => {
         if (isEntry(step) && held.challenge.state === 'waiting') await refuseWhilePlaying(tx, sub);
-        return applyAction(
-          step.action === 'start' ? await withCurrentRatings(tx, held) : held,
-          sub,
-          step,
-          moment,
-        );
+        return take(step.action === 'start' ? await withCurrentRatings(tx, held) : held, moment);
       });
       if (step.action === 'accept') {
         await leaveCoopBehind(sub);

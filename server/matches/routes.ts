@@ -2,20 +2,26 @@ import type { FastifyInstance } from 'fastify';
 import type { z } from 'zod';
 import type { ChallengeInbox } from '../../app/scripts/rules/wire/challenge';
 import type { Player } from '../../app/scripts/rules/wire/social';
-import { notFound, parse } from '../http/refusal';
+import { notFound, parse, unauthorized } from '../http/refusal';
 import type { Services } from '../services';
-import type { SocialCaller } from '../social/caller';
+import type { OnlineCaller, SocialCaller } from '../social/caller';
 import type { EmailLookup } from '../social/email-lookup';
 import { readPlayers } from '../social/players';
 import { readRelationships } from '../social/relationships';
 import { showPlayer } from '../social/visibility';
-import type { Challenges } from './challenges';
+import { busy, type Challenges } from './challenges';
 import { challengeRequest } from './schemas';
 
 export interface MatchRouteDeps {
   challenges: Challenges;
   callerOf: SocialCaller;
   lookUpEmail: EmailLookup;
+}
+
+/** Turning down an invitation stays possible. A 401 would end the match that is being played. */
+function refuseOtherMatches({ onlyFor }: OnlineCaller, body: z.output<typeof challengeRequest>): void {
+  if (!onlyFor || !('challengeId' in body) || body.action === 'decline') return;
+  if (!onlyFor.matchIds.includes(body.challengeId)) throw onlyFor.isPlaying ? busy() : unauthorized();
 }
 
 export function registerMatchRoutes(
@@ -62,7 +68,9 @@ export function registerMatchRoutes(
   });
 
   api.post('/social/challenges', async (request) => {
-    const { sub } = await callerOf(request);
-    return { ...(await answer(sub, parse(challengeRequest, request.body))), serverTimeMs: clock() };
+    const caller = await callerOf(request);
+    const body = parse(challengeRequest, request.body);
+    refuseOtherMatches(caller, body);
+    return { ...(await answer(caller.sub, body)), serverTimeMs: clock() };
   });
 }

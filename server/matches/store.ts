@@ -34,10 +34,18 @@ export async function readListed(db: Db, sub: string, closedAfter: number): Prom
   return rows.map(recordOf);
 }
 
-/** The open challenges that the player is in. A second window hides a match that the first one still plays. */
-export async function readOpen(db: Db, sub: string, now: number): Promise<ChallengeRecord[]> {
+/**
+ * The player's challenges that are open, with those that were closed after that time if one is given. A second window
+ * hides a match that the first one still plays.
+ */
+export async function readOpen(
+  db: Db,
+  sub: string,
+  now: number,
+  closedAfter = Number.MAX_SAFE_INTEGER,
+): Promise<ChallengeRecord[]> {
   const rows = await selectOwn(db, sub)
-    .where('finishedAt', 'is', null)
+    .where((row) => row.or([row('finishedAt', 'is', null), row('finishedAt', '>', closedAfter)]))
     .where((row) => row.or([row('hidden', '=', 0), row('lastBeat', '>', now - STILL_THERE_MS)]))
     .execute();
   return rows.map(recordOf);

@@ -12,6 +12,8 @@ import type { Relay } from './relay';
 
 const TICKET_LIFE_MS = 30_000;
 const RENEW_AFTER_MS = 480_000;
+/** Whoever holds a socket must show from time to time that they may still have one. */
+const LONGEST_LIFE_MS = 2 * RENEW_AFTER_MS;
 const SOCKET_PATH = '/social/socket';
 
 const ticketQuery = z.object({ ticket: z.string() });
@@ -69,6 +71,8 @@ export async function registerRealtimeRoutes(
 
   api.get(SOCKET_PATH, { websocket: true, preValidation: redeemTicket }, (socket, request) => {
     const sub = ticketHolders.get(request);
+    const end = setTimeout(() => socket.terminate(), LONGEST_LIFE_MS).unref();
+    socket.on('close', () => clearTimeout(end));
     if (sub) relay.accept(socket, sub);
     else socket.terminate();
   });

@@ -7,6 +7,8 @@ export interface AuthIdentityState {
   /** Null for players who don't sign in with Google's own token. */
   googleToken: string | null;
   steamUser: SteamPlayer | null;
+  /** Whose game it is if somebody has signed in since without a sign-out; empty while nobody has. */
+  formerSub: string;
   /** Differs after each new credential. A sign-out leaves it. */
   revision: number;
   bumpRevision(): void;
@@ -14,7 +16,7 @@ export interface AuthIdentityState {
 }
 
 export function createAuthIdentityState(): AuthIdentityState {
-  const nobody = { googleUser: null, googleToken: null, steamUser: null, revision: 0 };
+  const nobody = { googleUser: null, googleToken: null, steamUser: null, formerSub: '', revision: 0 };
   const identity: AuthIdentityState = {
     ...nobody,
     bumpRevision() {

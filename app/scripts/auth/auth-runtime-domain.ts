@@ -145,6 +145,7 @@ export function createAuthRuntimeDomain(deps: AuthRuntimeDomainDeps): AuthRuntim
     refreshDirectAccessToken: actions.refreshDirectAccessToken,
     ensureGoogleToken: session.ensureGoogleToken,
     googleToken: () => identity.googleToken,
+    isOtherPlayer: () => identity.formerSub !== '' && identity.formerSub !== identity.googleUser?.sub,
     onDirectUnauthorized: actions.onDirectUnauthorized,
   });
 

@@ -66,7 +66,7 @@ test('without a credential a player’s write waits, and a guest’s is gone', a
   expect([waiting(), sent]).toEqual([['/a 0'], []]);
 });
 
-test('only the latest settings of a player wait, and only the latest 80 writes', () => {
+test('only the latest settings of a player wait, and the latest 80 writes, but every card', () => {
   const { enqueue, waiting, state } = queue();
   enqueue({ url: '/a1', queueType: 'userSettings' });
   state.sub = 'bob';
@@ -76,6 +76,10 @@ test('only the latest settings of a player wait, and only the latest 80 writes',
   expect(waiting()).toEqual(['/b 0', '/a2 0']);
   for (let index = 0; index < 79; index += 1) enqueue({ url: `/${index}` });
   expect([waiting().length, waiting()[0]]).toEqual([80, '/a2 0']);
+  for (const cardId of ['golem', 'yeti', 'golem'])
+    enqueue({ url: `/${cardId}`, queueType: 'userCollectible', body: { cardId } });
+  for (let index = 0; index < 90; index += 1) enqueue({ url: `/later/${index}` });
+  expect([waiting().length, ...waiting().slice(0, 3)]).toEqual([80, '/yeti 0', '/golem 0', '/later/12 0']);
 });
 
 test('a whole record that was taken outdates what waits of it', async () => {
@@ -83,11 +87,13 @@ test('a whole record that was taken outdates what waits of it', async () => {
     entry('/old', { queueType: 'userSettings' }),
     entry('/bob', { queueType: 'userSettings', userSub: 'bob' }),
     entry('/progress'),
+    ...['w1', 'w2'].map((worldId) => entry(`/${worldId}`, { queueType: 'contentVote', body: { worldId } })),
   ];
   const { writeJson, waiting } = queue(() => 200, stored);
   await writeJson('/new', { queueType: 'userSettings' });
   await writeJson('/event', { queueType: 'userProgress' });
-  expect(waiting()).toEqual(['/bob 0', '/progress 0']);
+  await writeJson('/vote', { queueType: 'contentVote', body: { worldId: 'w1' } });
+  expect(waiting()).toEqual(['/bob 0', '/progress 0', '/w2 0']);
 });
 
 test('what began as one player’s write never becomes another’s', async () => {
@@ -105,6 +111,12 @@ test('what began as one player’s write never becomes another’s', async () =>
   };
   await before.writeJson('/a');
   expect([before.sent, before.waiting()]).toEqual([[], []]);
+
+  before.state.sub = 'ada';
+  await before.writeJson('/level', { queueType: 'userProgress' });
+  expect([before.sent, before.read()]).toMatchObject([[], [{ url: '/level', userSub: 'ada' }]]);
+  await before.flush();
+  expect(before.sent).toEqual([]);
 });
 
 test('a flush sends the player’s own writes in order, and stops where the credential is refused', async () => {
@@ -119,10 +131,17 @@ test('a flush sends the player’s own writes in order, and stops where the cred
   expect(onConfirmed).toHaveBeenCalledExactlyOnceWith(stored[0], { url: '/1' });
 });
 
-test('the eighth resend is the last', async () => {
-  const { flush, waiting } = queue(() => 500, [entry('/a', { tries: 7 }), entry('/b', { tries: 6 })]);
+test.each([
+  [500, ['/b 7']],
+  [503, ['/a 7', '/b 6']],
+  ['no answer', ['/a 7', '/b 6']],
+] as const)('the eighth resend that the service turns down is the last: %s', async (status, left) => {
+  const { flush, waiting } = queue(
+    () => (status === 'no answer' ? Promise.reject(new Error()) : status),
+    [entry('/a', { tries: 7 }), entry('/b', { tries: 6 })],
+  );
   await flush();
-  expect(waiting()).toEqual(['/b 7']);
+  expect(waiting()).toEqual(left);
 });
 
 test('a flush undoes neither a new write nor a sign-out', async () => {

@@ -1,5 +1,10 @@
 import type { AuthenticatedBackendClient } from './authenticated-backend-client';
-import { AUTH_WRITE_QUEUE_KEY, type QueuedAuthWrite, readAuthWriteQueue } from './queued-writes';
+import {
+  AUTH_WRITE_QUEUE_KEY,
+  outlivesSignOut,
+  type QueuedAuthWrite,
+  readAuthWriteQueue,
+} from './queued-writes';
 
 export interface AuthWrite {
   queueType?: string;
@@ -45,6 +50,28 @@ const MOST_RESENDS = 8;
 const PASSING_REFUSALS = [401, 408, 425, 429];
 /** These writes hold a whole record: whatever waits of an earlier one is out of date once a later one is taken. */
 const WHOLE_RECORDS = ['userSettings', 'userProfile', 'userHelpers'];
+/** What such a write is about. Of two about the same, only the later one need wait. */
+const SUBJECTS: Record<string, ((body: Record<string, unknown>) => unknown) | undefined> = {
+  userSettings: () => 'all',
+  userCollectible: ({ cardId }) => cardId,
+  contentVote: ({ worldId }) => worldId,
+};
+
+/** A proxy answers for the service. */
+const STANDS_BEFORE_SERVICE = [502, 503, 504];
+
+function isSameSubject(queueType: string, first: object, second: object): boolean {
+  const subjectOf = SUBJECTS[queueType];
+  return subjectOf !== undefined && subjectOf({ ...first }) === subjectOf({ ...second });
+}
+
+const isCard = ({ queueType }: QueuedAuthWrite): boolean => queueType === 'userCollectible';
+
+/** The latest writes, and every card: there is no other way to get it back. */
+function withinLimit(queue: readonly QueuedAuthWrite[]): readonly QueuedAuthWrite[] {
+  let surplus = queue.length - LONGEST_QUEUE;
+  return queue.filter((entry) => isCard(entry) || surplus-- <= 0);
+}
 
 const mayPassLater = ({ status }: Response): boolean => status >= 500 || PASSING_REFUSALS.includes(status);
 
@@ -62,17 +89,18 @@ export function createAuthWriteQueue(deps: AuthWriteQueueDeps): AuthWriteQueue {
 
   function write(queue: readonly QueuedAuthWrite[]): void {
     try {
-      deps.persistentStore.setItem(AUTH_WRITE_QUEUE_KEY, JSON.stringify(queue.slice(-LONGEST_QUEUE)));
+      deps.persistentStore.setItem(AUTH_WRITE_QUEUE_KEY, JSON.stringify(withinLimit(queue)));
     } catch {
       // The write is lost, the game goes on.
     }
   }
 
-  function enqueue({ queueType = 'write', url, method = 'POST', body = {} }: AuthWrite): void {
-    const userSub = currentSub();
+  function keep(userSub: string, { queueType = 'write', url, method = 'POST', body = {} }: AuthWrite): void {
     if (!userSub || !url) return;
     const isReplaced = (entry: QueuedAuthWrite) =>
-      queueType === 'userSettings' && entry.queueType === queueType && entry.userSub === userSub;
+      entry.userSub === userSub &&
+      entry.queueType === queueType &&
+      isSameSubject(queueType, entry.body, body);
     const createdAt = deps.now();
     const id = `${createdAt}-${deps.random().toString(16).slice(2)}`;
     write([
@@ -105,28 +133,37 @@ export function createAuthWriteQueue(deps: AuthWriteQueueDeps): AuthWriteQueue {
   async function writeJson(url: string, options: AuthWriteOptions = {}): Promise<Response> {
     const { method = 'POST', body = {}, queueType = 'write', interactive = false } = options;
     const starter = currentSub();
-    const outdated = read().filter((entry) => entry.userSub === starter && entry.queueType === queueType);
+    const isOutdated = (entry: QueuedAuthWrite) =>
+      WHOLE_RECORDS.includes(queueType) || isSameSubject(queueType, entry.body, body);
+    const outdated = read().filter(
+      (entry) => entry.userSub === starter && entry.queueType === queueType && isOutdated(entry),
+    );
     const isAuthorized = await canAuthorize(interactive);
     // A guest may have signed in for this very write.
     const owner = starter || (interactive ? currentSub() : '');
 
     /** What began as one player's write must not become another's. */
     function keepForLater(): Response {
-      if (currentSub() === owner) enqueue({ queueType, url, method, body });
+      if (currentSub() === owner || outlivesSignOut({ queueType }))
+        keep(owner, { queueType, url, method, body });
       return queuedAnswer();
     }
 
     if (!isAuthorized) return keepForLater();
     const answer = await send({ url, method, body }, owner, interactive).catch(() => null);
     if (!answer || mayPassLater(answer)) return keepForLater();
-    if (answer.ok && outdated.length && WHOLE_RECORDS.includes(queueType)) {
+    if (answer.ok && outdated.length) {
       write(read().filter(({ id }) => !outdated.some((entry) => entry.id === id)));
     }
     return answer;
   }
 
-  /** Sign-out and new writes may have changed the queue since: only this one entry is touched. */
-  function settle({ id }: QueuedAuthWrite, isSent: boolean): void {
+  /**
+   * Sign-out and new writes may have changed the queue since: only this one entry is touched. It has been tried when
+   * the service itself turned it down.
+   */
+  function settle({ id }: QueuedAuthWrite, { ok: isSent, status }: Response): void {
+    if (STANDS_BEFORE_SERVICE.includes(status)) return;
     write(
       read().flatMap((entry) => {
         if (entry.id !== id) return entry;
@@ -144,7 +181,7 @@ export function createAuthWriteQueue(deps: AuthWriteQueueDeps): AuthWriteQueue {
       if (entry.userSub !== owner || !isStillStored()) continue;
       const answer = await send(entry, owner).catch(() => null);
       const isOwnerPlaying = currentSub() === owner;
-      if (answer || isOwnerPlaying) settle(entry, answer?.ok === true);
+      if (answer) settle(entry, answer);
       if (!isOwnerPlaying || answer?.status === 401) return;
       if (answer?.ok) deps.onConfirmed(entry, await answer.json().catch(() => null));
     }
@@ -153,7 +190,7 @@ export function createAuthWriteQueue(deps: AuthWriteQueueDeps): AuthWriteQueue {
   return {
     read,
     write,
-    enqueue,
+    enqueue: (write) => keep(currentSub(), write),
     writeJson,
     flush() {
       flushUnderWay ??= resend().finally(() => {

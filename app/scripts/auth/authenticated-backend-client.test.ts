@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import {
   type AuthenticatedBackendClientDeps,
   createAuthenticatedBackendClient,
+  type GoogleTokenRequest,
 } from './authenticated-backend-client';
 
 /** A client whose waits pass at once. `sent` holds the credential of each request, `waits` what was waited. */
@@ -14,10 +15,10 @@ function client(
 ) {
   const sent: (string | null)[] = [];
   const waits: number[] = [];
-  const state = { now: 0, token: 'old' as string | null };
+  const state = { now: 0, token: 'old' as string | null, isOther: false };
   const onNetworkFailure = vi.fn();
   const getSteamTicket = vi.fn(async () => tickets.shift());
-  const ensureGoogleToken = vi.fn(async () => {});
+  const ensureGoogleToken = vi.fn(async (_: GoogleTokenRequest) => {});
   const onDirectUnauthorized = vi.fn();
   const backend = createAuthenticatedBackendClient({
     now: () => state.now,
@@ -39,6 +40,7 @@ function client(
     refreshDirectAccessToken: async () => 'fresh',
     ensureGoogleToken,
     googleToken: () => state.token,
+    isOtherPlayer: () => state.isOther,
     onDirectUnauthorized,
     ...deps,
   });
@@ -97,6 +99,21 @@ test('a refused Google token is renewed by the next request that may ask', async
   await request('/c');
   expect(ensureGoogleToken).toHaveBeenLastCalledWith({ interactive: true, refused: false });
   expect(sent).toEqual(['Bearer old', 'Bearer old', 'Bearer new']);
+});
+
+test('whoever signs in again as somebody else is asked once more after a 403, and nobody else is', async () => {
+  const { request, authHeader, ensureGoogleToken, state } = client(Array(9).fill(403));
+  const isAsked = async (authInteractive = true) => {
+    await request('/a', { authInteractive });
+    return ensureGoogleToken.mock.lastCall?.[0].refused;
+  };
+  expect([await isAsked(), await isAsked()]).toEqual([false, false]);
+  state.isOther = true;
+  expect([await isAsked(), await isAsked(false)]).toEqual([false, false]);
+  expect(await authHeader()).toEqual({ Authorization: 'Bearer old' });
+  expect([await isAsked(), await isAsked()]).toEqual([true, false]);
+  state.token = 'new';
+  expect([await isAsked(), await isAsked(), await isAsked()]).toEqual([false, true, false]);
 });
 
 test('a request without an answer tells that the network is gone; one that was given up doesn’t', async () => {

@@ -13,7 +13,7 @@ export interface AuthHeaderOptions {
 }
 
 export interface GoogleTokenRequest extends AuthHeaderOptions {
-  /** The backend has turned down the token that is held. */
+  /** The backend has turned down the token that is held, or its player. */
   refused?: boolean;
 }
 
@@ -33,6 +33,8 @@ export interface AuthenticatedBackendClientDeps {
   /** Sees to it that the identity holds a token, if one can be had. */
   ensureGoogleToken(request: GoogleTokenRequest): Promise<unknown>;
   googleToken(): string | null;
+  /** Whoever was asked to sign in again came back as somebody else. */
+  isOtherPlayer(): boolean;
   /** Settles when the player has signed in again or given up. */
   onDirectUnauthorized(options: { interactive: boolean }): unknown;
 }
@@ -75,6 +77,8 @@ export function createAuthenticatedBackendClient(
   let ticketUnderWay: Promise<string> | null = null;
   /** The Google credential that the backend turned down last; empty for a request without one. */
   let refusedAuthorization: string | null = null;
+  /** One that serves, but may be of the wrong account, and whether the player has been asked for another since. */
+  let doubted = { authorization: '', isAsked: true };
 
   async function tryForTicket(): Promise<string | null | undefined> {
     try {
@@ -115,7 +119,10 @@ export function createAuthenticatedBackendClient(
       const token = await deps.directAccessToken();
       return token ? directAuthorization(token) : '';
     }
-    await deps.ensureGoogleToken({ interactive, refused: googleAuthorization() === refusedAuthorization });
+    const held = googleAuthorization();
+    const isDoubted = interactive && held === doubted.authorization && !doubted.isAsked;
+    if (isDoubted) doubted.isAsked = true;
+    await deps.ensureGoogleToken({ interactive, refused: held === refusedAuthorization || isDoubted });
     return googleAuthorization();
   }
 
@@ -144,6 +151,9 @@ export function createAuthenticatedBackendClient(
       } catch (error) {
         if (deps.offline() || (isSent && !isGivenUp(error))) deps.onNetworkFailure();
         throw error;
+      }
+      if (response.status === 403 && authInteractive && deps.isOtherPlayer()) {
+        if (doubted.authorization !== authorization) doubted = { authorization, isAsked: false };
       }
       if (response.status !== 401) return response;
 

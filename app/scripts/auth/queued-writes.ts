@@ -23,6 +23,12 @@ export function readAuthWriteQueue(storage: Pick<Storage, 'getItem'>): QueuedAut
   }
 }
 
+const WON = ['userProgress', 'userCollectible', 'contentPlayed', 'contentVote'];
+
+/** Whether the write tells of something that the player has played for: it waits for its owner, signed out or not. */
+export const outlivesSignOut = ({ queueType }: Pick<QueuedWrite, 'queueType'>): boolean =>
+  WON.includes(queueType);
+
 type OwnedWrite = Pick<QueuedWrite, 'userSub' | 'queueType' | 'body'>;
 
 const waiting = (queue: readonly OwnedWrite[], sub: string, type: string): OwnedWrite[] =>

@@ -107,7 +107,9 @@ export function createGoogleSignInFlow(deps: GoogleSignInFlowDeps): GoogleSignIn
       }
       const { name, email, sub = '', picture } = parseJwt(credential);
       const player: PlayerRecord = { name, email, sub, picture: picture || knownPicture(sub) };
-      Object.assign(identity, { googleUser: player, googleToken: credential });
+      const before = identity.googleUser?.sub;
+      const formerSub = before ? identity.formerSub || before : '';
+      Object.assign(identity, { googleUser: player, googleToken: credential, formerSub });
       identity.bumpRevision();
       remembered.write(player, credential);
       deps.loadCachedUserState();

@@ -1,5 +1,6 @@
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { AuthWriteQueue } from './auth-write-queue';
+import { outlivesSignOut } from './queued-writes';
 
 export interface SignOutFlowDeps extends Pick<RuntimeEnvironment, 'persistentStore'> {
   commitStats(): void;
@@ -23,7 +24,7 @@ export interface SignOutFlowDeps extends Pick<RuntimeEnvironment, 'persistentSto
 
 /**
  * Forgets the player. What was played is saved first and the memory cleared before the store, so that nothing
- * of the player is written again.
+ * of the player is written again. What the service hasn't heard of it yet stays, for whenever the player returns.
  */
 export function createSignOutFlow(deps: SignOutFlowDeps): () => void {
   const { persistentStore } = deps;
@@ -36,7 +37,8 @@ export function createSignOutFlow(deps: SignOutFlowDeps): () => void {
     deps.clearMemory();
     persistentStore.removeItem('qv_user');
     if (cacheKey) persistentStore.removeItem(cacheKey);
-    if (sub) deps.writeQueue(deps.readQueue().filter(({ userSub }) => userSub !== sub));
+    if (sub)
+      deps.writeQueue(deps.readQueue().filter((write) => write.userSub !== sub || outlivesSignOut(write)));
     deps.removeStoredGoogleToken();
     void (async () => deps.signOutDirect())().catch(() => {});
     try {

@@ -12,7 +12,7 @@ const PUBLISHED = unifyClassicBoards(smallClassicCampaign({ speed: 90 }));
 const FOUND = { ok: true, found: true, revision: 4, data: PUBLISHED };
 
 function storeWith(answer: object, saved = Response.json({ ok: true, revision: 5 })) {
-  const put = vi.fn(async () => saved);
+  const put = vi.fn(async (_: string, __: { authInteractive?: boolean }) => saved);
   const fetch = async (address: unknown) =>
     String(address).endsWith('.dat') ? new Response(encodeClassicLevels(SHIPPED)) : Response.json(answer);
   const window = { fetch, setTimeout, clearTimeout, location: { hostname: 'game.example' } };
@@ -43,4 +43,14 @@ test.each([
 ])('status %i without a new revision is %s', async (status, code) => {
   const { save } = storeWith(FOUND, Response.json({ ok: true, revision: 4 }, { status }));
   await expect(save(SHIPPED, 4, '')).rejects.toMatchObject({ code });
+});
+
+test.each([
+  ['run out', [401], [false, true]],
+  ['run out, and been renewed by somebody else', [401, 403], [false, true, true]],
+])('a save whose sign-in has %s asks for another', async (_, refusals, mayAsk) => {
+  const { save, put } = storeWith(FOUND);
+  for (const status of refusals) put.mockResolvedValueOnce(Response.json({ ok: false }, { status }));
+  expect(await save(SHIPPED, 4, '')).toBe(5);
+  expect(put.mock.calls.map(([, { authInteractive }]) => authInteractive)).toEqual(mayAsk);
 });

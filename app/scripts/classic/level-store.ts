@@ -12,6 +12,8 @@ export const CLASSIC_API = API_ORIGIN;
 
 const LOAD_LIMIT_MS = 5000;
 const SAVE_LIMIT_MS = 15_000;
+/** For a save that waits for its player to sign in again. */
+const SIGN_IN_LIMIT_MS = 10 * 60_000;
 const MIRROR_LIMIT_MS = 10_000;
 
 export interface LoadedClassicLevels {
@@ -36,6 +38,9 @@ export interface ClassicLevelStoreDeps {
   apiBase?: string;
   fetchAuthenticated?(address: string, init: RequestInit & { authInteractive?: boolean }): Promise<Response>;
 }
+
+const UNAUTHORIZED = 401;
+const FORBIDDEN = 403;
 
 const refusal = (message: string, code: 'CONFLICT' | 'SAVE_FAILED') =>
   Object.assign(new Error(message), { code });
@@ -103,17 +108,25 @@ export function createClassicLevelStore({
   const save: ClassicLevelStore['save'] = async (data, startedFrom, baseline) => {
     if (!fetchAuthenticated) throw new Error('Classic service unavailable');
     const revision = startedFrom ?? (await revisionOf(baseline));
-    const { response, answer } = await withinTime(timers, SAVE_LIMIT_MS, async (signal) => {
-      const response = await fetchAuthenticated(`${apiBase}/admin/classic/levels`, {
-        method: 'PUT',
-        headers: { 'Content-Type': 'application/json' },
-        body: JSON.stringify({ data: unifyClassicBoards(data), revision }),
-        cache: 'no-store',
-        authInteractive: false,
-        signal,
+    const body = JSON.stringify({ data: unifyClassicBoards(data), revision });
+    const publish = (limitMs: number, authInteractive: boolean) =>
+      withinTime(timers, limitMs, async (signal) => {
+        const response = await fetchAuthenticated(`${apiBase}/admin/classic/levels`, {
+          method: 'PUT',
+          headers: { 'Content-Type': 'application/json' },
+          body,
+          cache: 'no-store',
+          authInteractive,
+          signal,
+        });
+        return { response, answer: await response.json() };
       });
-      return { response, answer: await response.json() };
-    });
+    let published = await publish(SAVE_LIMIT_MS, false);
+    // Whoever left the editor to sign in would lose the changes, and so would who took the wrong account for it.
+    for (const refusal of [UNAUTHORIZED, FORBIDDEN]) {
+      if (published.response.status === refusal) published = await publish(SIGN_IN_LIMIT_MS, true);
+    }
+    const { response, answer } = published;
     if (
       !response.ok ||
       answer?.ok !== true ||

@@ -15,7 +15,7 @@ function createBench() {
     Object.assign(element, { getBoundingClientRect: () => ({ width: 0 }), blur() {} });
   }
   const profile = { state: { profile: { name: 'Ann  Example' } } as ProfileState };
-  const requests: { body: Record<string, string>; answer(status: number): void }[] = [];
+  const requests: { body: Record<string, string>; mayAsk?: boolean; answer(status: number): void }[] = [];
   const user = { sub: 'steam:7', name: 'Ann', email: 'ann@example.com' };
   const names = createPublicNameController({
     document,
@@ -35,7 +35,8 @@ function createBench() {
       new Promise((resolve) => {
         const body = JSON.parse(String(options?.body));
         const state = { profile: { publicName: body.publicName } };
-        requests.push({ body, answer: (status) => resolve(Response.json({ state }, { status })) });
+        const answer = (status: number) => resolve(Response.json({ state }, { status }));
+        requests.push({ body, mayAsk: options?.authInteractive, answer });
       }),
     editorApi: '',
     profilePictureUrl: () => '',
@@ -48,7 +49,7 @@ function createBench() {
   };
   const shown = () => String(find('#settings-session-name').textContent);
   const error = () => String(find('#settings-public-name-error').textContent);
-  return { names, profile, requests, type, shown, error };
+  return { user, names, profile, requests, type, shown, error };
 }
 
 test.each(['ab', '  a   ', 'x'.repeat(25)])('"%s" is no name', async (name) => {
@@ -85,6 +86,22 @@ test('a refusal keeps what was typed', async () => {
   requests[0]!.answer(422);
   await saving;
   expect([shown(), error(), names.isEditing()]).toEqual(['Rude word', 'settings.publicNameSaveError', true]);
+});
+
+test.each([
+  ['steam:7', 200, 'Ann B'],
+  ['8', 403, 'Ann Example'],
+])('with a sign-in that has run out, the save asks for another: %s', async (sub, status, name) => {
+  const { user, names, type, shown, requests } = createBench();
+  names.begin();
+  type('Ann B');
+  const saving = names.save();
+  requests[0]!.answer(401);
+  await expect.poll(() => requests.map(({ mayAsk }) => mayAsk)).toEqual([false, true]);
+  user.sub = sub;
+  requests[1]!.answer(status);
+  await saving;
+  expect([shown(), names.isEditing()]).toEqual([name, false]);
 });
 
 test('an answer to an edit that was given up changes nothing', async () => {

@@ -42,6 +42,7 @@ export interface PublicNameController {
 
 const SHORTEST_NAME = 3;
 const LONGEST_NAME = 24;
+const UNAUTHORIZED = 401;
 const EDITING_MARK = 'is-editing-name';
 
 const normalized = (name: unknown): string =>
@@ -178,18 +179,24 @@ export function createPublicNameController(deps: PublicNameControllerDeps): Publ
   async function send(publicName: string): Promise<ProfileState | null> {
     const user = deps.getGoogleUser();
     const steam = deps.getSteamUser();
-    const response = await deps.editorFetch(`${deps.editorApi}/user/profile`, {
-      method: 'PUT',
-      headers: { 'Content-Type': 'application/json' },
-      authInteractive: false,
-      body: JSON.stringify({
-        name: (steam ?? user)?.name ?? '',
-        email: steam ? '' : (user?.email ?? ''),
-        picture: deps.profilePictureUrl(),
-        countryCode: (steam ? steam.country : user?.countryCode) ?? '',
-        publicName,
-      }),
+    const body = JSON.stringify({
+      name: (steam ?? user)?.name ?? '',
+      email: steam ? '' : (user?.email ?? ''),
+      picture: deps.profilePictureUrl(),
+      countryCode: (steam ? steam.country : user?.countryCode) ?? '',
+      publicName,
     });
+    const put = (authInteractive: boolean) =>
+      deps.editorFetch(`${deps.editorApi}/user/profile`, {
+        method: 'PUT',
+        headers: { 'Content-Type': 'application/json' },
+        authInteractive,
+        // The name is for this player, whoever signs in meanwhile.
+        sendWhile: () => deps.getGoogleUser()?.sub === user?.sub,
+        body,
+      });
+    let response = await put(false);
+    if (response.status === UNAUTHORIZED) response = await put(true);
     const answer: unknown = await response.json().catch(() => null);
     const state = response.ok && isRecord(answer) && isRecord(answer.state) ? answer.state : null;
     return state && isRecord(state.profile) ? state : null;
@@ -209,8 +216,8 @@ export function createPublicNameController(deps: PublicNameControllerDeps): Publ
     deps.playSelectionSound();
     const started = generation;
     const user = find('settings-session-user');
-    const isCurrent = () =>
-      isEditing && generation === started && Boolean(user?.isConnected) && deps.getGoogleUser()?.sub === sub;
+    const isSamePlayer = () => deps.getGoogleUser()?.sub === sub;
+    const isCurrent = () => isEditing && generation === started && Boolean(user?.isConnected);
 
     const name = normalized(find('settings-session-name')?.textContent);
     const { length } = [...name];
@@ -222,6 +229,10 @@ export function createPublicNameController(deps: PublicNameControllerDeps): Publ
     setButtonsEnabled(false);
     const state = await send(name).catch(() => null);
     if (!isCurrent()) return;
+    if (!isSamePlayer()) {
+      finish();
+      return;
+    }
     if (!state) {
       setButtonsEnabled(true);
       refuse('settings.publicNameSaveError');

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { WorldEntry } from '../../campaign/campaign-data-types';
+import type { QueuedWrite } from '../../rules/profile-progress';
 import { TIMERS, textOf } from '../runs/runs.fixture';
 import { createCommunityRating } from './community-rating';
 
@@ -15,17 +16,25 @@ const GAME = { owner: 'ana', levels: 2, playCount: 1, vote: '', status: 200, sil
 function bench(changes: Partial<typeof GAME> = {}, world: WorldEntry = {}) {
   const game = { ...GAME, ...changes };
   const steps: string[] = [];
+  const queue: Pick<QueuedWrite, 'userSub' | 'queueType' | 'body'>[] = [];
+  function answerTo(address: string, body: string): Promise<Response> {
+    steps.push(`${address} ${body}`.trim());
+    const isTaken = game.status === 200 || game.status === 202;
+    const answer = { ok: isTaken, status: game.status, json: async () => ({ ...game, played: true }) };
+    return game.silent ? new Promise(() => {}) : Promise.resolve(answer as Response);
+  }
   const rating = createCommunityRating({
     ...TIMERS,
     document,
     requestFrame: (run) => TIMERS.startTimeout(() => run(0), 16),
     hsApi: '',
     getOwner: () => game.owner,
-    editorFetch(address, options) {
-      steps.push(`${address} ${options?.body ?? ''}`.trim());
-      const answer = { ok: game.status === 200, json: async () => ({ ...game, played: true }) } as Response;
-      return game.silent ? new Promise(() => {}) : Promise.resolve(answer);
+    editorFetch: (address) => answerTo(address, ''),
+    write(address, { queueType = '', body = {} } = {}) {
+      if (game.status === 202) queue.push({ userSub: game.owner, queueType, body });
+      return answerTo(address, JSON.stringify(body));
     },
+    queuedWrites: () => queue,
     t: (key) => (key === 'community.ratingBy' ? 'By {name}' : key),
     applyI18n() {},
     localizedContentText: textOf,
@@ -41,7 +50,7 @@ function bench(changes: Partial<typeof GAME> = {}, world: WorldEntry = {}) {
     getOnlineDetailState: () => ({ worldId: 'w', refreshRatingSummary: () => steps.push('summary') }),
     getLevelsCompletedThisRun: () => game.levels,
   });
-  return { game, rating, steps, next: vi.fn(() => void steps.push('next')) };
+  return { game, rating, steps, queue, next: vi.fn(() => void steps.push('next')) };
 }
 
 const shownModal = () => document.querySelector('#rating-modal.active');
@@ -51,7 +60,8 @@ test.each([
   [{ levels: 1, playCount: 2 }, false],
   [{ levels: 0, playCount: 3 }, true],
   [{ vote: 'down' }, false],
-  [{ status: 401 }, false],
+  [{ status: 202 }, false],
+  [{ status: 404 }, false],
   [{ silent: true }, false],
 ])('after a game with %o the player is asked: %s', async (game, isAsked) => {
   const { rating, next } = bench(game);
@@ -85,6 +95,20 @@ test("a vote lets play go on first, and stays the voter's", async () => {
   expect([rating.hasPlayed('w'), rating.hasRated('w'), document.body.innerHTML]).toEqual([true, true, '']);
   game.owner = 'ben';
   expect([rating.hasPlayed('w'), rating.hasRated('w')]).toEqual([false, false]);
+});
+
+test('a game and a vote that wait for the next sign-in count for their player, after a new start too', async () => {
+  const { game, rating, queue } = bench({ status: 202 });
+  rating.prepareAutomatic();
+  rating.savePending('w', 'W');
+  await rating.submit('up');
+  expect([rating.hasPlayed('w'), rating.hasRated('w')]).toEqual([true, true]);
+
+  const later = bench({ status: 401 });
+  later.queue.push(...queue);
+  expect(await later.rating.fetchEligibility('w')).toBe(true);
+  later.game.owner = game.owner = 'ben';
+  expect([await later.rating.fetchEligibility('w'), rating.hasPlayed('w')]).toEqual([false, false]);
 });
 
 test("shows strangers' words as text, and keeps its markup when reopened at once", async () => {

@@ -1,10 +1,16 @@
 /** What the backend knows of a player's games and votes. Nothing here fails: what went wrong counts as no. */
+import type { AuthWriteQueue } from '../../auth/auth-write-queue';
 import type { AuthenticatedBackendClient } from '../../auth/authenticated-backend-client';
 import { CAMPAIGN_BOARD } from '../../rankings/board-order';
+import type { QueuedWrite } from '../../rules/profile-progress';
 import type { CommunityRating, Vote } from './rating-types';
 
 export interface RatingClientDeps {
   editorFetch: AuthenticatedBackendClient['request'];
+  /** Sends a write, or keeps it until it can be sent: then the answer is a 202. */
+  write: AuthWriteQueue['writeJson'];
+  /** The writes of all players that still wait. */
+  queuedWrites(): readonly Pick<QueuedWrite, 'userSub' | 'queueType' | 'body'>[];
   hsApi: string;
   /** The player's account; empty for a guest. */
   getOwner(): string;
@@ -20,9 +26,11 @@ export interface RatingStanding {
 export interface RatingClient extends Pick<CommunityRating, 'markPlayed' | 'fetchEligibility'> {
   /** Of whoever plays now. */
   standing(worldId: string): Readonly<RatingStanding>;
-  /** True when the vote was taken. */
+  /** True when the vote was taken, or will be. */
   sendVote(worldId: string, vote: Vote): Promise<boolean>;
 }
+
+const QUEUED = 202;
 
 export const isRateable = (worldId: string): boolean => Boolean(worldId) && worldId !== CAMPAIGN_BOARD;
 export const isVote = (vote: unknown): vote is Vote => vote === 'up' || vote === 'down';
@@ -38,29 +46,34 @@ export function createRatingClient(deps: RatingClientDeps): RatingClient {
     return known;
   }
 
-  /** Null unless it succeeded. */
-  async function post(path: string, body: object, owner = deps.getOwner()): Promise<Response | null> {
-    try {
-      const response = await deps.editorFetch(`${deps.hsApi}/highscores/${path}`, {
-        method: 'POST',
-        headers: { 'content-type': 'application/json' },
-        body: JSON.stringify(body),
-        authInteractive: false,
-        sendWhile: () => deps.getOwner() === owner,
-      });
-      return response.ok ? response : null;
-    } catch {
-      return null;
-    }
+  /** What the player did while the backend couldn't be told. */
+  const waiting = (worldId: string, type: string) =>
+    deps
+      .queuedWrites()
+      .filter(({ userSub, queueType }) => userSub === deps.getOwner() && queueType === type)
+      .map(({ body }) => body as { worldId?: string; vote?: unknown })
+      .filter((body) => body.worldId === worldId);
+
+  /** Null unless it succeeded, now or later. */
+  async function post(
+    path: string,
+    queueType: string,
+    body: object,
+    owner = deps.getOwner(),
+  ): Promise<Response | null> {
+    if (!owner || owner !== deps.getOwner()) return null;
+    const write = { method: 'POST', queueType, body };
+    const response = await deps.write(`${deps.hsApi}/highscores/${path}`, write).catch(() => null);
+    return response?.ok ? response : null;
   }
 
   async function writePlayed(worldId: string, own: RatingStanding): Promise<boolean> {
-    const response = await post('played', { worldId });
+    const response = await post('played', 'contentPlayed', { worldId });
     if (!response) return false;
     const answer = await response.json().catch(() => null);
-    own.playCount = Math.max(1, Number(answer?.playCount) || 0);
+    own.playCount = Number(answer?.playCount) || own.playCount + 1;
     own.played = true;
-    return true;
+    return response.status !== QUEUED;
   }
 
   async function markPlayed(worldId: string): Promise<boolean> {
@@ -78,6 +91,7 @@ export function createRatingClient(deps: RatingClientDeps): RatingClient {
     async fetchEligibility(worldId, { force = false, signal } = {}) {
       if (!isRateable(worldId)) return false;
       const own = standing(worldId);
+      own.played ||= waiting(worldId, 'contentPlayed').length > 0;
       if (own.played && !force) return true;
       try {
         const address = `${deps.hsApi}/highscores/rating-eligibility?worldId=${encodeURIComponent(worldId)}`;
@@ -85,7 +99,8 @@ export function createRatingClient(deps: RatingClientDeps): RatingClient {
         if (!response.ok) return false;
         const { played, vote, playCount } = await response.json();
         own.played = played === true;
-        own.vote = isVote(vote) ? vote : null;
+        const latest = waiting(worldId, 'contentVote').at(-1)?.vote ?? vote;
+        own.vote = isVote(latest) ? latest : null;
         own.playCount = Math.max(0, Number(playCount) || 0);
         return own.played;
       } catch {
@@ -96,7 +111,7 @@ export function createRatingClient(deps: RatingClientDeps): RatingClient {
       const voter = deps.getOwner();
       const own = standing(worldId);
       await markPlayed(worldId);
-      if (!(await post('rate', { worldId, vote }, voter))) return false;
+      if (!(await post('rate', 'contentVote', { worldId, vote }, voter))) return false;
       own.vote = vote;
       return true;
     },

@@ -112,6 +112,22 @@ describe('a match that ends without a result', () => {
   });
 });
 
+it.each([
+  ['leads out of a match', true],
+  ["leaves the player's own game alone", false],
+])('a sign-in that the service no longer takes %s, and is told', async (_, isInMatch) => {
+  await game.deliver(started({ phase: 'playing' }));
+  const { match } = game.service;
+  vi.mocked(match.joined).mockReturnValue(isInMatch);
+  game.server.refuses = true;
+  game.service.sync();
+  expect(vi.mocked(match.exit).mock.calls.length).toBe(Number(isInMatch));
+  expect(texts('.challenge-identity > *')[0]).toBe('Your sign-in has run out');
+  game.server.refuses = false;
+  game.service.sync();
+  expect(game.notice.hidden).toBe(true);
+});
+
 describe('decisions', () => {
   it('repeats a create once, and keeps its id until the invitation changes', async () => {
     game.server.answer.mockRejectedValue(refusal(503));
@@ -250,7 +266,7 @@ describe('the notice', () => {
   it.each(['invitation', 'friend'])(
     'leaves the buttons to a solo game until Y turns to the %s',
     async (card) => {
-      game.lobby.inSoloGame.mockReturnValue(true);
+      game.lobby.isPressUsed.mockImplementation((press) => press === 'buttons');
       await game.deliver(...(card === 'invitation' ? [invitation()] : []));
       if (card === 'friend') game.service.friendOnline(friend);
       const pad = { buttons: [], axes: [0, 0] } as Partial<Gamepad> as Gamepad;
@@ -270,6 +286,23 @@ describe('the notice', () => {
     },
   );
 
+  it('names Y only while it turns to the card, and lets a match that goes on have its keys', async () => {
+    const used = new Set(['buttons']);
+    game.lobby.isPressUsed.mockImplementation((press) => used.has(press));
+    await game.deliver(invitation());
+    const hint = () => texts('.challenge-hint:not([hidden])');
+    expect(hint()).toEqual(['Y · Respond']);
+    used.add('turn');
+    await wait(250);
+    expect(hint()).toEqual([]);
+    used.delete('turn');
+    const pad = { buttons: [], axes: [0, 0] } as Partial<Gamepad> as Gamepad;
+    game.service.handleGamepad(pad, 0, (button) => button === 3);
+    game.lobby.gameplayActive.mockReturnValue(true);
+    await wait(250);
+    expect(game.lobby.onFocus.mock.calls).toEqual([[true], [false]]);
+  });
+
   it('holds a solo game for the choice of mode, which a click on "Invite" opens, until one elsewhere', async () => {
     await game.deliver();
     game.service.friendOnline(friend);
@@ -277,6 +310,17 @@ describe('the notice', () => {
     expect([game.lobby.onFocus.mock.calls, key('ArrowLeft')]).toEqual([[[true]], true]);
     document.body.click();
     expect([game.lobby.onFocus.mock.calls, key('ArrowLeft')]).toEqual([[[true], [false]], false]);
+  });
+
+  it('leaves the focus where the player writes when the mouse presses a card, but not a room', async () => {
+    const press = () =>
+      game.notice
+        .querySelector('button')
+        ?.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }));
+    await game.deliver(invitation());
+    expect(press()).toBe(false);
+    await game.deliver(invitation({ revision: 2, participants: [guest('me', 'accepted')] }));
+    expect(press()).toBe(true);
   });
 
   it('asks for the mode when the lobby is closed, by controller too', async () => {

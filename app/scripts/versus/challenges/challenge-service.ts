@@ -6,6 +6,7 @@ import { usesEscapeBackKey } from '../../i18n/back-key';
 import { GOLD_STATUS_EVENT } from '../../rules/versus/piece-choice';
 import type { Challenge } from '../../rules/wire/challenge';
 import { extendPorts } from '../../runtime/extend-ports';
+import { forgetMatch } from '../../runtime/lobby-window';
 import { takeLeftMatch } from '../match/session/left-match';
 import { createChallengeConnection } from './challenge-connection';
 import { createChallengeIntake } from './challenge-intake';
@@ -29,6 +30,7 @@ export function createChallengeService(
   const lifetime = new window.AbortController();
   let accountLifetime = new window.AbortController();
   let account = createAccountState(null, null, accountLifetime.signal);
+  let isLeavingMatch = false;
 
   const canPlay = (id: string): boolean => match.canPlay(id);
   const context: ChallengeContext = {
@@ -108,12 +110,20 @@ export function createChallengeService(
   }
 
   function checkAccount(): boolean {
-    if (lifetime.signal.aborted) return false;
+    // The game that stops below tells the lobby, which asks again.
+    if (lifetime.signal.aborted || isLeavingMatch) return false;
     const playerId = (bridge.active() && bridge.user()?.sub) || null;
     if (playerId === account.playerId) return false;
-    // The result goes with the account, and is the only way on from a match that has ended.
-    if (match.visible()) match.exit();
+    const isRefused = account.playerId !== null && playerId === null && bridge.refused();
+    // The service takes nothing more of the player's game, and no result or level of it would ever lead on.
+    isLeavingMatch = true;
+    try {
+      if (match.joined()) match.exit();
+    } finally {
+      isLeavingMatch = false;
+    }
     match.reset();
+    forgetMatch(window);
     worlds.reset();
     // First: the player's own game would wait for a match that begins in the room.
     endAccount();
@@ -126,6 +136,7 @@ export function createChallengeService(
     );
     bridge.onSelectionReset();
     if (playerId && takeLeftMatch(environment.windowStore, playerId)) notice.tell('left');
+    if (isRefused) notice.tell('sign-in ended');
     publish();
     return true;
   }
@@ -204,7 +215,7 @@ export function createChallengeService(
     focused: () => notice.focused() || notice.roomOpen() || match.visible() || worlds.visible(),
     handleGamepad(pad, now, edge) {
       if (bridge.gameplayActive() && !worlds.visible()) return false;
-      return [worlds, match, notice].some((layer) => layer.handleGamepad(pad, now, edge));
+      return [worlds, notice, match].some((layer) => layer.handleGamepad(pad, now, edge));
     },
   };
 }

@@ -1,3 +1,4 @@
+import { readAuthWriteQueue } from '../../../auth/queued-writes';
 import { createClassicRecordSubmission } from '../../../classic/record-submission';
 import { createCommunityRating } from '../../../community/ratings/community-rating';
 import { createCommunityPlayTime } from '../../../community/runs/play-time';
@@ -149,6 +150,8 @@ export function createEndFlowRuntimeComposition(api: EndFlowPorts): EndFlowRunti
     requestFrame: api.requestFrame,
     getOwner: () => api._identity.googleUser?.sub ?? '',
     editorFetch: api._editorFetch,
+    write: (...write) => api._authenticatedJsonWrite(...write),
+    queuedWrites: () => readAuthWriteQueue(api.persistentStore),
     hsApi: HS_API,
     attractorStop: api._attractorStop,
     attractorReset: api._attractorReset,

@@ -112,13 +112,14 @@ test('a sign-in makes the player, and keeps nothing of whoever played before', a
 });
 
 test('a sign-out takes all its steps without a network and without Google’s client', async () => {
-  const bobs = queued('userProgress', '/user/progress', {}, 'g2');
+  const bobs = queued('userProfile', '/user/profile', {}, 'g2');
+  const played = queued('userProgress', '/user/progress', {});
   const { auth, entries, log, domain } = createAuthBench({
     stored: {
       ...remembered,
       qv_user_state_g1: {},
       qv_user_state_g2: {},
-      [AUTH_WRITE_QUEUE_KEY]: [queued('userProgress', '/user/progress', {}), bobs],
+      [AUTH_WRITE_QUEUE_KEY]: [played, queued('userSettings', '/user/settings', {}), bobs],
     },
     answer: () => 503,
   });
@@ -149,7 +150,7 @@ test('a sign-out takes all its steps without a network and without Google’s cl
   })();
   await unfinished;
   expect([...entries.keys()].sort()).toEqual([AUTH_WRITE_QUEUE_KEY, 'qv_user_state_g2']);
-  expect(auth._readAuthWriteQueue()).toEqual([bobs]);
+  expect(auth._readAuthWriteQueue()).toEqual([played, bobs]);
   expect(log.at(-1)).toBe('chip at last');
 });
 

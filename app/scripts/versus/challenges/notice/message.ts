@@ -12,12 +12,18 @@ const LEFT_MATCH = {
   zh: { title: '你已离开对局', line: '对局进行时游戏被关闭。' },
 } as const;
 
+const SIGN_IN_ENDED = {
+  en: { title: 'Your sign-in has run out', line: 'Sign in again to play with others.' },
+  es: { title: 'Tu sesión ha caducado', line: 'Inicia sesión de nuevo para jugar con otros.' },
+  zh: { title: '登录已过期', line: '请重新登录，再与他人一起游戏。' },
+} as const;
+
 export interface NoticeWords {
   title: string;
   line?: string;
 }
 
-export type MessageKind = 'cancelled' | 'cancelled co-op' | 'left';
+export type MessageKind = 'cancelled' | 'cancelled co-op' | 'left' | 'sign-in ended';
 
 export interface NoticeMessage {
   show(kind: MessageKind): void;
@@ -35,6 +41,7 @@ export function createNoticeMessage({ bridge, t }: ChallengeContext, render: () 
     cancelled: () => ({ title: t('cancelled'), line: resultTexts(bridge.language()).unrated }),
     'cancelled co-op': () => ({ title: t('cancelled') }),
     left: () => LEFT_MATCH[textLanguage(bridge.language())],
+    'sign-in ended': () => SIGN_IN_ENDED[textLanguage(bridge.language())],
   };
 
   function reset(): void {

@@ -55,6 +55,8 @@ export interface VersusMatch {
   exit(): void;
   /** The result panel is shown. */
   visible(): boolean;
+  /** The player is in a match, over or not, that nobody has led out of yet. */
+  joined(): boolean;
   refreshLanguage(): void;
   /** This match runs, and the player is still in it. */
   canPlay(id: string): boolean;

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { showDeathAnnouncement } from '../../../game/outcome/game-over/death-announcement';
 import type { RuntimeWindow } from '../../../runtime/runtime-environment-types';
 import { takeLeftMatch } from './left-match';
 import { recorder, snapshot, standing } from './match.fixture';
@@ -95,6 +96,28 @@ it('celebrates the later of two deaths', () => {
     snapshot({ roster, revision: 2, out: { ben: 'skull', cy: 'timeout' }, result: { winnerId: 'ana' } }),
   );
   expect(text('[data-celebrate="true"] .death-announcement-title')).toContain('CY');
+});
+
+it.each([
+  ['ends the announcement of a death in it', true],
+  ['leaves the announcement to a game that the player plays alone', false],
+])('an account that changes %s', async (_, isInMatch) => {
+  if (isInMatch) match.ingest(snapshot());
+  const completed = showDeathAnnouncement(document, {
+    cause: 'skull',
+    language: 'en',
+    startTimeout: (run, ms) => window.setTimeout(run, ms),
+    cancelTimeout: (timer) => window.clearTimeout(timer ?? undefined),
+  });
+  match.reset();
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(await completed).toBe(!isInMatch);
+});
+
+it('stops a game that still runs when it leads out of it', () => {
+  match.ingest(snapshot());
+  match.exit();
+  expect([count('onEliminated'), count('onExit'), match.joined()]).toEqual([1, 1, false]);
 });
 
 it('counts the place itself when the standings give none', () => {

@@ -183,6 +183,7 @@ export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
 
   function exit(): void {
     const challenge = stay?.challenge ?? null;
+    if (stay) stopRuntime(stay);
     leave({ cause: stay?.localCause === 'disconnect' ? 'disconnect' : 'abandon' });
     bridge.confirm();
     bridge.onExit(challenge);
@@ -265,10 +266,12 @@ export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
     leave,
     exit,
     visible: () => view.visible(),
+    joined: () => stay !== null,
     refreshLanguage: render,
     canPlay: (id) => stay?.challenge.id === id && isPlaying(stay),
     reset() {
-      leave({ notify: false });
+      // Without a match, a death that is being announced belongs to the player's own game, which goes on from there.
+      leave({ notify: false, keepsAnnouncement: stay === null });
       retiredIds.clear();
       finishedIds.clear();
     },
