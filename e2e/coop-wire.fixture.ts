@@ -1,9 +1,10 @@
 import './runtime.fixture';
 import type { GamePorts } from '../app/scripts/app/ports/game-ports';
+import { BLACK_HOLE_INTERVAL_MS } from '../app/scripts/game/blocks/black-hole/bounds';
 import type { Grid } from '../app/scripts/game/board/types';
 import type { CoopPacket } from '../app/scripts/game/coop/wire/packets';
 import type { PlainItemKind } from '../app/scripts/inventory/types';
-import { blockIdToIndex } from '../app/scripts/rules/block-table';
+import { BLACK_HOLE_BLOCK_TYPE, blockIdToIndex } from '../app/scripts/rules/block-table';
 import { seededRandom } from '../app/scripts/rules/seeded-random';
 import { quiet } from '../tools/level-trial/quiet';
 import { takeOverChance } from '../tools/level-trial/seeded-chance';
@@ -533,7 +534,79 @@ async function openUnderOthers(): Promise<string[]> {
   return [...looks];
 }
 
+/**
+ * Ana's piece takes the bag on which two blocks stand, and carries them down. Meanwhile Ben's piece lands on a circle.
+ * Answers whether one of them was ever seen below her piece.
+ */
+async function landBesideLoad(block: string): Promise<boolean> {
+  await untilBothPlay();
+  layOut([
+    [5, 1, 'goldbag'],
+    [4, 1, 'drop'],
+    [3, 1, 'diamond'],
+    [13, 6, 'circle'],
+  ]);
+  const [ana, ben] = players.map(({ game }) => game);
+  for (const { _gameBoard: board } of [ana, ben]) board.grid[5][1]!.gravity = false;
+  const piece = Object.assign(ana._gameBoard.current!, { type: blockIdToIndex('square'), col: 2 });
+  await until('her piece is beside the bag', () => piece.row === 5);
+  ana.moveLeft();
+  const benPiece = ben._gameBoard.current;
+  drop(players[1], block, 6);
+  let hasDropped = false;
+  let landedAt = Infinity;
+  while (ana._gameBoard.current === piece) {
+    await frame(false);
+    if (ben._gameBoard.current !== benPiece) landedAt = Math.min(landedAt, piece.row);
+    hasDropped ||= ana._gameBoard.grid.slice(piece.row + 1).some((row) => row[1]);
+  }
+  if (landedAt > 10) throw new Error(`Too late: ${landedAt}`);
+  return hasDropped;
+}
+
+export type Release = 'a link of the partner' | 'a black hole';
+
+/**
+ * A drop loses what it stands on while Ana's piece falls below. Answers in which rows it has lain, on either board,
+ * before her piece lands.
+ */
+async function releaseAbovePiece(release: Release): Promise<number[]> {
+  await untilBothPlay();
+  layOut([
+    [4, 1, 'drop'],
+    [5, 1, 'circle'],
+    [6, 0, 'diamond'],
+  ]);
+  const [ana, ben] = players.map(({ game }) => game);
+  for (const game of [ana, ben]) {
+    const { grid } = game._gameBoard;
+    for (const cell of [grid[5][1]!, grid[6][0]!]) cell.gravity = false;
+    if (release !== 'a black hole') continue;
+    const obj = game.createFixedObstacleGroup(BLACK_HOLE_BLOCK_TYPE);
+    grid[6][2] = game.createFixedObstacleCell(BLACK_HOLE_BLOCK_TYPE, obj);
+    game._blackHoleField.syncCores();
+    game._blackHoleField.states()[0][1].elapsedMs = BLACK_HOLE_INTERVAL_MS - 500;
+  }
+  const put = (game: GamePorts, block: string, row: number, col: number) =>
+    Object.assign(game._gameBoard.current!, {
+      ...{ type: blockIdToIndex(block), row, col },
+      vy: game.cellPos(row, col).y,
+    });
+  const piece = put(ana, 'square', 7, 1);
+  put(ben, 'circle', 0, release === 'a black hole' ? 7 : 0);
+  if (release !== 'a black hole') ben.hardDrop();
+  const isDrop = (row: Grid[number]) => row[1]?.type === blockIdToIndex('drop');
+  const rows = new Set<number>();
+  while (ana._gameBoard.current === piece) {
+    await frame(false);
+    for (const { _gameBoard: board } of [ana, ben]) rows.add(board.grid.findIndex(isDrop));
+  }
+  return [...rows];
+}
+
 export type PlayOnWire = typeof play;
+export type ReleaseAbovePiece = typeof releaseAbovePiece;
+export type LandBesideLoad = typeof landBesideLoad;
 export type LinkOnWire = typeof linkTogether;
 export type DieOnWire = typeof dieDuring;
 export type OpenUnderOthers = typeof openUnderOthers;
@@ -547,4 +620,6 @@ Object.assign(window, {
   matchPastMystery,
   openUnderOthers,
   waitForLanding,
+  landBesideLoad,
+  releaseAbovePiece,
 });

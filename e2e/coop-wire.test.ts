@@ -6,10 +6,13 @@ import { bundleFixture } from './bundle.fixture';
 import type {
   Crossing,
   DieOnWire,
+  LandBesideLoad,
   LinkOnWire,
   MatchPastMystery,
   OpenUnderOthers,
   PlayOnWire,
+  Release,
+  ReleaseAbovePiece,
   WaitForLanding,
 } from './coop-wire.fixture';
 import { enterMenu, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
@@ -22,6 +25,8 @@ declare global {
     matchPastMystery: MatchPastMystery;
     openUnderOthers: OpenUnderOthers;
     waitForLanding: WaitForLanding;
+    landBesideLoad: LandBesideLoad;
+    releaseAbovePiece: ReleaseAbovePiece;
   }
 }
 
@@ -125,6 +130,22 @@ test('while a link waits for the falling piece of one player, the boards stay al
   expect(await page.evaluate(() => window.waitForLanding())).toBeLessThan(1000);
   expect(errors).toEqual([]);
 });
+
+test.each([
+  ['lands', 'square'],
+  ['links', 'circle'],
+])('what lies on the piece of one player stays there while that of the other %s', async (_, block) => {
+  expect(await page.evaluate((landing) => window.landBesideLoad(landing), block)).toBe(false);
+  expect(errors).toEqual([]);
+});
+
+test.each<Release>(['a link of the partner', 'a black hole'])(
+  'what %s lets fall onto the piece of one player hangs nowhere, and comes down on both boards alike',
+  async (release) => {
+    expect(await page.evaluate((by) => window.releaseAbovePiece(by), release)).toEqual([4, 13]);
+    expect(errors).toEqual([]);
+  },
+);
 
 test.each([0, 1])('a link of four wins its jackpot in the cascade of player %i, too', async (first) => {
   const { jackpotsOf } = await page.evaluate((links) => window.linkOnWire(links), {

@@ -41,6 +41,16 @@ describe('an anvil that the player drops', () => {
     expectBoard(game.grid(), "a . .\nAn' . .");
   });
 
+  it("lands on what has come into its slot during the blow, as a co-op partner's anvil", () => {
+    const game = impactBench('An . .\n= . .', { piece: 'An', row: 12 });
+    const partners = game.grid()[12][0];
+    game.grid()[12][0] = null;
+    while (!game.bench.gameBoard.current?._anvilResistanceImpactFx) game.frame();
+    game.grid()[12][0] = partners;
+    game.landAnvil();
+    expectBoard(game.grid(), "An' . .\nAn . .\n= . .");
+  });
+
   it('strikes the anvil below it, which then breaks what carries it', () => {
     const game = impactBench('An . .\n# . .', { piece: 'An' });
     game.landAnvil();

@@ -227,7 +227,7 @@ export function conversionBench(drawing: string, options: ConversionBenchOptions
     visualCurrentRow: collision.visualCurrentRow,
     lastDirection: () => 0,
     setLastDirection: nothing,
-    spawnBlock: bench.spawnBlock,
+    finishTurnWithLavaHeatOrSpawn: services.finishTurnWithLavaHeatOrSpawn,
     animatePortalClose: closings.start,
     playPortalEntrySound: nothing,
     playPortalExitSound: nothing,

@@ -126,6 +126,24 @@ it.each([
   expect(game.clocks.holes.field.states()[0][1].bounds).toMatchObject({ top: 11, left: 1, size: 2 });
 });
 
+it.each([true, false])(
+  'a piece under which a turned black hole comes down lands on top of it: design %s',
+  (authored) => {
+    const game = everyBlockBench(`@ . .${'\n. . .'.repeat(9)}`, { authored, piece: 'c' });
+    const { gameBoard, turnEnds } = game.bench;
+    const piece = gameBoard.current!;
+    piece.col = 2;
+    piece.obj.position.x = slotX(2, 3);
+    game.grid()[4][0]!._blackHoleInitialSize = 2;
+    game.clocks.holes.field.syncCores();
+    game.turns.turnBoard();
+    game.move(1);
+    expect(piece.col).toBe(1);
+    for (let frame = 0; frame < MAX_FRAMES && turnEnds.length === 0; frame++) game.frame();
+    expectBoard(game.grid(), ". c' .\n. @ @\n. @ @");
+  },
+);
+
 it.each(['Sa', 'Me', 'An'])(
   '%s that a cascade drops through a portal leaves the turn to the cascade',
   (token) => {

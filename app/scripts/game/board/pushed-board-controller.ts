@@ -70,6 +70,10 @@ export interface PushedBoardController {
   clearBlockedTilt(): void;
 }
 
+/** Whether what lies on the piece follows it down. */
+export const carriesBoard = ({ pushDirty, pickupGravityActive, boardPortalDrop }: FallingPiece): boolean =>
+  Boolean(pushDirty || pickupGravityActive || boardPortalDrop);
+
 export function createPushedBoardController(deps: PushedBoardControllerDeps): PushedBoardController {
   const { state } = deps;
   const isTravelling = (piece: FallingPiece) => Boolean(piece.iceSlide || piece.portalAnim);
@@ -237,8 +241,7 @@ export function createPushedBoardController(deps: PushedBoardControllerDeps): Pu
       // A turn of the board keeps a slot free below the piece until everything has come down.
       if (piece && (isTravelling(piece) || Number.isInteger(piece._boardFlipReservedFloorRow))) return;
       if (piece) takeUpLoad(piece);
-      const boardFollows = piece?.pushDirty || piece?.pickupGravityActive || piece?.boardPortalDrop;
-      if (!boardFollows && state.gravityHoldCells.length === 0) return;
+      if (!(piece && carriesBoard(piece)) && state.gravityHoldCells.length === 0) return;
       applyGravityAround(deps.currentY());
     },
     triggerBlockedTilt,

@@ -385,7 +385,7 @@ export function createRulesBench(options: RulesBenchOptions) {
     applyGravity: gravity.apply,
     playMatchSound: nothing,
     playLandSound: nothing,
-    spawnBlock,
+    finishTurnWithLavaHeatOrSpawn: services.finishTurnWithLavaHeatOrSpawn,
   });
   const settlement = createPushedBoardSettlement({
     state: pushed,

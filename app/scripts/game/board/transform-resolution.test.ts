@@ -11,7 +11,7 @@ import type { CascadeState } from './types';
 
 function session(drawing: string, deps: Partial<TransformResolutionDeps> = {}) {
   const waves: MatchWaveOptions['anchors'][] = [];
-  const spawnBlock = vi.fn();
+  const finishTurn = vi.fn();
   const setResolvingCombo = vi.fn();
   const setBoardIceAsyncResolution = vi.fn();
   const grid = drawnBoard(drawing);
@@ -37,10 +37,10 @@ function session(drawing: string, deps: Partial<TransformResolutionDeps> = {}) {
     applyGravity: () => false,
     playMatchSound: nothing,
     playLandSound: nothing,
-    spawnBlock,
+    finishTurnWithLavaHeatOrSpawn: finishTurn,
     ...deps,
   });
-  return { transforms, waves, spawnBlock, setResolvingCombo, setBoardIceAsyncResolution };
+  return { transforms, waves, finishTurn, setResolvingCombo, setBoardIceAsyncResolution };
 }
 
 describe('a joker that has changed', () => {
@@ -50,10 +50,10 @@ describe('a joker that has changed', () => {
     ['the board at the end of a turn', { fromBoardResolution: true, spawnAfter: true }, 1],
     ['the player, beside a cascade that brings the next piece', {}, 0, {} as CascadeState],
   ])('without a match, started by %s', (_by, context, spawned, cascade = null) => {
-    const { transforms, waves, spawnBlock } = session('a', { resolvingCombo: () => cascade });
+    const { transforms, waves, finishTurn } = session('a', { resolvingCombo: () => cascade });
     transforms.completeJokerTransform({ row: 13, col: 0, context });
     expect(waves).toEqual([[{ row: 13, col: 0 }]]);
-    expect(spawnBlock).toHaveBeenCalledTimes(spawned);
+    expect(finishTurn).toHaveBeenCalledTimes(spawned);
   });
 
   it('leaves the match to a reveal that still runs, which then covers the whole board', () => {
@@ -67,9 +67,9 @@ describe('a joker that has changed', () => {
   });
 
   it('starts a cascade when it matches', () => {
-    const { transforms, setResolvingCombo, spawnBlock } = session('a', { cascadeWaveHadMatches: () => true });
+    const { transforms, setResolvingCombo, finishTurn } = session('a', { cascadeWaveHadMatches: () => true });
     transforms.completeJokerTransform({ row: 13, col: 0 });
-    expect([setResolvingCombo.mock.calls.length, spawnBlock.mock.calls.length]).toEqual([1, 0]);
+    expect([setResolvingCombo.mock.calls.length, finishTurn.mock.calls.length]).toEqual([1, 0]);
   });
 });
 
@@ -115,10 +115,10 @@ describe('mystery blocks that have opened', () => {
   });
 
   it('end the turn through an empty cascade when the board has to settle first', () => {
-    const { transforms, setResolvingCombo, spawnBlock } = session('a');
+    const { transforms, setResolvingCombo, finishTurn } = session('a');
     transforms.finishMysteryRevealContext({}, [], { forceGravity: true });
-    expect([setResolvingCombo.mock.calls.length, spawnBlock.mock.calls.length]).toEqual([1, 0]);
+    expect([setResolvingCombo.mock.calls.length, finishTurn.mock.calls.length]).toEqual([1, 0]);
     transforms.finishMysteryRevealContext();
-    expect(spawnBlock).toHaveBeenCalledOnce();
+    expect(finishTurn).toHaveBeenCalledOnce();
   });
 });

@@ -40,7 +40,7 @@ export interface TransformResolutionDeps {
   applyGravity(options: GravityOptions): boolean;
   playMatchSound(): void;
   playLandSound(): void;
-  spawnBlock(): void;
+  finishTurnWithLavaHeatOrSpawn(): void;
 }
 
 /**
@@ -109,7 +109,7 @@ export function createTransformResolutionSession(deps: TransformResolutionDeps):
       deps.playLandSound();
       const endsTurn = !context.fromBoardResolution || context.spawnAfter;
       // A cascade that still resolves brings the next piece itself: beside one from here it would stand still.
-      if (endsTurn && !deps.current() && !deps.resolvingCombo()) deps.spawnBlock();
+      if (endsTurn && !deps.current() && !deps.resolvingCombo()) deps.finishTurnWithLavaHeatOrSpawn();
     },
     finishMysteryRevealContext(context = {}, anchors = [], { forceGravity = false } = {}) {
       const blockers = context.gravityBlockers;
@@ -137,7 +137,7 @@ export function createTransformResolutionSession(deps: TransformResolutionDeps):
         return;
       }
       deps.playLandSound();
-      if (turnIsOver && !deps.resolvingCombo()) deps.spawnBlock();
+      if (turnIsOver && !deps.resolvingCombo()) deps.finishTurnWithLavaHeatOrSpawn();
     },
     get pendingFullBoardMatch() {
       return pendingFullBoardMatch;

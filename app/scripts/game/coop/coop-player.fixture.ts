@@ -44,6 +44,7 @@ export function coopPlayer(playerIndex: number, drawing = '. . . .') {
     paused: false,
     missionsDone: false,
     levelOver: false,
+    blocksHang: false,
     wavePoints: 0,
     ids: 0,
     score: 0,
@@ -135,6 +136,7 @@ export function coopPlayer(playerIndex: number, drawing = '. . . .') {
     hasPendingBoardResolution: () => false,
     boardGravitySettledReady: () => true,
     resume: nothing,
+    resolveTurnEndBoardEffects: () => world.blocksHang,
     spawnBlock: () => spawn(),
   });
   const localPiece = createCoopLocalPieceLifecycle({

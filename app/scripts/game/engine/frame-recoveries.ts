@@ -107,6 +107,7 @@ export function createFrameRecoveries(api: FrameRuntimePorts): FrameRecoveries {
       potionLevelCompletion: api._potionLevelCompletion,
       playGate: api._playGate,
       boardGravitySettledReady: api.boardGravitySettledReady,
+      resolveTurnEndBoardEffects: api._resolveTurnEndBoardEffects,
       applyPendingSurvivalHazard: api._applyPendingSurvivalHazard,
       newCascadeState: api._newCascadeState,
       spawnBlock: api.spawnBlock,

@@ -16,6 +16,8 @@ export interface IdleGameplayRecoveryDeps {
   boardSettled(): boolean;
   /** Has the board matched for a piece that never landed. */
   matchForLostPiece?(): void;
+  /** True when the board has something left to do: the turn then ends after that. */
+  resolveTurnEndBoardEffects(): boolean;
   /** True when a pending hazard took the turn. */
   applySurvivalHazard(): boolean;
   spawnBlock(): void;
@@ -60,14 +62,14 @@ export function createIdleGameplayRecovery(deps: IdleGameplayRecoveryDeps): Idle
       if (!isIdle(deps.idleState())) return false;
       deps.matchForLostPiece?.();
       if (hasPendingBoardResolution()) return false;
-      if (!deps.applySurvivalHazard()) deps.spawnBlock();
+      if (!deps.resolveTurnEndBoardEffects() && !deps.applySurvivalHazard()) deps.spawnBlock();
       return true;
     },
     resumeIfNotPaused() {
       if (deps.shouldStayPaused?.()) return false;
       if (deps.completeFinishedMissions?.()) return false;
       if (deps.resumeBlocked?.() || deps.setRunning?.() === false) return false;
-      if (deps.canSpawnOnResume?.()) deps.spawnBlock();
+      if (deps.canSpawnOnResume?.() && !deps.resolveTurnEndBoardEffects()) deps.spawnBlock();
       deps.restorePhysicalHolds?.();
       return true;
     },

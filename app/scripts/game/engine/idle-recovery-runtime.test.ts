@@ -28,6 +28,7 @@ function setup() {
     levelCompletionState: createLevelCompletionRuntimeState(),
     potionLevelCompletion: { usePending: false },
     settled: true,
+    hangs: false,
     hazard: false,
     won: false,
     held: false,
@@ -45,6 +46,7 @@ function setup() {
     },
     boardGravitySettledReady: () => game.settled,
     gridPiecesSettled: () => game.settled,
+    resolveTurnEndBoardEffects: () => game.hangs,
     applyPendingSurvivalHazard: () => game.hazard,
     newCascadeState: () => cascade,
     spawnBlock: () => void log.push('spawn'),
@@ -79,13 +81,15 @@ const PENDING: [string, Change][] = [
   ['moving board', (game) => (game.settled = false)],
 ];
 
-test('an idle board gets its next piece, or its hazard', () => {
+test.each<[string, Change, string[]]>([
+  ['its next piece', () => {}, ['spawn']],
+  ['its hazard', (game) => (game.hazard = true), []],
+  ['what hangs down first', (game) => (game.hangs = true), []],
+])('an idle board gets %s', (_, change, expected) => {
   const { game, recovery, log } = setup();
+  change(game);
   expect(recovery.repairIfNeeded()).toBe(true);
-  expect(log).toEqual(['spawn']);
-  game.hazard = true;
-  expect(recovery.repairIfNeeded()).toBe(true);
-  expect(log).toEqual(['spawn']);
+  expect(log).toEqual(expected);
 });
 
 test.each([
@@ -140,9 +144,12 @@ test('play resumes with a piece and with the keys that are still held', () => {
   expect(log).toEqual(['spawn', 'holds']);
 });
 
-test('a reveal under way holds back the piece, not the game', () => {
+test.each<[string, Change]>([
+  ['a reveal under way', (game) => game.mysteryRevealSession.reveals.push({})],
+  ['what hangs on the board', (game) => (game.hangs = true)],
+])('%s holds back the piece, not the game', (_, change) => {
   const { game, recovery, log } = setup();
-  game.mysteryRevealSession.reveals.push({});
+  change(game);
   expect(recovery.resumeIfNotPaused()).toBe(true);
   expect(log).toEqual(['holds']);
 });

@@ -30,6 +30,7 @@ export interface IdleRecoveryRuntimeDeps {
   potionLevelCompletion: { readonly usePending: unknown };
   playGate: PlayGate;
   boardGravitySettledReady(): boolean;
+  resolveTurnEndBoardEffects(): boolean | undefined;
   applyPendingSurvivalHazard(): boolean;
   newCascadeState(): CascadeState;
   spawnBlock(): void;
@@ -90,6 +91,7 @@ export function createIdleRecoveryRuntime(deps: IdleRecoveryRuntimeDeps): IdleGa
     idleState: () => idleState,
     boardSettled: deps.boardGravitySettledReady,
     matchForLostPiece,
+    resolveTurnEndBoardEffects: () => Boolean(deps.resolveTurnEndBoardEffects()),
     applySurvivalHazard: deps.applyPendingSurvivalHazard,
     spawnBlock: deps.spawnBlock,
     shouldStayPaused: () => deps.playGate.isHeldBy('pause', 'menu', 'co-op dialog'),

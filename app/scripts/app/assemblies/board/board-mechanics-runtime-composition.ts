@@ -74,7 +74,9 @@ export function createBoardMechanicsRuntimeComposition(
     playGrow: api.playBlackHoleGrowSound,
     playWarning: api.playBlackHoleWarningSound,
     playPulse: api.playBlackHolePulseSound,
-    applyGravity: api.applyGravity,
+    // In co-op a piece takes up no load, and would leave hanging what it has stopped.
+    applyGravity: () =>
+      api.applyGravity({ blockers: api._runMode.coop ? [] : api._currentGravityBlockers() }),
     invalidateBotPlan: api._invalidateAdminBotPlanAfterBoardChange,
     isRunning,
   });

@@ -1,3 +1,4 @@
+import { carriesBoard } from '../../../game/board/pushed-board-controller';
 import { createCoopBoardAgreement } from '../../../game/coop/board/board-agreement';
 import { createCoopBoardCopy } from '../../../game/coop/board/board-copy';
 import { createCoopBoardIdentitySession } from '../../../game/coop/board/board-identity';
@@ -26,6 +27,17 @@ export function wireCoopBoard(
     updateMissionUI: () => api.updateMissionUI(),
   });
 
+  /**
+   * What the partner changes on the board leaves alone what the own piece carries, or what waits for a pushed block.
+   * Another piece holds nothing up: it would leave hanging what has come down on the partner's board.
+   */
+  function gravityBlockers() {
+    const piece = api._gameBoard.current;
+    const carried = piece && carriesBoard(piece) ? api._currentGravityBlockers() : [];
+    return [...carried, ...api._pushedGravityHoldBlockers()];
+  }
+  const applyGravity = () => void api.applyGravity({ blockers: gravityBlockers() });
+
   const cascades: CoopRemoteCascadeDeps = {
     ...shared,
     identities,
@@ -36,7 +48,7 @@ export function wireCoopBoard(
     ...shared,
     ...cascades,
     revealHiddenReward: (row, col, cell) => api.revealBrickHiddenReward(row, col, cell),
-    applyGravity: () => api.applyGravity(),
+    applyGravity,
     finalizeCascadeScore: (cascade) => api._finalizeCascadeScore(cascade),
   });
   const createPeerCell = createCoopPeerCells({
@@ -48,8 +60,8 @@ export function wireCoopBoard(
     ...cascades,
     peerPiece,
     createPeerCell,
-    applyGravity: () => api.applyGravity(),
-    processMatchWave: (options) => api.processMatchWave(options),
+    applyGravity,
+    processMatchWave: (options) => api.processMatchWave({ ...options, gravityBlockers: gravityBlockers() }),
     cascadeWaveHadMatches: (cascade, gained) => api._cascadeWaveHadMatches(cascade, gained),
   });
 

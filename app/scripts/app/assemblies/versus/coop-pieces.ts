@@ -47,6 +47,7 @@ export function wireCoopPieces(api: CoopRuntimeCompositionPorts, shared: CoopSes
     hasPendingBoardResolution: () => api._hasPendingBoardResolution(),
     boardGravitySettledReady: () => api.boardGravitySettledReady(),
     resume: () => void api._playGate.setRunning(true),
+    resolveTurnEndBoardEffects: () => Boolean(api._resolveTurnEndBoardEffects()),
     spawnBlock: () => api.spawnBlock(),
   });
 

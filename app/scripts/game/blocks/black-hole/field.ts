@@ -56,7 +56,7 @@ export interface BlackHoleField {
   rotate180(): void;
   /** Follows a board that was changed by others. */
   syncCores(): void;
-  /** Makes a core on the board the described hole. Its clock goes on. */
+  /** Makes a core on the board the described hole. Its clock goes on, unless that one has eaten or changed its size. */
   adopt(core: BoardCell, told: ToldBlackHole): void;
   /** Every core with its live state, the longest known first. */
   states(): [core: BoardCell, state: BlackHoleState][];
@@ -293,7 +293,9 @@ export function createBlackHoleField(deps: BlackHoleFieldDeps): BlackHoleField {
       const overlaps = touchesOtherBlackHole(bounds, deps.getGrid(), (owner) => owner === core);
       const square = overlaps ? blackHoleSquare(row, col, 1) : bounds;
       claimSquare(core, square, true);
-      const elapsedMs = holes.get(core)?.elapsedMs ?? 0;
+      const known = holes.get(core);
+      const isFed = known?.absorbed !== absorbed || known.size !== square.size;
+      const elapsedMs = isFed ? 0 : known.elapsedMs;
       holes.set(core, { row, col, size: square.size, absorbed, elapsedMs, bounds: square });
     },
     states: () => [...holes],

@@ -45,7 +45,7 @@ export interface PortalTravelerDeps {
   /** The player's last sideways direction. */
   lastDirection(): MoveDirection;
   setLastDirection(dir: MoveDirection): void;
-  spawnBlock(): void;
+  finishTurnWithLavaHeatOrSpawn(): void;
   cellPos(row: number, col: number): ScenePoint;
   applyPosTilt(object: SceneObject): void;
   animatePortalClose: PortalCloseView['start'];
@@ -209,7 +209,7 @@ export function createPortalTravelerSession(deps: PortalTravelerDeps): PortalTra
     setPortalForeground(piece.obj, false);
     deps.removeSceneObject(piece.obj);
     deps.clearCurrent();
-    if (!passage.fromBoardResolution) deps.spawnBlock();
+    if (!passage.fromBoardResolution) deps.finishTurnWithLavaHeatOrSpawn();
   }
 
   function moveToExit(piece: FallingPiece, passage: PortalPassage, { row, col }: GridPosition): void {

@@ -69,10 +69,13 @@ export function createFlipFallContact(
     piecePushed = true;
   }
 
-  /** Pushes the piece down under a cell that has come onto it. True when the cell rests on the piece. */
+  /**
+   * Pushes the piece down under a cell that has come onto it. True when the cell rests on the piece. A black hole can't
+   * rest there with one of its cells: it comes down as a whole, and the piece lands on top of it.
+   */
   function pushCurrentUnder(cell: BoardCell, previousY: number): boolean {
     const piece = deps.current();
-    if (!piece?.obj || piece.portalAnim || piece.iceSlide) return false;
+    if (!piece?.obj || piece.portalAnim || piece.iceSlide || cell.kind === 'black_hole') return false;
     if (deps.cellPassesCurrent(cell) || !besidePiece(cell, piece)) return false;
     const { position } = cell.obj;
     const contactY = piece.vy + 1;
@@ -135,7 +138,7 @@ export function createFlipFallContact(
       const piece = deps.current();
       const grid = deps.getGrid();
       const turning = piece && grid[piece.row]?.[piece.col];
-      if (!cellRestsOnPiece || !piece || !turning?._boardFlipFall) return;
+      if (!cellRestsOnPiece || !piece || !turning?._boardFlipFall || turning.kind === 'black_hole') return;
       for (let row = piece.row - 1; row >= 0; row--) {
         if (grid[row][piece.col]) continue;
         grid[row][piece.col] = turning;

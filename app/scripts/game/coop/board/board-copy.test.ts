@@ -63,18 +63,27 @@ it.each([
 ])('black holes that are %s here take place, square and count from the partner', (_, drawing) => {
   const [host, guest] = [board(HOLES, [2, 1]), board(drawing)];
   host.holes.states()[1][1].absorbed = 9;
-  for (const [, state] of guest.holes.states()) state.elapsedMs = 7000;
-  const known = guest.holes.states().length > 0;
 
   guest.copy.adoptBoard(host.tell());
   guest.holes.syncCores();
 
   expectBoard(guest.grid, '@ @ . . a\n@ @ . . .\n. @ . . a');
   expect(guest.tell()).toEqual(host.tell());
-  expect(guest.holes.states().map(([, { elapsedMs }]) => elapsedMs)).toEqual(known ? [7000, 7000] : [0, 0]);
   expect(new Set(guest.scene.children)).toEqual(
     new Set(guest.grid.flat().flatMap((cell) => cell?.obj ?? [])),
   );
+});
+
+it.each([
+  ['has eaten there', 3, 1, 0],
+  ['has grown there', 0, 2, 0],
+  ['lies elsewhere', 0, 1, 29_000],
+])('a black hole that %s eats no second time here', (_, absorbed, size, elapsedMs) => {
+  const [host, guest] = [board('@ . .\n. . .', [size]), board('. . .\n@ . .')];
+  host.holes.states()[0][1].absorbed = absorbed;
+  guest.holes.states()[0][1].elapsedMs = 29_000;
+  guest.copy.adoptBoard(host.tell());
+  expect(guest.holes.states()[0][1]).toMatchObject({ absorbed, size, elapsedMs });
 });
 
 const BEYOND = { id: 'x', row: 13, col: 1, top: 13, left: 1, size: 2 };

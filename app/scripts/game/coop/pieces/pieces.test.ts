@@ -163,6 +163,7 @@ describe('contact in the air', () => {
   it.each([
     [{ now: 179 }, false, '', []],
     [{ now: 180, paused: true }, false, '', []],
+    [{ now: 180, blocksHang: true }, false, '', []],
     [{ now: 180 }, false, 'bo:2', []],
     [{ now: 180 }, true, '', []],
     [{ missionsDone: true }, false, '', ['coop-air-contact']],

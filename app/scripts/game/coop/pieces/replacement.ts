@@ -26,6 +26,8 @@ export interface CoopReplacementDeps {
   boardGravitySettledReady(): boolean;
   /** Asks for play to go on. */
   resume(): void;
+  /** True when the board has something left to do, and brings the piece after that. */
+  resolveTurnEndBoardEffects(): boolean;
   spawnBlock(): void;
 }
 
@@ -73,7 +75,7 @@ export function createCoopReplacementCoordinator(api: CoopReplacementDeps): Coop
       }
       if (mustWait(now)) return false;
       api.resume();
-      api.spawnBlock();
+      if (!api.resolveTurnEndBoardEffects()) api.spawnBlock();
       if (!api.current()) return false;
       clearReplacement(state);
       return true;

@@ -93,6 +93,8 @@ export function createAnvilContact(
       return view.hold(piece, delta);
     }
     if (!piece._anvilResistanceImpactResolved && startImpact(piece)) return view.followColumn(piece, delta);
+    // Something may have come into the slot during the blow, or the anvil have reached the next one.
+    if (!deps.hasSlot()) return view.hold(piece, delta);
     comeToRest(piece);
   };
 }

@@ -77,12 +77,16 @@ export function createFallingPieceUpdater(services: FallingPieceServices): Falli
     piece.row + 1 >= BOARD_ROWS || services.cellBlocksCurrentAt(piece.row + 1, piece.col);
 
   /**
-   * Between two rows the bull pushes only the nearer block aside. While that one is still sliding out below, the piece
-   * doesn't go back up onto it; and the other may hold the slot above.
+   * Between two rows the bull pushes only the nearer block aside. While the lower one is still sliding out, the piece
+   * doesn't go back up onto it, nor into the one above. Over a lower one that stays it does, at once.
    */
-  const isWedged = (piece: FallingPiece): boolean =>
-    piece.vy < slotY(piece.row) &&
-    (Boolean(piece.pushSlideX) || services.cellBlocksCurrentAt(piece.row, piece.col));
+  function isWedged({ row, col, vy, pushSlideX }: FallingPiece): boolean {
+    if (vy >= slotY(row)) return false;
+    const grid = services.grid();
+    return pushSlideX
+      ? !grid[row + 1]?.[col] || Boolean(grid[row]?.[col])
+      : services.cellBlocksCurrentAt(row, col);
+  }
 
   function slideOnIce(piece: FallingPiece, slide: PieceIceSlide, delta: number): void {
     slide.elapsed += delta;

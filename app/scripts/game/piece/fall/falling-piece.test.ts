@@ -242,6 +242,17 @@ describe('a piece with the bull', () => {
     bench.fallFor(0.2);
     expect([piece.row, piece.vy]).toEqual([13, slotY(13)]);
   });
+
+  it('stands on a lower block that stays when it pushes the upper one, and never in it', () => {
+    const bench = pieceBench('. a .\n. = .', { piece: 'h', row: 12 });
+    const { piece } = bench;
+    bench.cards.bullPushCount = 1;
+    piece.vy = slotY(12) - 0.3;
+    bench.moveRight();
+    expect([piece.col, bench.rules.gameBoard.grid[12][2]?.type]).toEqual([1, 0]);
+    bench.fallFor(FRAME);
+    expect(piece.vy).toBe(slotY(12));
+  });
 });
 
 describe('a player who presses anything', () => {
