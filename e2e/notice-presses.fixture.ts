@@ -128,6 +128,12 @@ const STATES = {
     seat.game._openVirtualKeyboard(find(seat, '#hs-name-input')!);
   },
   'the menu': () => seat.game.showStartScreen(),
+  async 'the map from the menu'() {
+    seat.game.showStartScreen();
+    seat.game.openCampaignWorldsScreen({ selectedWorldId: 1, centerOnOpen: true, allowBackToMain: true });
+    await until(seat, () => find(seat, '.campaign-worlds-open') && !find(seat, '.is-loading-art'));
+    await pass(READY_MS);
+  },
   async 'the menu after a won level'() {
     winLevel();
     await comeToBanner();

@@ -29,6 +29,7 @@ const answer = (state: State, button: string, card: Card) =>
 test.each<[State, key: string, button: string, withoutFriends?: boolean]>([
   ['the banner of a won level', 'Enter', 'A'],
   ['the map to the next level', 'Enter', 'A'],
+  ['the map from the menu', 'Enter', 'A'],
   ['the pause menu', 'Enter', 'A'],
   ['the settings over a paused game', 'Escape', 'B'],
   ['the question before signing out', 'Enter', 'A'],

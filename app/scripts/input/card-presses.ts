@@ -1,5 +1,5 @@
 import type { GamePorts } from '../app/ports/game-ports';
-import { isGameShown, isLevelScreenShown, isMenuScreenInFront } from '../runtime/start-screen';
+import { isGameShown, isLevelScreenShown, isMenuScreenInFront, MAP_OPEN } from '../runtime/start-screen';
 
 /**
  * How an invitation's card in the corner is answered before the player has turned to it: by Enter and the back
@@ -10,7 +10,6 @@ export type CardPress = 'keys' | 'buttons' | 'turn';
 export type CardPressPorts = Pick<
   GamePorts,
   | '_canRotateCurrentBlock'
-  | '_editorTutorialIsOpen'
   | '_hasBlockingOverlayOpen'
   | '_playGate'
   | '_runMode'
@@ -32,7 +31,9 @@ export function createCardPresses(api: CardPressPorts): (press: CardPress) => bo
   const usesKeys = (): boolean =>
     !mode.demo &&
     (api._hasBlockingOverlayOpen() ||
-      (api._editorTutorialIsOpen() && isLevelScreenShown(document)) ||
+      // There they place blocks, and on the map any key starts the level.
+      isLevelScreenShown(document) ||
+      isMenuScreenInFront(document, MAP_OPEN) ||
       // On the map between two levels, too, and in the settings that a pause has opened.
       gate.isHeldBy('pause', 'level won') ||
       api._settingsSlot.current?.screen.returnTarget === 'pause' ||

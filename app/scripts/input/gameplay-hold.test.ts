@@ -101,6 +101,14 @@ test('a key that types something else by its release is let go all the same', ()
   expect(holds.latest('horizontal')).toBeNull();
 });
 
+test('a key of a shortcut whose release macOS keeps back counts no longer than Command', () => {
+  const { holds, key } = setup();
+  key('down', 'Meta', { code: 'MetaLeft' });
+  key('down', 'a', { code: 'KeyA', metaKey: true });
+  key('up', 'Meta', { code: 'MetaLeft' });
+  expect(holds.latest('horizontal')).toBeNull();
+});
+
 test('keys held through an interruption act again, but not behind a pause, a bot or the demo', () => {
   const { hold, key, runMode, take } = setup();
   key('down', 's');

@@ -39,7 +39,10 @@ export function createGameplayKeyboardHoldSession({
   }
 
   function onKeyUp(event: KeyboardEvent): void {
-    if (!isControllerKeyEvent(event)) holds.delete(physicalKeyId(event));
+    if (isControllerKeyEvent(event)) return;
+    // While Command is down, macOS tells of no other key's release.
+    if (event.key === 'Meta') holds.clear();
+    else holds.delete(physicalKeyId(event));
   }
 
   return {

@@ -50,6 +50,10 @@ export function createHighscorePromptController(deps: HighscorePromptDeps): High
       dialog = view;
       const name = part<HTMLInputElement>('.hs-name');
       const submit = (): void => void deps.onSubmit(name.value.trim() || NAMELESS);
+      // Space, still tapped from the game, would take the place of the name that is offered.
+      name.addEventListener('beforeinput', (event) => {
+        if (event.data === ' ' && name.selectionStart === 0) event.preventDefault();
+      });
       part('.hs-submit').addEventListener('click', whenSeen(submit));
       part('.hs-skip').addEventListener('click', whenSeen(deps.onSkip));
     }

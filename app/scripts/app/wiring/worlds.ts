@@ -99,7 +99,8 @@ export function createWorldPorts(game: GamePorts, buildInfo: BuildInfo): WorldPo
     startGame: (...start) => game.startGame(...start),
     hideStartScreen: () => game.hideStartScreen(),
     getRenderer: () => game._gameplayViewLifecycle.renderer,
-    tellNoGraphics: () => game.alertDialog(game.t('loading.noGraphics')),
+    // The notice stops the whole page: a match that can't begin is given up before it.
+    tellNoGraphics: () => void game.startTimeout(() => game.alertDialog(game.t('loading.noGraphics')), 0),
     buildInfo,
   });
   return {

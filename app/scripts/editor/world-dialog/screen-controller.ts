@@ -46,6 +46,9 @@ export interface WorldModalScreenController {
   cancelResponsiveOverlays(): void;
 }
 
+/** A service that doesn't answer keeps the player for no longer than this, in ms from his first try to leave. */
+const LEAVE_PATIENCE_MS = 30_000;
+
 /** The chosen pack may be the fiftieth of its strip. */
 function revealChoices(modal: HTMLElement): void {
   for (const strip of modal.querySelectorAll<HTMLElement>('#cw-asset-packs, #cw-music-grid')) {
@@ -62,6 +65,7 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
   let overlayFrames: number[] = [];
   /** The opening in which the world is being handed in, taken back or decided on. */
   let decidedIn: number | null = null;
+  let firstTryToLeave: number | null = null;
 
   const packStrip = () => document.getElementById('cw-asset-packs');
   const packsAreLocked = () => session.locked || deps.isCampaignMode();
@@ -96,7 +100,11 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
 
   /** The player's way out. What is half published needs the dialog, whose fields are still to be stored. */
   function leave(): void {
-    if (decidedIn !== session.generation) close();
+    if (decidedIn === session.generation) {
+      firstTryToLeave ??= Date.now();
+      if (Date.now() - firstTryToLeave < LEAVE_PATIENCE_MS) return;
+    }
+    close();
   }
 
   function viewActions(): WorldModalActions {
@@ -104,6 +112,7 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
     const decision = (action: () => unknown) => async () => {
       const { generation } = session;
       decidedIn = generation;
+      firstTryToLeave = null;
       try {
         await retained(action)();
       } finally {

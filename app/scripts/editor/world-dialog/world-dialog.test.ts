@@ -104,6 +104,17 @@ describe('the modes of the world dialog', () => {
     close();
     expect(isShown()).toBe(false);
 
+    // The service never answers.
+    screen.openEdit(world);
+    element('btn-cw-publish').click();
+    close();
+    await vi.advanceTimersByTimeAsync(29_000);
+    close();
+    expect(isShown()).toBe(true);
+    await vi.advanceTimersByTimeAsync(1000);
+    close();
+    expect(isShown()).toBe(false);
+
     screen.openEdit(world);
     element('btn-cw-publish').click();
     await vi.advanceTimersByTimeAsync(0);

@@ -116,8 +116,14 @@ export function createGameplayDemoLifecycle(deps: GameplayDemoDeps): GameplayDem
 
       await prepareWorld(globalLevel, isCurrent, 'Demo preload failed; starting anyway');
       if (!isCurrent()) return;
+      try {
+        deps.startGame(globalLevel, { demo: true, silentAudio: isSilent || !deps.audioActive() });
+      } catch (error) {
+        // Where nothing can be drawn in 3D, the menu stays.
+        console.warn('Demo could not start', error);
+        return;
+      }
       deps.hideStartScreen();
-      deps.startGame(globalLevel, { demo: true, silentAudio: isSilent || !deps.audioActive() });
     },
 
     async restartLevel(globalLevel) {

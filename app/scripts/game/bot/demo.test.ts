@@ -99,6 +99,22 @@ test('it starts without the art, and waits on without a level', async () => {
   expect(empty.log).toEqual(['wait']);
 });
 
+test('the menu stays when the demo could not start', async () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const { demo, menu, log } = createMenu({
+    startGame() {
+      throw new Error('no WebGL');
+    },
+    hideStartScreen: () => log.push('hidden'),
+  });
+  const started = demo.start();
+  menu.loaded();
+  await started;
+  expect(log).toEqual(['art']);
+  expect(warn).toHaveBeenCalledOnce();
+  warn.mockRestore();
+});
+
 test('a lost game goes on with another level, unless the player has ended the demo', async () => {
   const { demo, runMode, menu, log } = createMenu();
   runMode.demo = true;

@@ -131,7 +131,7 @@ export function createGameplayLauncher(deps: GameplayLauncherDeps): GameplayLaun
         return await start(request, token);
       } catch (error) {
         transition.cancel(token);
-        if (!deps.getRenderer()) deps.tellNoGraphics();
+        if (!deps.isBotRunner() && !deps.getRenderer()) deps.tellNoGraphics();
         throw error;
       }
     },

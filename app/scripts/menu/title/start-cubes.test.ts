@@ -12,9 +12,19 @@ function createBench() {
   Object.assign(document, { hidden: false, defaultView: { devicePixelRatio: 3 } });
   const canvas = find('#start-cubes-canvas');
   Object.assign(canvas, { ownerDocument: document });
-  const seen = { scene: null as THREE.Scene | null, frames: 0, size: [0, 0], ratio: 0, lost: 0 };
+  const seen = {
+    scene: null as THREE.Scene | null,
+    frames: 0,
+    size: [0, 0],
+    ratio: 0,
+    lost: 0,
+    isBlind: false,
+  };
 
   class Renderer {
+    constructor() {
+      if (seen.isBlind) throw new Error('Error creating WebGL context.');
+    }
     setPixelRatio(ratio: number) {
       seen.ratio = ratio;
     }
@@ -91,4 +101,12 @@ test('a late frame moves a cube by a tenth of a second at most, and a fallen one
   }
   for (let now = 2100; now < 20_000; now += 100) cubes.update(now);
   for (const [, y] of picture()) expect(y).toBeGreaterThan(-6.41);
+});
+
+test('the menu comes back without cubes where nothing can be drawn in 3D', () => {
+  const { cubes, seen } = createBench();
+  seen.isBlind = true;
+  cubes.resume();
+  cubes.update(0);
+  expect(seen.frames).toBe(0);
 });

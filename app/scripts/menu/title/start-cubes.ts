@@ -218,7 +218,9 @@ export function createStartCubes(deps: StartCubesDeps): StartCubes {
 
     resume() {
       canvas ??= (document?.getElementById('start-cubes-canvas') as HTMLCanvasElement | null) ?? null;
-      if (!drawing) init();
+      try {
+        init();
+      } catch {} // Without 3D, which the start has told, the menu comes back without cubes.
       if (!drawing) return;
       // The first frame takes its own time as the one before it.
       isAnimating = false;
