@@ -222,6 +222,8 @@ test('the prompt hands in what is signed, with a name in any case, but nothing b
   await pass(100);
   expect(await page.evaluate(() => document.activeElement?.id)).toBe('hs-name-input');
   expect(await page.locator('.hs-rank').textContent()).toBe('🥈');
+  // A drop that comes too late is no name.
+  await page.keyboard.press('Space');
   expect(await page.inputValue('#hs-name-input')).toBe('Ann');
   await page.keyboard.type('Bea');
   await page.click('#hs-submit-btn');
