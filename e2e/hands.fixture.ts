@@ -59,6 +59,7 @@ function createHandsBench() {
     _bombEarthquakeQueue: { state: () => null },
     _specialIntroSession: { active: false },
     _controlsIntro: { active: no, handleGamepad: no },
+    _challengePauseSession: { isRoomActive: no },
     _infernoIntro: { handleGamepad: no },
     _infernoVictoryView: { handleGamepad: no },
     _adminShortcuts: { handleAudioGamepad: no },

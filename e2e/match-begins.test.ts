@@ -408,6 +408,7 @@ test('who leaves a co-op game for another match lets the partner go', { timeout:
   await accept(cleo, id);
   await steer(cleo.page);
   await ana.page.waitForSelector('#start-screen.versus-lobby-open', PATIENCE);
+  await win(cleo.page, id);
   expect([...ana.errors, ...cleo.errors]).toEqual([]);
 });
 
