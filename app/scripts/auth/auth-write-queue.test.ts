@@ -7,7 +7,7 @@ type Send = (url: string, body: Record<string, unknown>) => number | Promise<num
 
 /** A queue with a backend that answers with what `send` says: a status, or a failure. */
 function queue(send: Send = () => 200, stored: Partial<QueuedAuthWrite>[] = []) {
-  const { store, read } = createStoreDouble({ [AUTH_WRITE_QUEUE_KEY]: stored });
+  const { store, entries, read } = createStoreDouble({ [AUTH_WRITE_QUEUE_KEY]: stored });
   const state = { sub: 'ada', authorization: async (): Promise<string> => 'Bearer a' };
   const sent: string[] = [];
   const onConfirmed = vi.fn();
@@ -27,7 +27,7 @@ function queue(send: Send = () => 200, stored: Partial<QueuedAuthWrite>[] = []) 
   });
   const waiting = () =>
     (read(AUTH_WRITE_QUEUE_KEY) as QueuedAuthWrite[]).map(({ url, tries }) => `${url} ${tries}`);
-  return { ...writes, state, sent, waiting, onConfirmed };
+  return { ...writes, state, sent, waiting, onConfirmed, store, entries };
 }
 
 const entry = (url: string, more: Partial<QueuedAuthWrite> = {}): QueuedAuthWrite => ({
@@ -66,7 +66,7 @@ test('without a credential a player’s write waits, and a guest’s is gone', a
   expect([waiting(), sent]).toEqual([['/a 0'], []]);
 });
 
-test('only the latest settings of a player wait, and the latest 80 writes, but every card', () => {
+test('only the latest settings of a player wait, and the latest 80 writes, but every card and level that was won', () => {
   const { enqueue, waiting, state } = queue();
   enqueue({ url: '/a1', queueType: 'userSettings' });
   state.sub = 'bob';
@@ -78,8 +78,25 @@ test('only the latest settings of a player wait, and the latest 80 writes, but e
   expect([waiting().length, waiting()[0]]).toEqual([80, '/a2 0']);
   for (const cardId of ['golem', 'yeti', 'golem'])
     enqueue({ url: `/${cardId}`, queueType: 'userCollectible', body: { cardId } });
-  for (let index = 0; index < 90; index += 1) enqueue({ url: `/later/${index}` });
-  expect([waiting().length, ...waiting().slice(0, 3)]).toEqual([80, '/yeti 0', '/golem 0', '/later/12 0']);
+  const finish = (levelKey: string, completed: boolean, url = `/${levelKey}`) =>
+    enqueue({ url, queueType: 'userProgress', body: { levelKey, completed } });
+  for (const level of ['g1', 'g2', 'g1']) finish(level, true);
+  const won = ['/yeti 0', '/golem 0', '/g1 0', '/g2 0'];
+  expect(waiting().slice(-5)).toEqual([...won, '/g1 0']);
+  for (let index = 0; index < 90; index += 1) finish('g3', false, `/later/${index}`);
+  expect([waiting().length, ...waiting().slice(0, 5)]).toEqual([84, ...won, '/later/10 0']);
+});
+
+test('in a full store, copies of leaderboards make room for what waits', () => {
+  const { enqueue, waiting, store, entries } = queue();
+  const { setItem } = store;
+  entries.set('qv_highscores_cache_v2_campaign', '{}');
+  store.setItem = (key, text) => {
+    if (entries.size > 1) throw new Error('The store is full');
+    setItem(key, text);
+  };
+  enqueue({ url: '/a' });
+  expect(waiting()).toEqual(['/a 0']);
 });
 
 test('a whole record that was taken outdates what waits of it', async () => {

@@ -1,3 +1,4 @@
+import { type CopyStore, writeForGood } from '../runtime/board-copies';
 import type { AuthenticatedBackendClient } from './authenticated-backend-client';
 import {
   AUTH_WRITE_QUEUE_KEY,
@@ -19,7 +20,7 @@ export interface AuthWriteOptions extends Omit<AuthWrite, 'url'> {
 }
 
 export interface AuthWriteQueueDeps {
-  persistentStore: Pick<Storage, 'getItem' | 'setItem'>;
+  persistentStore: CopyStore & Pick<Storage, 'getItem' | 'setItem'>;
   /** Empty for a guest. */
   currentSub(): string;
   /** Fails when a credential can't be had at the moment. */
@@ -65,12 +66,20 @@ function isSameSubject(queueType: string, first: object, second: object): boolea
   return subjectOf !== undefined && subjectOf({ ...first }) === subjectOf({ ...second });
 }
 
-const isCard = ({ queueType }: QueuedAuthWrite): boolean => queueType === 'userCollectible';
+/** The card or level that the write says was won: there is no other way to get it back. Empty for any other write. */
+function prizeOf({ userSub, queueType, body }: QueuedAuthWrite): string {
+  const { cardId, levelKey, completed }: Record<string, unknown> = { ...body };
+  if (queueType === 'userCollectible') return `${userSub} ${cardId}`;
+  return queueType === 'userProgress' && completed ? `${userSub} ${levelKey}` : '';
+}
 
-/** The latest writes, and every card: there is no other way to get it back. */
+/** The latest writes, and of the older ones the first about each prize: a sign-in may have run out months ago. */
 function withinLimit(queue: readonly QueuedAuthWrite[]): readonly QueuedAuthWrite[] {
-  let surplus = queue.length - LONGEST_QUEUE;
-  return queue.filter((entry) => isCard(entry) || surplus-- <= 0);
+  const prizes = queue.map(prizeOf);
+  const latest = queue.length - LONGEST_QUEUE;
+  return queue.filter(
+    (_, index) => index >= latest || (prizes[index] && prizes.indexOf(prizes[index]) === index),
+  );
 }
 
 const mayPassLater = ({ status }: Response): boolean => status >= 500 || PASSING_REFUSALS.includes(status);
@@ -89,7 +98,7 @@ export function createAuthWriteQueue(deps: AuthWriteQueueDeps): AuthWriteQueue {
 
   function write(queue: readonly QueuedAuthWrite[]): void {
     try {
-      deps.persistentStore.setItem(AUTH_WRITE_QUEUE_KEY, JSON.stringify(withinLimit(queue)));
+      writeForGood(deps.persistentStore, AUTH_WRITE_QUEUE_KEY, JSON.stringify(withinLimit(queue)));
     } catch {
       // The write is lost, the game goes on.
     }
