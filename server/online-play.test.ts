@@ -213,6 +213,21 @@ describe('a match', () => {
     expect(await beat(ben)).toBe(401);
   });
 
+  it('lets a late token see the result of a match that was lost by a broken line', async () => {
+    const { service, ana } = await start({ timings: { absenceMs: 600_000, beatLeaseMs: 600_000 } });
+    const late = createTestClient(service.origin, await service.authorization('ben', 10));
+    const { id } = await launchMatch(ana, late, 'ben', { participants: ['ben', 'bot:expert'] });
+    await act(ana, id, 'bot_ready_world', { targetId: 'bot:expert', round: 1 });
+    service.advance(11_000);
+    // The page says it again with every heartbeat.
+    const lose = async () => (await act(late, id, 'forfeit', { cause: 'disconnect' })).status;
+    expect([await lose(), await lose(), await lose()]).toEqual([200, 200, 200]);
+    await act(ana, id, 'bot_eliminate', { targetId: 'bot:expert', cause: 'skull' });
+    expect((await inboxOf(late)).incoming[0]?.match?.result?.winnerId).toBe('ana');
+    service.advance(30_000);
+    expect(await lose()).toBe(401);
+  });
+
   it('keeps a late token in its co-op game, which a valid one may leave behind', async () => {
     const { service, ana, ben } = await start({ timings: { absenceMs: 600_000, beatLeaseMs: 600_000 } });
     const late = createTestClient(service.origin, await service.authorization('ben', 10));

@@ -181,7 +181,8 @@ export async function createChallenges(
       const step = hasPiece ? { ...wished, piece: await allowedPiece(db, sub, wished.piece) } : wished;
       const take = (held: ChallengeRecord, moment: Moment): ChallengeRecord => {
         const next = applyAction(held, sub, step, moment);
-        return step.action === 'forfeit' ? noteDeserter(next, sub) : next;
+        // Whoever lost the line says so with every heartbeat, and waits for the result.
+        return step.action === 'forfeit' && step.cause === 'abandon' ? noteDeserter(next, sub) : next;
       };
       // Most requests are heartbeats and repeats, which need neither the row's lock nor a commit.
       const changes = take(record, ledger.moment()) !== record;

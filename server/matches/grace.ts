@@ -1,4 +1,3 @@
-import { hasForfeited } from './rules/outcome';
 import { type ChallengeRecord, findPlayer, isAlive, seatOf } from './rules/record';
 
 /** As long as a player may need to read the result. */
@@ -9,7 +8,7 @@ interface DesertedRecord extends ChallengeRecord {
   deserters?: string[];
 }
 
-/** Who has died and then leaves changes nothing in the match, but has no more business in it. */
+/** Who has died and then gives up changes nothing in the match, but has no more business in it. */
 export function noteDeserter(record: DesertedRecord, sub: string): DesertedRecord {
   const { deserters = [], challenge } = record;
   if (challenge.state !== 'started' || deserters.includes(sub)) return record;
@@ -26,5 +25,5 @@ export function isSeenThrough(record: DesertedRecord, sub: string, signedInUntil
   const { challenge, deserters } = record;
   const player = findPlayer(challenge, sub);
   if (!player || (challenge.startedAt ?? 0) > signedInUntil) return false;
-  return !hasForfeited(player) && !seatOf(record, sub).endedQuietly && !deserters?.includes(sub);
+  return player.reason !== 'abandon' && !seatOf(record, sub).endedQuietly && !deserters?.includes(sub);
 }
