@@ -6,10 +6,12 @@ import type { ClientMessage } from '../app/scripts/rules/wire/socket';
 import { extendPorts } from '../app/scripts/runtime/extend-ports';
 import { activeChallenge, publishedLobby } from '../app/scripts/runtime/lobby-window';
 import {
+  beatBoss,
   find,
   LEVEL,
   type Mode,
   open,
+  pass,
   pieceFalls,
   screenOf,
   seat,
@@ -386,6 +388,79 @@ async function keepQuestion() {
   return { meanwhile, worldId, score };
 }
 
+export const FRIEND = {
+  id: 'cai',
+  name: 'Cai',
+  avatar: '',
+  elo: 300,
+  status: 'available',
+  friendship: 'accepted',
+  canInvite: true,
+  invitationPolicy: 'always',
+} as const;
+
+const GAME_ENDS = {
+  'the skull pulses': () => seat.game.triggerSkullGameOver(seat.game._gameBoard.current!.obj),
+  'the death is announced': () => seat.game.triggerGameOver(),
+  async 'the picture shows'() {
+    seat.game.triggerGameOver();
+    await shows('#gameover-img-overlay.active-overlay');
+  },
+  'the boss is beaten': beatBoss,
+  async 'a campaign is won'() {
+    seat.game._worldRunContent.onlineWorld!.isCommunityCampaign = true;
+    seat.game._runProgress.level = 3;
+    winLevel();
+    await shows('#overlay-card.active-overlay');
+  },
+} satisfies Record<string, () => unknown>;
+export type GameEnd = keyof typeof GAME_ENDS;
+
+/**
+ * At the end of a game, the player follows a friend's card to the lobby, and comes back to the menu. Answers the board
+ * whose record is asked for there, and whether the ended game is still saved.
+ */
+async function followFriend(mode: Mode, end: GameEnd) {
+  const { game } = seat;
+  const { challenges, close } = publishedLobby(game.window)!;
+  const isSaved = () => game.persistentStore.getItem('qv_solo_save_v1_campaign') !== null;
+  await signIn();
+  await start(mode);
+  game.applyScoreGain(POINTS);
+  if (mode === 'the campaign') await until(seat, isSaved);
+  await GAME_ENDS[end]();
+  challenges!.friendOnline!(FRIEND);
+  for (const action of ['invite-online', 'invite-online-versus'])
+    await click(`${NOTICE} [data-action="${action}"]`);
+  await shows('.versus-lobby-open');
+  close!();
+  await pass(seat, 1000);
+  // Its place may still be looked up.
+  const ask = game._putRecordAside();
+  ask?.();
+  const record = ask && (await until(seat, () => game._highscorePrompt.gameData));
+  game.closeHsModal();
+  return { board: record?.worldId ?? null, isSaved: isSaved() };
+}
+
+/** Whether the player had the achievement for the first co-op game before, and has it as soon as one is lost. */
+async function loseCoopGame(): Promise<[before: boolean, after: boolean]> {
+  const { game } = seat;
+  const hasAchievement = () =>
+    game.persistentStore.getItem('qv_achievements_v1:ana')?.includes('COOP_FIRST_GAME') ?? false;
+  const before = hasAchievement();
+  await signIn();
+  await playMatch('coop');
+  game.triggerGameOver();
+  const after = hasAchievement();
+  await until(
+    seat,
+    () => !game._runMode.coop,
+    () => 'Enter',
+  );
+  return [before, after];
+}
+
 const UNDER_ROOM = {
   "a level's guide": [
     () => void seat.game._showControlsIntro({ force: true }),
@@ -430,7 +505,15 @@ async function pressOverRoom(what: UnderRoom): Promise<boolean> {
   return outlived && !isOpen();
 }
 
-const afterMatchBench = { goOnline, interrupt, outliveMatch, keepQuestion, pressOverRoom };
+const afterMatchBench = {
+  goOnline,
+  interrupt,
+  outliveMatch,
+  keepQuestion,
+  followFriend,
+  loseCoopGame,
+  pressOverRoom,
+};
 export type AfterMatchBench = typeof afterMatchBench;
 
 Object.assign(window, { afterMatchBench });

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { beforeAll, expect, test } from 'vitest';
-import type { AfterMatchBench, MatchEnd, Moment, UnderRoom } from './after-match.fixture';
+import type { AfterMatchBench, GameEnd, MatchEnd, Moment, UnderRoom } from './after-match.fixture';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
 import { PATIENCE, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
@@ -22,6 +22,10 @@ beforeAll(async () => {
   await page.waitForFunction(() => window.QuorravelTest, null, PATIENCE);
   await page.evaluate(() => window.afterMatchBench.goOnline());
 }, SLOW_TEST_MS);
+
+test('the first co-op game counts as soon as it is lost, whatever comes over its picture', async () => {
+  expect(await page.evaluate(() => window.afterMatchBench.loseCoopGame())).toEqual([false, true]);
+});
 
 const GAMES: Mode[] = [
   'the campaign',
@@ -73,6 +77,28 @@ test('the question for a co-op record waits with the solo game, and comes after 
     score: 5000,
   });
 });
+
+test.each<[Mode, GameEnd, board: string | null]>([
+  ['the campaign', 'the skull pulses', 'campaign'],
+  ['the campaign', 'the death is announced', 'campaign'],
+  ['the campaign', 'the picture shows', 'campaign'],
+  ['survival', 'the picture shows', 'survival'],
+  ["a player's world", 'the picture shows', 'garden'],
+  ["a player's world", 'a campaign is won', 'garden'],
+  ['the boss', 'the boss is beaten', 'campaign'],
+  ['the boss', 'the picture shows', null],
+  ['a practice', 'the picture shows', null],
+  ['a playtest', 'the picture shows', null],
+])(
+  '%s: a friend is followed to the lobby when %s, and then a record is due for %s',
+  async (mode, end, board) => {
+    const seen = await page.evaluate((row) => window.afterMatchBench.followFriend(...row), [
+      mode,
+      end,
+    ] as const);
+    expect(seen).toEqual({ board, isSaved: false });
+  },
+);
 
 test.each<UnderRoom>(["a level's guide", "the boss's words"])(
   "in a match's room, a controller leaves %s alone",

@@ -6,6 +6,7 @@ import {
   challenge,
   click,
   ENDS,
+  FRIEND,
   goOnline,
   invite,
   NOTICE,
@@ -156,17 +157,6 @@ const STATES = {
   },
 } satisfies Record<string, () => unknown>;
 export type State = keyof typeof STATES;
-
-const FRIEND = {
-  id: 'cai',
-  name: 'Cai',
-  avatar: '',
-  elo: 300,
-  status: 'available',
-  friendship: 'accepted',
-  canInvite: true,
-  invitationPolicy: 'always',
-} as const;
 
 const CARDS = {
   none() {},

@@ -75,7 +75,7 @@ export async function until<Seen>(
   throw new Error(`It never comes to this: ${look}. Open: ${screenOf(player)}`);
 }
 
-function pass(player: Seat, ms: number): Promise<boolean> {
+export function pass(player: Seat, ms: number): Promise<boolean> {
   const end = player.clock.now + ms;
   return until(player, () => player.clock.now >= end);
 }
@@ -148,7 +148,7 @@ function startJackpot(): void {
 }
 
 /** Knocked out, the boss falls to four portals. */
-async function beatBoss(): Promise<void> {
+export async function beatBoss(): Promise<void> {
   const { _inferno: boss } = seat.game;
   await until(
     seat,
@@ -384,6 +384,23 @@ async function sufferEachHazard(): Promise<number> {
   return hidden;
 }
 
+/** The next game starts before the service tells a record's place. Answers whether its name is asked for all the same. */
+async function startBeforePlace(): Promise<boolean> {
+  const { game } = seat;
+  const { fetch } = game.window;
+  let tellPlace: (answer: Response) => void;
+  game.showStartScreen();
+  game._setNetworkAvailable(true);
+  game.window.fetch = () => new Promise((resolve) => (tellPlace = resolve));
+  const record = { world: 1, level: 1, worldId: 'campaign', cause: 'overflow', durationSeconds: 90 };
+  const isAsked = game.checkAndShowHighscore(500, record);
+  game.window.fetch = fetch;
+  game._setNetworkAvailable(false);
+  await start('the campaign');
+  tellPlace!(Response.json({ qualifies: true, rank: 1 }));
+  return isAsked;
+}
+
 export async function open(): Promise<void> {
   // The page's own game would draw its menu, and from the same random numbers.
   window.QuorravelTest.dispose();
@@ -399,6 +416,7 @@ const soloBench = {
   reachNextLevel,
   leaveJackpotAndReturn,
   keepsNewerGame,
+  startBeforePlace,
   fightForAMinute,
   sufferEachHazard,
   winPlaytest,

@@ -82,6 +82,10 @@ test.each([500, 0])('a forgotten game with %i points leaves that of another wind
   expect(await page.evaluate((points) => window.soloBench.keepsNewerGame(points), points)).toBe(true);
 });
 
+test("a record's place that comes late asks for no name over the next game", async () => {
+  expect(await page.evaluate(() => window.soloBench.startBeforePlace())).toBe(false);
+});
+
 test('a won playtest does not end in the menu', async () => {
   expect(await page.evaluate(() => window.soloBench.winPlaytest())).toBe('no menu');
 });

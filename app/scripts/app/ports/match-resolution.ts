@@ -55,6 +55,7 @@ export interface MatchResolutionAssembly {
   _formatRankingDuration: RankingDuration['formatMinutes'];
   _formatSurvivalRankingDuration: RankingDuration['formatSurvival'];
   _gameOver: GameResultComposition['_gameOver'];
+  _goOnToRecord: GameResultComposition['_goOnToRecord'];
   gridPiecesSettled: BoardGravitySession['piecesSettled'];
   _hasPlayedCommunityWorld: CommunityRating['hasPlayed'];
   hideGameoverImg: GameResultComposition['hideGameoverImg'];

@@ -13,7 +13,8 @@ export const launchPreparationServices = (
     parts.cancelDeathAnnouncement(api.document);
     api._postGameRankingTransition.cancel();
   },
-  releaseHighscorePrompt: () => api._highscorePrompt.release(),
+  // Its place may still be looked up, and the answer would lie over the game.
+  releaseHighscorePrompt: () => void api._putRecordAside(),
   cancelSkullDeath: () => api._skullDeathSequence.cancel(),
   resolveSession: resolveGameplaySession,
   userSub: () => api._identity.googleUser?.sub,

@@ -35,6 +35,7 @@ export type EndFlowRuntimeComposition = Pick<
   | '_formatRankingDuration'
   | '_formatSurvivalRankingDuration'
   | '_gameOver'
+  | '_goOnToRecord'
   | '_hasPlayedCommunityWorld'
   | '_highscorePrompt'
   | '_infernoVictoryFlow'

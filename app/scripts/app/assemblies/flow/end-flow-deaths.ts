@@ -35,6 +35,8 @@ export function dropRewards(api: GameResultPorts): void {
 /** The partner's death stands even if this player has won the level meanwhile. */
 export function beginCoopDefeat(api: GameResultPorts): void {
   api._coopSessionState.gameOverActive = true;
+  // QUIT would still leave the match, and its record would be lost.
+  if (api._pauseSessionController.versusPauseOpen) api.hidePauseMenu();
   // From here on each player goes at their own pace, and one who closes the page takes nothing from the other.
   lobbyChallenges(api.window)?.match?.leave({ notify: false, keepsAnnouncement: true });
   api._potionLevelCompletion.reset();

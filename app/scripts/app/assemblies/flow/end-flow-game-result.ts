@@ -68,6 +68,8 @@ export interface GameResultComposition {
   hideGameoverImg: ResultOverlayController['hideImage'];
   /** While the screen belongs to the end of a game: what shows that end again. Null otherwise. */
   _wayBackToResult(): (() => void) | null;
+  /** For a player who leaves the end of a game, and won't be back: begins to ask for its record, as a press there would. */
+  _goOnToRecord(): void;
   /** "By skull" for "Skull". */
   _formatGameoverReason(causeLabel: string): string;
   /** Closes the question for a new record, and goes on. */
@@ -101,6 +103,16 @@ function readGameOverState(api: GameResultPorts): GameOverState {
 
 type OwnGameOverSteps = 'presentDeath' | 'showGameover' | 'continueCoopRankings' | 'continueSurvivalRankings';
 
+const awardCoop = (api: GameResultPorts, cause: string) =>
+  awardCoopCompletion({
+    achievements: getAchievementRuntime(api.window),
+    cause,
+    challenge: activeChallenge(api.window),
+    playerId: api._identity.googleUser?.sub,
+    isCoop: api._runMode.coop,
+    isAdmin: api._isAdminModeActive(),
+  });
+
 function gameOverDeps(api: GameResultPorts): Omit<GameOverDeps, OwnGameOverSteps> {
   const transition = api._postGameRankingTransition;
   const match = () => lobbyChallenges(api.window)?.match;
@@ -109,7 +121,11 @@ function gameOverDeps(api: GameResultPorts): Omit<GameOverDeps, OwnGameOverSteps
     tryAutoPotionRescue: () => api._tryAutoPotionRescue(),
     discardSavedGame: () => api._discardSoloSave(),
     recordGameFinished: () => api._gameplayStats.recordFinish(),
-    beginCoopDefeat: () => beginCoopDefeat(api),
+    beginCoopDefeat(cause) {
+      // Now: a sign-in that ends or another match may take this one away before the player goes on.
+      awardCoop(api, cause);
+      beginCoopDefeat(api);
+    },
     sendCoopDefeat: (defeat) => api._coopSend('coop_gameover', defeat),
     abortSpecialIntro: () => api._abortSpecialIntroForMatchEnd(),
     controlsIntroActive: () => api._controlsIntro.active(),
@@ -188,18 +204,6 @@ export function createGameResultComposition(api: GameResultPorts): GameResultCom
     warn: (message, error) => console.warn(message, error),
   });
 
-  function continueCoopRankingFlow(cause: string, causeLabel: string): Promise<void> {
-    awardCoopCompletion({
-      achievements: getAchievementRuntime(api.window),
-      cause,
-      challenge: activeChallenge(api.window),
-      playerId: api._identity.googleUser?.sub,
-      isCoop: api._runMode.coop,
-      isAdmin: api._isAdminModeActive(),
-    });
-    return records.coop(cause, causeLabel);
-  }
-
   const showGameoverImg: GameResultComposition['showGameoverImg'] = (causeLabel, score, action) => {
     if (!isGameBeingSaved(api)) overlays.showImage(causeLabel, score, action);
   };
@@ -208,7 +212,7 @@ export function createGameResultComposition(api: GameResultPorts): GameResultCom
     ...gameOverDeps(api),
     presentDeath: createDeathPresenter(api, playSkullDeathSound),
     showGameover: showGameoverImg,
-    continueCoopRankings: continueCoopRankingFlow,
+    continueCoopRankings: records.coop,
     continueSurvivalRankings: records.survival,
   });
   const endBy = (cause: EliminationCause, skipSetup?: boolean) =>
@@ -228,7 +232,10 @@ export function createGameResultComposition(api: GameResultPorts): GameResultCom
     triggerSkullGameOver: skull.trigger,
     updateSkullDeathAnim: skull.update,
     playSkullDeathSound,
-    _continueCoopRankingFlow: continueCoopRankingFlow,
+    _continueCoopRankingFlow(cause, causeLabel) {
+      awardCoop(api, cause);
+      return records.coop(cause, causeLabel);
+    },
     _beginInfernoVictory: infernoVictory.begin,
     showOverlay: overlays.showCard,
     hideOverlay: overlays.hideCard,
@@ -244,6 +251,16 @@ export function createGameResultComposition(api: GameResultPorts): GameResultCom
         api.ZUZeziz[music]();
         show();
       };
+    },
+    _goOnToRecord() {
+      const { demo, inferno, practice } = api._runMode;
+      if (demo || practice || api._editorMode.playtest) return;
+      // As long as the skull pulses, the game isn't over.
+      if (skull.getObject()) endBy('skull', true);
+      following()?.();
+      // Who loses to the boss has no record.
+      if (inferno) void infernoVictory.register();
+      else overlays.primaryAction()?.();
     },
     _formatGameoverReason(causeLabel) {
       const reason = causeLabel.trim();

@@ -84,6 +84,7 @@ export function createLevelFlowEndings(
     },
     stopGame() {
       runMode.running = false;
+      if (api._pauseSessionController.versusPauseOpen) api.hidePauseMenu();
     },
     closeSocialSession: () => api._setSocialGameplaySession(false),
     resetLegendaryResonance: () => api._resetLegendaryResonance(),

@@ -27,7 +27,7 @@ export function createGameOverFlow(deps: GameOverDeps): GameOverFlow {
   }
 
   function endCoopGame({ cause, causeLabel, coopRemote }: Loss): void {
-    deps.beginCoopDefeat();
+    deps.beginCoopDefeat(cause);
     if (!coopRemote) deps.sendCoopDefeat({ cause, causeLabel });
     deps.abortSpecialIntro();
     if (deps.controlsIntroActive()) deps.closeControlsIntro();
@@ -90,7 +90,12 @@ export function createGameOverFlow(deps: GameOverDeps): GameOverFlow {
       next();
       return;
     }
-    const own = { next };
+    const own = {
+      next() {
+        presented = null;
+        next();
+      },
+    };
     presented = own;
     deps.presentDeath(cause, { coopRemote, coop: state.coop, versus: state.versus }, (completed) => {
       // Play has gone on in the meantime, up to another loss.

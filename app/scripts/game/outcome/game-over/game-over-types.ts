@@ -76,7 +76,7 @@ export interface GameOverDeps extends PostGameDeps {
   discardSavedGame(): void;
   recordGameFinished(): unknown;
   /** From here on nothing saves the game, not even a level that was won at the same moment. */
-  beginCoopDefeat(): void;
+  beginCoopDefeat(cause: EliminationCause): void;
   sendCoopDefeat(defeat: { cause: EliminationCause; causeLabel: string }): unknown;
   abortSpecialIntro(): void;
   controlsIntroActive(): boolean;

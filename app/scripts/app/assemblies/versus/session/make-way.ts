@@ -56,6 +56,8 @@ export function createMakeWay(
   const closes = silentCloses(api);
   return () => {
     keep(openScreenAgain(api));
+    // A match brings the end of a game back, the lobby doesn't.
+    if (forLobby) api._goOnToRecord();
     keep(api._putRecordAside());
     cancelDeathAnnouncement(api.document);
     api.hideLevelCompleteBanner();
