@@ -349,8 +349,8 @@ async function until(what: string, holds: () => boolean): Promise<void> {
   }
 }
 
-async function untilBothPlay(): Promise<void> {
-  await start({ level: 1, seed: 1 });
+async function untilBothPlay(level = 1): Promise<void> {
+  await start({ level, seed: 1 });
   await until('the game has started', () => players.every(({ game }) => game._gameBoard.current));
 }
 
@@ -370,6 +370,21 @@ async function dieDuring({ crossing, dying }: { crossing: Crossing; dying: numbe
     banner: game.document.getElementById('level-complete-banner') !== null,
     gameOver: game.document.getElementById('gameover-img-overlay') !== null,
   }));
+}
+
+/**
+ * Both have the menu beside the board open when one of them dies or, in the last level, both win. Answers who still
+ * sees it at the result.
+ */
+async function endBesideMenu(lastLevel?: number): Promise<boolean[]> {
+  await untilBothPlay(lastLevel);
+  const areOpen = () => players.map(({ game }) => game._pauseViewController.isActive());
+  for (const { game } of players) game.showPauseMenu();
+  await until('both menus are open', () => areOpen().every(Boolean));
+  if (lastLevel) for (const { game } of players) CROSSINGS['the won level'](game);
+  else players[0].game.triggerGameOver();
+  await until('both see the result', () => players.every(({ game }) => game._resultOverlays.primaryAction()));
+  return areOpen();
 }
 
 export interface TwoLinks {
@@ -534,11 +549,21 @@ async function openUnderOthers(): Promise<string[]> {
   return [...looks];
 }
 
+/** A black hole on both boards that eats in half a second. */
+function placeHole(row: number, col: number): void {
+  for (const { game } of players) {
+    const obj = game.createFixedObstacleGroup(BLACK_HOLE_BLOCK_TYPE);
+    game._gameBoard.grid[row][col] = game.createFixedObstacleCell(BLACK_HOLE_BLOCK_TYPE, obj);
+    game._blackHoleField.syncCores();
+    game._blackHoleField.states()[0][1].elapsedMs = BLACK_HOLE_INTERVAL_MS - 500;
+  }
+}
+
 /**
- * Ana's piece takes the bag on which two blocks stand, and carries them down. Meanwhile Ben's piece lands on a circle.
- * Answers whether one of them was ever seen below her piece.
+ * Ana's piece takes the bag on which two blocks stand, and carries them down. Meanwhile Ben's piece lands on a circle,
+ * or a black hole eats that. Answers whether one of them was ever seen below her piece.
  */
-async function landBesideLoad(block: string): Promise<boolean> {
+async function landBesideLoad(block: string | null): Promise<boolean> {
   await untilBothPlay();
   layOut([
     [5, 1, 'goldbag'],
@@ -551,16 +576,17 @@ async function landBesideLoad(block: string): Promise<boolean> {
   const piece = Object.assign(ana._gameBoard.current!, { type: blockIdToIndex('square'), col: 2 });
   await until('her piece is beside the bag', () => piece.row === 5);
   ana.moveLeft();
-  const benPiece = ben._gameBoard.current;
-  drop(players[1], block, 6);
+  if (block) drop(players[1], block, 6);
+  else placeHole(13, 7);
   let hasDropped = false;
-  let landedAt = Infinity;
+  let changedAt = Infinity;
   while (ana._gameBoard.current === piece) {
     await frame(false);
-    if (ben._gameBoard.current !== benPiece) landedAt = Math.min(landedAt, piece.row);
-    hasDropped ||= ana._gameBoard.grid.slice(piece.row + 1).some((row) => row[1]);
+    const { grid } = ana._gameBoard;
+    if (!grid[13][6] || grid[12][6]) changedAt = Math.min(changedAt, piece.row);
+    hasDropped ||= grid.slice(piece.row + 1).some((row) => row[1]);
   }
-  if (landedAt > 10) throw new Error(`Too late: ${landedAt}`);
+  if (changedAt > 10) throw new Error(`Too late: ${changedAt}`);
   return hasDropped;
 }
 
@@ -581,12 +607,8 @@ async function releaseAbovePiece(release: Release): Promise<number[]> {
   for (const game of [ana, ben]) {
     const { grid } = game._gameBoard;
     for (const cell of [grid[5][1]!, grid[6][0]!]) cell.gravity = false;
-    if (release !== 'a black hole') continue;
-    const obj = game.createFixedObstacleGroup(BLACK_HOLE_BLOCK_TYPE);
-    grid[6][2] = game.createFixedObstacleCell(BLACK_HOLE_BLOCK_TYPE, obj);
-    game._blackHoleField.syncCores();
-    game._blackHoleField.states()[0][1].elapsedMs = BLACK_HOLE_INTERVAL_MS - 500;
   }
+  if (release === 'a black hole') placeHole(6, 2);
   const put = (game: GamePorts, block: string, row: number, col: number) =>
     Object.assign(game._gameBoard.current!, {
       ...{ type: blockIdToIndex(block), row, col },
@@ -609,6 +631,7 @@ export type ReleaseAbovePiece = typeof releaseAbovePiece;
 export type LandBesideLoad = typeof landBesideLoad;
 export type LinkOnWire = typeof linkTogether;
 export type DieOnWire = typeof dieDuring;
+export type EndBesideMenu = typeof endBesideMenu;
 export type OpenUnderOthers = typeof openUnderOthers;
 export type MatchPastMystery = typeof matchPastMystery;
 export type WaitForLanding = typeof waitForLanding;
@@ -616,6 +639,7 @@ export type WaitForLanding = typeof waitForLanding;
 Object.assign(window, {
   playOnWire: play,
   dieOnWire: dieDuring,
+  endBesideMenu,
   linkOnWire: linkTogether,
   matchPastMystery,
   openUnderOthers,

@@ -6,6 +6,7 @@ import { bundleFixture } from './bundle.fixture';
 import type {
   Crossing,
   DieOnWire,
+  EndBesideMenu,
   LandBesideLoad,
   LinkOnWire,
   MatchPastMystery,
@@ -21,6 +22,7 @@ declare global {
   interface Window {
     playOnWire: PlayOnWire;
     dieOnWire: DieOnWire;
+    endBesideMenu: EndBesideMenu;
     linkOnWire: LinkOnWire;
     matchPastMystery: MatchPastMystery;
     openUnderOthers: OpenUnderOthers;
@@ -132,9 +134,10 @@ test('while a link waits for the falling piece of one player, the boards stay al
 });
 
 test.each([
-  ['lands', 'square'],
-  ['links', 'circle'],
-])('what lies on the piece of one player stays there while that of the other %s', async (_, block) => {
+  ['the piece of the other lands', 'square'],
+  ['the piece of the other links', 'circle'],
+  ['a black hole eats', null],
+])('what lies on the piece of one player stays there while %s', async (_, block) => {
   expect(await page.evaluate((landing) => window.landBesideLoad(landing), block)).toBe(false);
   expect(errors).toEqual([]);
 });
@@ -207,6 +210,13 @@ test.each<[Crossing, number]>([
   const seen = await page.evaluate((death) => window.dieOnWire(death), { crossing, dying });
   const over = { running: false, dialog: null, banner: false, gameOver: true };
   expect(seen).toEqual([over, over]);
+  expect(errors).toEqual([]);
+});
+
+test('the menu beside the board goes when the game is lost, and when it is won', async () => {
+  for (const level of [undefined, lastLevel]) {
+    expect(await page.evaluate((last) => window.endBesideMenu(last), level)).toEqual([false, false]);
+  }
   expect(errors).toEqual([]);
 });
 

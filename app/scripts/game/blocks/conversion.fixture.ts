@@ -70,6 +70,7 @@ export function conversionBench(drawing: string, options: ConversionBenchOptions
       createFixedObstacleCell: obstacles.createFixedObstacleCell,
       chooseJokerTargetType: (row, col) => targeting.chooseTargetType(row, col),
       startJokerTransform: (row, col, type, obj) => void jokers.start(row, col, type, obj),
+      _tryStartCurrentPortalApproach: () => portals.tryStartCurrentApproach(),
       mysteryReveals: () => mysteries.reveals,
       revealMysteriesNearCurrent: () => mysteries.start({ deferMatchUntilCurrentLands: true }),
       resolveSandMetalLandingEffect: (row, col, type, obj, landing) =>

@@ -144,6 +144,37 @@ it.each([true, false])(
   },
 );
 
+type EveryBlockBench = ReturnType<typeof everyBlockBench>;
+const turnBoard = ({ turns }: EveryBlockBench) => turns.turnBoard();
+/** As after a link of the co-op partner, for which the own piece holds nothing up. */
+function releasePortal({ bench, grid }: EveryBlockBench): void {
+  grid()[10][0]!.gravity = true;
+  bench.gravity.apply();
+}
+
+it.each([
+  ['that has passed below its slot', 'P .', 5, turnBoard, ". P\n. c'"],
+  ['that waits in its slot', `P- .${'\n. .'.repeat(10)}\n. P`, 4, turnBoard, "c' ."],
+  ['that has just come to rest under it', 'P- .\n. .\n. .\n= P-', 12, releasePortal, "= c'"],
+])('a portal that comes down draws in no piece from afar %s', (_, drawing, row, bringDown, after) => {
+  const game = everyBlockBench(drawing, { piece: 'c', row });
+  const piece = game.bench.gameBoard.current!;
+  const isFarOff = () =>
+    game
+      .grid()
+      .some((cells, at) => cells.some((cell) => cell && Math.abs(cell.obj.position.y - slotY(at)) > 0.9));
+  bringDown(game);
+  const seen = new Set<string>();
+  for (let frame = 0; frame < MAX_FRAMES && game.bench.turnEnds.length === 0; frame++) {
+    const { vy } = piece;
+    game.frame();
+    if (piece.portalAnim && isFarOff()) seen.add('drawn in from afar');
+    if (piece.vy > vy) seen.add('thrown up');
+  }
+  expect([...seen]).toEqual([]);
+  expectBoard(game.grid(), after);
+});
+
 it.each(['Sa', 'Me', 'An'])(
   '%s that a cascade drops through a portal leaves the turn to the cascade',
   (token) => {

@@ -90,7 +90,8 @@ export function createLandingResolver(services: LandingServices): LandingResolve
     // The portal that has let the piece out holds the slot until it has closed.
     const isExit = occupant.obj === piece.portalExitObj;
     if (isExit || occupant._boardFlipFall) stayInPlay(piece);
-    else liftPiece(state, piece);
+    // A portal that has come down to where the piece waits draws it in.
+    else if (!services._tryStartCurrentPortalApproach()) liftPiece(state, piece);
     return false;
   }
 

@@ -75,6 +75,7 @@ export interface LandingServices {
 
   // The slot and what lies in it.
   _collectBoardItemAt(row: number, col: number): boolean;
+  _tryStartCurrentPortalApproach(): boolean;
   _markBoardGravityLanding(cell: BoardCell, row: number, col: number): void;
   _markBoardGravityMotion(): void;
   createFixedObstacleCell(type: BlockType, obj: SceneObject, details: Record<string, unknown>): BoardCell;

@@ -10,6 +10,7 @@ export const none = (): never[] => NOTHING;
 export const NEUTRAL_SERVICES = {
   mysteryReveals: none,
   revealMysteriesNearCurrent: no,
+  _tryStartCurrentPortalApproach: no,
   chooseJokerTargetType: () => -1,
   startJokerTransform: nothing,
   advanceSteampunkGearsOnLanding: nothing,

@@ -1,3 +1,4 @@
+import type { GamePorts } from '../../app/ports/game-ports';
 import { ANVIL_TYPE, isBoardCollectibleType, PORTAL_TYPE } from '../../rules/block-table';
 import {
   BOARD_ROWS,
@@ -73,6 +74,18 @@ export interface PushedBoardController {
 /** Whether what lies on the piece follows it down. */
 export const carriesBoard = ({ pushDirty, pickupGravityActive, boardPortalDrop }: FallingPiece): boolean =>
   Boolean(pushDirty || pickupGravityActive || boardPortalDrop);
+
+/**
+ * What stays up on a co-op board that changes beside the own piece: what that piece carries, and what waits for a
+ * pushed block. Another piece holds nothing up: it would leave hanging what has come down on the partner's board.
+ */
+export function coopGravityBlockers(
+  api: Pick<GamePorts, '_gameBoard' | '_currentGravityBlockers' | '_pushedGravityHoldBlockers'>,
+): readonly GravityBlocker[] {
+  const { current } = api._gameBoard;
+  const carried = current && carriesBoard(current) ? api._currentGravityBlockers() : NO_BLOCKERS;
+  return [...carried, ...api._pushedGravityHoldBlockers()];
+}
 
 export function createPushedBoardController(deps: PushedBoardControllerDeps): PushedBoardController {
   const { state } = deps;

@@ -1,5 +1,5 @@
 import type { GamePorts } from '../../app/ports/game-ports';
-import { isOpenPortal } from '../../game/blocks/portal/travel';
+import { isPortalEntrance } from '../../game/blocks/portal/travel';
 import type { GravityBlocker } from '../../game/board/types';
 import { isBoardCollectibleType, PORTAL_TYPE } from '../../rules/block-table';
 import { BOARD_ROWS } from '../../rules/board-tuning';
@@ -76,7 +76,7 @@ export function createVersusInvasionInboundController(deps: InvasionInboundDeps)
     if (currentCollision(row, col)) return true;
     const cell = deps._gameBoard.grid[row][col];
     if (!cell || isBoardCollectibleType(cell.type)) return false;
-    return !(movingPiece && movingPiece.type !== PORTAL_TYPE && isOpenPortal(cell));
+    return !(movingPiece && movingPiece.type !== PORTAL_TYPE && isPortalEntrance(cell));
   }
 
   function findEntryRow(requestedRow: number, col: number): number {

@@ -62,6 +62,22 @@ describe('an invader', () => {
     expect(ana.board.current).not.toBeNull();
   });
 
+  it('waits for a portal that a turn of the board still brings down', () => {
+    const { ben, invade, play, steer } = createInvasionDuel('P . . .\n= . . P\n= . . .');
+    const portal = ben.board.grid[11][0]!;
+    portal._boardFlipFall = {};
+    ben.levelState.resolvingCombo = ben.ports._newCascadeState();
+    invade('b');
+    play(500);
+    steer('hard_drop');
+    play(500);
+    expect(ben.state.inbound?.activePiece).toMatchObject({ row: 10, portalAnim: null });
+    portal._boardFlipFall = undefined;
+    ben.levelState.resolvingCombo = null;
+    play(1500);
+    expectBoard(ben.board.grid, "= . . .\n= . . b'");
+  });
+
   it.each([
     ['An', {}, { type: ANVIL_TYPE, kind: 'anvil', anvilStrength: 1 }],
     ['?', { mysteryTargetType: 4 }, { type: 4, obj: { userData: { versusInvader: true } } }],

@@ -1,6 +1,11 @@
 import { MathUtils } from 'three';
 import type { GamePorts } from '../../app/ports/game-ports';
-import { findPortalExit, isOpenPortal, setPortalForeground } from '../../game/blocks/portal/travel';
+import {
+  findPortalExit,
+  isOpenPortal,
+  isPortalEntrance,
+  setPortalForeground,
+} from '../../game/blocks/portal/travel';
 import { PORTAL_APPROACH_END_SCALE, PORTAL_ROT_SPEED } from '../../rules/block-catalog';
 import { PORTAL_TYPE } from '../../rules/block-table';
 import { clamp } from '../../rules/numbers';
@@ -46,14 +51,12 @@ export function createVersusInvasionPortalTravel(deps: InvasionPortalTravelDeps)
     piece.obj.position.y = y;
   }
 
-  /** False when no portal is open there. */
-  function closePortal(gridRow: number, gridCol: number): boolean {
+  function closePortal(gridRow: number, gridCol: number): void {
     const portal = deps._gameBoard.grid[gridRow]?.[gridCol];
-    if (!isOpenPortal(portal)) return false;
+    if (!isOpenPortal(portal)) return;
     portal.portalClosing = true;
     portal.gravity = false;
     deps._animatePortalClose(portal.obj, { gridRow, gridCol, deferGridRemoval: true });
-    return true;
   }
 
   function fallOn(piece: Invader): void {
@@ -87,7 +90,8 @@ export function createVersusInvasionPortalTravel(deps: InvasionPortalTravelDeps)
   }
 
   function enter(piece: Invader, entryRow: number, entryCol: number, startScale = piece.obj.scale.x) {
-    if (!closePortal(entryRow, entryCol)) return false;
+    if (!isPortalEntrance(deps._gameBoard.grid[entryRow]?.[entryCol])) return false;
+    closePortal(entryRow, entryCol);
     const exit = findPortalExit(deps._gameBoard.grid, entryRow, entryCol);
     deps.playPortalEntrySound();
     piece.portalAnim = {
@@ -148,7 +152,7 @@ export function createVersusInvasionPortalTravel(deps: InvasionPortalTravelDeps)
       const rows = [...deps.blockRowsAtY(previousY), ...deps.blockRowsAtY(piece.vy)];
       const lastRow = Math.max(...rows);
       for (let row = Math.min(...rows); row <= lastRow; row++) {
-        if (!isOpenPortal(deps._gameBoard.grid[row][piece.col])) continue;
+        if (!isPortalEntrance(deps._gameBoard.grid[row][piece.col])) continue;
         startApproach(piece, row);
         return true;
       }

@@ -1,5 +1,6 @@
 import { createBlackHoleRuntimeController } from '../../../game/blocks/black-hole/runtime-controller';
 import { createCursedStatueSpread } from '../../../game/blocks/statue/spread';
+import { coopGravityBlockers } from '../../../game/board/pushed-board-controller';
 import { createCursedStatueEffectsView } from '../../../game/effects/obstacles/statue-effects-view';
 import { BOARD_ROWS } from '../../../rules/board-tuning';
 import { extendPorts } from '../../../runtime/extend-ports';
@@ -74,9 +75,10 @@ export function createBoardMechanicsRuntimeComposition(
     playGrow: api.playBlackHoleGrowSound,
     playWarning: api.playBlackHoleWarningSound,
     playPulse: api.playBlackHolePulseSound,
-    // In co-op a piece takes up no load, and would leave hanging what it has stopped.
     applyGravity: () =>
-      api.applyGravity({ blockers: api._runMode.coop ? [] : api._currentGravityBlockers() }),
+      api.applyGravity({
+        blockers: runMode.coop ? coopGravityBlockers(api) : api._currentGravityBlockers(),
+      }),
     invalidateBotPlan: api._invalidateAdminBotPlanAfterBoardChange,
     isRunning,
   });

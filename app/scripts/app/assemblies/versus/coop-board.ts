@@ -1,4 +1,4 @@
-import { carriesBoard } from '../../../game/board/pushed-board-controller';
+import { coopGravityBlockers } from '../../../game/board/pushed-board-controller';
 import { createCoopBoardAgreement } from '../../../game/coop/board/board-agreement';
 import { createCoopBoardCopy } from '../../../game/coop/board/board-copy';
 import { createCoopBoardIdentitySession } from '../../../game/coop/board/board-identity';
@@ -27,16 +27,7 @@ export function wireCoopBoard(
     updateMissionUI: () => api.updateMissionUI(),
   });
 
-  /**
-   * What the partner changes on the board leaves alone what the own piece carries, or what waits for a pushed block.
-   * Another piece holds nothing up: it would leave hanging what has come down on the partner's board.
-   */
-  function gravityBlockers() {
-    const piece = api._gameBoard.current;
-    const carried = piece && carriesBoard(piece) ? api._currentGravityBlockers() : [];
-    return [...carried, ...api._pushedGravityHoldBlockers()];
-  }
-  const applyGravity = () => void api.applyGravity({ blockers: gravityBlockers() });
+  const applyGravity = () => void api.applyGravity({ blockers: coopGravityBlockers(api) });
 
   const cascades: CoopRemoteCascadeDeps = {
     ...shared,
@@ -61,7 +52,8 @@ export function wireCoopBoard(
     peerPiece,
     createPeerCell,
     applyGravity,
-    processMatchWave: (options) => api.processMatchWave({ ...options, gravityBlockers: gravityBlockers() }),
+    processMatchWave: (options) =>
+      api.processMatchWave({ ...options, gravityBlockers: coopGravityBlockers(api) }),
     cascadeWaveHadMatches: (cascade, gained) => api._cascadeWaveHadMatches(cascade, gained),
   });
 

@@ -41,6 +41,10 @@ export type PortalTravel = PortalApproach | PortalPassage;
 export const isOpenPortal = (cell: GridSlot | undefined): cell is BoardCell =>
   cell?.type === PORTAL_TYPE && !cell.portalClosing;
 
+/** What a turn of the board is still bringing down leads out already, but not in. */
+export const isPortalEntrance = (cell: GridSlot | undefined): cell is BoardCell =>
+  isOpenPortal(cell) && !cell._boardFlipFall;
+
 /** The farthest open portal; those below the entry come first. */
 export function findPortalExit(grid: Grid, entryRow: number, entryCol: number): GridPosition | null {
   let best: { row: number; col: number; below: boolean; distance: number; seq: number } | null = null;

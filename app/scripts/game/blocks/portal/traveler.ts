@@ -16,6 +16,7 @@ import {
   canBoardCellEnterPortal,
   findPortalExit,
   isOpenPortal,
+  isPortalEntrance,
   type PortalApproach,
   type PortalPassage,
   type PortalTravel,
@@ -94,9 +95,9 @@ const ENTRY_SPIN = 3 * PORTAL_ROT_SPEED;
 const progressOf = ({ elapsed, duration }: PortalTravel): number => Math.min(1, elapsed / duration);
 
 export function createPortalTravelerSession(deps: PortalTravelerDeps): PortalTravelerSession {
-  const openPortalAt = (row: number, col: number): BoardCell | null => {
+  const entranceAt = (row: number, col: number): BoardCell | null => {
     const cell = deps.grid()[row]?.[col];
-    return isOpenPortal(cell) ? cell : null;
+    return isPortalEntrance(cell) ? cell : null;
   };
 
   /** The piece, if it is free to enter a portal. Portals themselves never do. */
@@ -122,7 +123,7 @@ export function createPortalTravelerSession(deps: PortalTravelerDeps): PortalTra
 
   function startApproach(entryRow: number, entryCol: number, options: PortalApproachOptions = {}): boolean {
     const piece = deps.current();
-    if (!piece || piece.portalAnim || !openPortalAt(entryRow, entryCol)) return false;
+    if (!piece || piece.portalAnim || !entranceAt(entryRow, entryCol)) return false;
     const { obj } = piece;
     const fromBoardResolution = Boolean(options.fromBoardResolution);
     const fromY = options.fromY ?? deps.currentY();
@@ -156,7 +157,7 @@ export function createPortalTravelerSession(deps: PortalTravelerDeps): PortalTra
 
   function startEntry(entryRow: number, entryCol: number, options: PortalEntryOptions = {}): void {
     const piece = deps.current();
-    const entry = openPortalAt(entryRow, entryCol);
+    const entry = entranceAt(entryRow, entryCol);
     if (!piece || !entry) return;
     const fromBoardResolution = Boolean(options.fromBoardResolution || piece.boardPortalDrop);
     const exit = findPortalExit(deps.grid(), entryRow, entryCol);
@@ -213,8 +214,8 @@ export function createPortalTravelerSession(deps: PortalTravelerDeps): PortalTra
   }
 
   function moveToExit(piece: FallingPiece, passage: PortalPassage, { row, col }: GridPosition): void {
-    const portal = openPortalAt(row, col);
-    if (portal) {
+    const portal = deps.grid()[row]?.[col];
+    if (isOpenPortal(portal)) {
       closePortal(portal, row, col);
       piece.portalExitObj = portal.obj;
     }
@@ -257,10 +258,10 @@ export function createPortalTravelerSession(deps: PortalTravelerDeps): PortalTra
     piece.lockTimer = 0;
   }
 
-  const holdsOpenPortal = (col: number): boolean => {
+  const holdsEntrance = (col: number): boolean => {
     const grid = deps.grid();
     for (let row = 0; row < grid.length; row++) {
-      if (isOpenPortal(grid[row][col])) return true;
+      if (isPortalEntrance(grid[row][col])) return true;
     }
     return false;
   };
@@ -271,7 +272,7 @@ export function createPortalTravelerSession(deps: PortalTravelerDeps): PortalTra
     for (let row = grid.length - 1; row > 0; row--) {
       for (let col = 0; col < grid[row].length; col++) {
         const cell = grid[row - 1][col];
-        if (!cell?._landedByBoardGravity || !isOpenPortal(grid[row][col])) continue;
+        if (!cell?._landedByBoardGravity || !isPortalEntrance(grid[row][col])) continue;
         if (canBoardCellEnterPortal(cell)) return { row, col, cell };
       }
     }
@@ -292,15 +293,15 @@ export function createPortalTravelerSession(deps: PortalTravelerDeps): PortalTra
     startApproach,
     tryStartCurrentApproach(previousY) {
       const piece = freePiece();
-      if (!piece || !holdsOpenPortal(piece.col)) return false;
+      if (!piece || !holdsEntrance(piece.col)) return false;
       const y = deps.currentY();
       const rows = [...deps.blockRowsAtY(previousY ?? y), ...deps.blockRowsAtY(y)];
       const lastRow = Math.max(...rows);
       for (let row = Math.min(...rows); row <= lastRow; row++) {
-        if (!openPortalAt(row, piece.col)) continue;
+        if (!entranceAt(row, piece.col)) continue;
         const center = deps.cellPos(row, piece.col).y;
-        // A fast piece may have crossed the whole cell in one frame: it is drawn in all the same.
-        const fromY = y <= center ? center + 1 : clamp(y, center, center + 1);
+        // A fast piece may have crossed the whole cell in one frame: it is drawn in from where it was.
+        const fromY = Math.min(y > center ? y : (previousY ?? y), center + 1);
         return startApproach(row, piece.col, { fromY, cellsPerSecond: deps.currentFallCellsPerSecond() });
       }
       return false;
@@ -309,7 +310,7 @@ export function createPortalTravelerSession(deps: PortalTravelerDeps): PortalTra
       const piece = freePiece();
       if (!piece) return false;
       const rows = [piece.row, deps.visualCurrentRow(), ...deps.currentTouchedRows()];
-      const row = rows.find((at) => openPortalAt(at, col));
+      const row = rows.find((at) => entranceAt(at, col));
       if (row === undefined) return false;
       return startApproach(row, col, {
         fromY: deps.currentY(),

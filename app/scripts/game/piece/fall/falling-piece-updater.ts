@@ -7,6 +7,7 @@ import {
 } from '../../../rules/board-tuning';
 import { easeInOutCubic } from '../../../rules/numbers';
 import { slotX, slotY } from '../../../rules/slot-center';
+import { isPortalEntrance } from '../../blocks/portal/travel';
 import type { PieceIceSlide } from '../../board/contacts/ice';
 import type { GridPosition } from '../../board/types';
 import type { FallingPiece } from '../types';
@@ -125,8 +126,7 @@ export function createFallingPieceUpdater(services: FallingPieceServices): Falli
 
   function enterPortal(piece: FallingPiece, speed: number): void {
     if (piece.type === PORTAL_TYPE || piece.portalAnim) return;
-    const cell = services.grid()[piece.row]?.[piece.col];
-    if (cell?.type !== PORTAL_TYPE || cell._boardFlipFall || cell.portalClosing) return;
+    if (!isPortalEntrance(services.grid()[piece.row]?.[piece.col])) return;
     services._startPortalApproach(piece.row, piece.col, {
       fromY: services.currentY(),
       cellsPerSecond: speed,
