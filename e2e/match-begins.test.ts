@@ -340,9 +340,14 @@ test('the lobby that a friend leads to stands in front of everything, and leads 
   const untilLobbyHasGone = () =>
     page.waitForSelector('.versus-lobby-open', { ...PATIENCE, state: 'detached' });
 
+  // What has the focus behind the lobby would hear its keys, and show a tooltip over it.
+  const expectNoFocusBehind = async () =>
+    expect(await page.locator('#start-screen > section:not(.vs-lobby) :focus').count()).toBe(0);
+
   async function lookIntoLobby(): Promise<void> {
     await followFriend(page);
     await isInFront('.vs-lobby [data-view="requests"]');
+    await expectNoFocusBehind();
     await page.keyboard.press('ArrowDown');
     await page.waitForSelector('.vs-lobby :focus', PATIENCE);
     await page.keyboard.press('Escape');
@@ -374,6 +379,9 @@ test('the lobby that a friend leads to stands in front of everything, and leads 
   await page.waitForSelector('#editor-tutorial-layer', { state: 'hidden' });
   await click('.editor-tab[data-tab="palette"]');
   await drag(tile(-1), cell(13, 0));
+  await click('.editor-tab[data-tab="config"]');
+  await page.focus('#cfg-fall-ms');
+  await lookIntoLobby();
   await page.click('#btn-editor-volver');
   await page.waitForSelector('#editor-exit-dialog.open');
   await lookIntoLobby();
@@ -385,6 +393,7 @@ test('the lobby that a friend leads to stands in front of everything, and leads 
   expect(await page.inputValue('.open #editor-level-hint-input')).toBe('Dig deep');
   await page.click('#btn-level-hint-close');
   await isInFront('.vs-lobby [data-view="requests"]');
+  await expectNoFocusBehind();
   await page.keyboard.press('Escape');
   await untilLobbyHasGone();
 

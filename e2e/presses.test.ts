@@ -25,6 +25,24 @@ beforeAll(async () => {
   await page.goto('about:blank');
 });
 
+/** A button in its own sheet. The page's title gets a mark for each click on it. */
+async function showButton(sheet: string, markup: string) {
+  const styles = readFileSync(join(project, `app/styles/${sheet}.css`), 'utf8');
+  await page.mouse.move(0, 0);
+  await page.setContent(
+    `<style>${styles}</style><style>* { transition: none !important }</style>
+    <div id="stage" style="position: absolute; inset: 300px auto auto 600px; width: 300px">${markup}`,
+  );
+  const button = page.locator('button, img');
+  await button.evaluate((element) => {
+    element.style.minWidth = element.style.minHeight = '40px';
+    element.addEventListener('click', () => {
+      document.title += '!';
+    });
+  });
+  return button;
+}
+
 const SIDES = { top: [0.5, 0], right: [1, 0.5], bottom: [0.5, 1], left: [0, 0.5] } as const;
 
 // A button moves or shrinks under the press. What has left the pointer would lose the click.
@@ -46,19 +64,7 @@ test.each([
   ['versus/match-result', '<button class="vs-result-button">'],
   ['versus/rival-people', '<button class="versus-opponent-switch">'],
 ])('%s: a press on any edge of a button clicks it', async (sheet, markup) => {
-  const styles = readFileSync(join(project, `app/styles/${sheet}.css`), 'utf8');
-  await page.mouse.move(0, 0);
-  await page.setContent(
-    `<style>${styles}</style><style>* { transition: none !important }</style>
-    <div id="stage" style="position: absolute; inset: 300px auto auto 600px; width: 300px">${markup}`,
-  );
-  const button = page.locator('button, img');
-  await button.evaluate((element) => {
-    element.style.minWidth = element.style.minHeight = '40px';
-    element.addEventListener('click', () => {
-      document.title += '!';
-    });
-  });
+  const button = await showButton(sheet, markup);
   const missed: string[] = [];
   for (const [side, [x, y]] of Object.entries(SIDES)) {
     await button.hover();
@@ -70,6 +76,20 @@ test.each([
     if ((await page.title()) === before) missed.push(side);
   }
   expect(missed).toEqual([]);
+});
+
+// As by a tap on a touchpad. The tooltips of these screens measure the page at each new place under the pointer.
+test.each([
+  ['editor/base', '<button class="ed-btn">'],
+  ['versus/lobby/controls', '<button class="vs-icon-button">'],
+])('%s: a button hears a press that ends at once, under a tooltip too', async (sheet, markup) => {
+  const button = await showButton(sheet, markup);
+  await button.evaluate((element) => {
+    document.addEventListener('pointerover', () => element.getBoundingClientRect());
+  });
+  await button.hover();
+  for (let press = 0; press < 5; press++) await Promise.all([page.mouse.down(), page.mouse.up()]);
+  expect(await page.title()).toBe('!!!!!');
 });
 
 test.each([

@@ -15,10 +15,14 @@ export const MAP_OPEN = 'campaign-worlds-open';
 export const LOBBY_OPEN = 'versus-lobby-open';
 
 /**
- * The screens that open over any other, the foremost first; their style sheets say the same. What lies behind them
- * stays open: behind the map between two levels of a match, behind the lobby while a friend is invited.
+ * The screens that open over any other, the foremost first, each with its section; their style sheets say the same.
+ * What lies behind them stays open: behind the map between two levels of a match, behind the lobby while a friend is
+ * invited.
  */
-const OVER_OTHERS = [MAP_OPEN, LOBBY_OPEN];
+const OVER_OTHERS = [
+  { name: MAP_OPEN, section: 'campaign-worlds-screen' },
+  { name: LOBBY_OPEN, section: 'versus-lobby' },
+];
 
 /**
  * Whether the screen that puts this mark on the start screen is in front. Behind a match it stays open, too, and must
@@ -26,10 +30,22 @@ const OVER_OTHERS = [MAP_OPEN, LOBBY_OPEN];
  */
 export function isMenuScreenInFront(document: Pick<Document, 'getElementById'>, mark: string): boolean {
   const marks = document.getElementById('start-screen')?.classList;
-  const foremost = OVER_OTHERS.find((name) => marks?.contains(name)) ?? mark;
+  const foremost = OVER_OTHERS.find(({ name }) => marks?.contains(name))?.name ?? mark;
   return isStartScreenShown(document) && foremost === mark && Boolean(marks?.contains(mark));
 }
 
 /** Whether the editor's level screen is in front. During a playtest it only waits behind the game. */
 export const isLevelScreenShown = (document: Pick<Document, 'getElementById'>): boolean =>
   isMenuScreenInFront(document, 'level-open');
+
+/**
+ * Gives the focus back to whatever had it, unless another screen has opened over that one meanwhile: keys would change
+ * there what nobody sees.
+ */
+export function returnFocus(element: HTMLElement | null | undefined): void {
+  const screen = element?.closest('#start-screen > section');
+  const marks = screen?.parentElement?.classList;
+  const foremost = OVER_OTHERS.find(({ name }) => marks?.contains(name));
+  if (element?.isConnected && (!foremost || foremost.section === screen?.id))
+    element.focus({ preventScroll: true });
+}

@@ -1,10 +1,11 @@
 import { MAX_CAMPAIGN_WORLDS, MIN_CAMPAIGN_WORLDS } from '../../rules/worlds/world-limits';
+import { returnFocus } from '../../runtime/start-screen';
 import { type CampaignBody, publicWorldsUrl, sendCampaign } from './campaign-requests';
 import { createCampaignCover } from './cover';
 import { bindCampaignDialogKeys } from './dialog-keys';
 import { mountCampaignDialog } from './dialog-markup';
 import { CAMPAIGN_STEPS, createCampaignDialogView } from './dialog-view';
-import { actionButton, focusInPlace, partOf, windowOf } from './elements';
+import { actionButton, partOf, windowOf } from './elements';
 import type {
   CampaignDialogState,
   CampaignStep,
@@ -132,7 +133,7 @@ function openDialog(
     events.abort();
     root.remove();
     if (screen) screen.inert = wasInert;
-    if (restoreFocus && origin?.isConnected) focusInPlace(origin);
+    if (restoreFocus) returnFocus(origin);
     return true;
   }
 
@@ -152,7 +153,7 @@ function openDialog(
     }
     close({ restoreFocus: false });
     await deps.reload();
-    focusInPlace(document.getElementById('btn-create-campaign'));
+    returnFocus(document.getElementById('btn-create-campaign'));
   }
 
   function save(): void {

@@ -1,6 +1,7 @@
 import { sameEditorLevelId } from '../../rules/authored-cell-rules';
 import { LEVEL_HINT_MAX_LENGTH } from '../../rules/worlds/world-limits';
 import { isConfirmKey } from '../../runtime/dialog-keys';
+import { returnFocus } from '../../runtime/start-screen';
 import { clearEditorLocalizedText, setEditorLocalizedText } from '../document/text-edits';
 import type { DesignMode, EditorId, EditorLevel, EditorLevelSettings } from '../document/types';
 import { levelRow } from '../levels/rows';
@@ -65,7 +66,7 @@ export function createEditorLevelHintDialog(ports: EditorLevelHintDialogPorts): 
     ports.requestFrame(() => {
       const row = levelRow(document, levelId);
       if (row?.dataset.world !== String(worldId ?? '')) return;
-      row.querySelector<HTMLElement>('.hint')?.focus({ preventScroll: true });
+      returnFocus(row.querySelector<HTMLElement>('.hint'));
     });
   }
 

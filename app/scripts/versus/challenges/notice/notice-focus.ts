@@ -1,4 +1,5 @@
 /** Whether the notice has the player's input, and which of its controls is selected. */
+import { returnFocus } from '../../../runtime/start-screen';
 import type { ChallengeContext } from '../challenge-state';
 import { isFriendView, type NoticeView } from './notice-parts';
 
@@ -100,13 +101,7 @@ export function createNoticeFocus(
       mark(null);
       notice.querySelector<HTMLElement>(':focus')?.blur();
       bridge.onFocus(false);
-      if (
-        focusedBefore?.isConnected &&
-        !notice.contains(focusedBefore) &&
-        !focusedBefore.closest('[inert]')
-      ) {
-        focusedBefore.focus({ preventScroll: true });
-      }
+      if (!notice.contains(focusedBefore) && !focusedBefore?.closest('[inert]')) returnFocus(focusedBefore);
       focusedBefore = null;
       refreshHint();
     },
