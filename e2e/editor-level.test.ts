@@ -57,7 +57,7 @@ test('a level that is built by mouse, keys and controller is the level that is p
   timeout: SLOW_TEST_MS,
 }, async () => {
   const { page, errors } = await online().open('Ana', {
-    window: { viewport: { width: 640, height: 360 }, reducedMotion: 'reduce' },
+    window: { viewport: { width: 640, height: 360 }, reducedMotion: 'reduce', isUnseen: true },
   });
   const { click, columns, design, drag, hold, keys, levelNames, plugInController, pointAt, tap } =
     designerAt(page);

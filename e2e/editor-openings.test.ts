@@ -16,7 +16,7 @@ beforeAll(async () => {
 
 async function arrive(): Promise<Page> {
   const { page } = await online().open('Ana', {
-    window: { viewport: { width: 960, height: 540 }, reducedMotion: 'reduce' },
+    window: { viewport: { width: 960, height: 540 }, reducedMotion: 'reduce', isUnseen: true },
   });
   page.setDefaultTimeout(PATIENCE.timeout);
   // The tutorial would come over the level.

@@ -15,7 +15,12 @@ const SYMBOLS = ['circle', 'diamond', 'emerald'];
 
 async function arrive(name: string): Promise<PlayerPage> {
   const player = await online().open(name, {
-    window: { viewport: { width: 960, height: 540 }, deviceScaleFactor: 0.25, reducedMotion: 'reduce' },
+    window: {
+      viewport: { width: 960, height: 540 },
+      deviceScaleFactor: 0.25,
+      reducedMotion: 'reduce',
+      isUnseen: true,
+    },
   });
   player.page.setDefaultTimeout(PATIENCE.timeout);
   return player;

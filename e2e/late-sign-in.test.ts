@@ -148,7 +148,7 @@ test(
   async () => {
     const { page } = await online().open('Fay', {
       stored: { qv_token: await tokenOf('Fay') },
-      window: { viewport: { width: 640, height: 360 }, reducedMotion: 'reduce' },
+      window: { viewport: { width: 640, height: 360 }, reducedMotion: 'reduce', isUnseen: true },
     });
     const { design, keys, levelNames } = designerAt(page);
     await openNewWorld(page);

@@ -103,7 +103,7 @@ test("a match takes the editor's place, whatever is open there, and the design s
   timeout: SLOW_TEST_MS,
 }, async () => {
   const player = await online().open('Ana', {
-    window: { viewport: { width: 640, height: 360 }, reducedMotion: 'reduce' },
+    window: { viewport: { width: 640, height: 360 }, reducedMotion: 'reduce', isUnseen: true },
   });
   const { page, errors } = player;
   const { click, design, drag } = designerAt(page);
@@ -333,7 +333,7 @@ test('the lobby that a friend leads to stands in front of everything, and leads 
   timeout: SLOW_TEST_MS,
 }, async () => {
   const { page, errors } = await online().open('Dora', {
-    window: { viewport: { width: 640, height: 360 }, reducedMotion: 'reduce' },
+    window: { viewport: { width: 640, height: 360 }, reducedMotion: 'reduce', isUnseen: true },
   });
   const { click, design, drag, plugInController, tap } = designerAt(page);
   const isInFront = (control: string) => page.click(control, { ...PATIENCE, trial: true });

@@ -179,7 +179,12 @@ test('the administrator is asked before an unsaved world makes room for another'
 }, async () => {
   await online().as('Admin').post('/user/editor-terms/accept', { version: EDITOR_TERMS_EDITION.version });
   const { page, errors } = await online().open('Admin', {
-    window: { viewport: { width: 960, height: 540 }, deviceScaleFactor: 0.25, reducedMotion: 'reduce' },
+    window: {
+      viewport: { width: 960, height: 540 },
+      deviceScaleFactor: 0.25,
+      reducedMotion: 'reduce',
+      isUnseen: true,
+    },
   });
   await page.keyboard.press('Control+m');
   await page.click('#admin-shortcuts-ok');
