@@ -387,6 +387,16 @@ async function endBesideMenu(lastLevel?: number): Promise<boolean[]> {
   return areOpen();
 }
 
+/** Ben gets cards to choose from while Ana has the menu beside the board open. Answers whether it still covers them. */
+async function chooseBesideMenu(): Promise<boolean> {
+  await untilBothPlay();
+  const [ana, ben] = players.map(({ game }) => game);
+  ana.showPauseMenu();
+  ben._addToXP(ben._xpState.threshold);
+  await until('Ana sees the cards', () => ana._xpState.dialogOpen);
+  return ana._pauseViewController.isActive();
+}
+
 export interface TwoLinks {
   /** Who links first. What hangs over that link falls long enough for the other to link, too. */
   first: number;
@@ -632,6 +642,7 @@ export type LandBesideLoad = typeof landBesideLoad;
 export type LinkOnWire = typeof linkTogether;
 export type DieOnWire = typeof dieDuring;
 export type EndBesideMenu = typeof endBesideMenu;
+export type ChooseBesideMenu = typeof chooseBesideMenu;
 export type OpenUnderOthers = typeof openUnderOthers;
 export type MatchPastMystery = typeof matchPastMystery;
 export type WaitForLanding = typeof waitForLanding;
@@ -640,6 +651,7 @@ Object.assign(window, {
   playOnWire: play,
   dieOnWire: dieDuring,
   endBesideMenu,
+  chooseBesideMenu,
   linkOnWire: linkTogether,
   matchPastMystery,
   openUnderOthers,

@@ -4,6 +4,7 @@ import type { PlainItemKind } from '../app/scripts/inventory/types';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
 import type {
+  ChooseBesideMenu,
   Crossing,
   DieOnWire,
   EndBesideMenu,
@@ -23,6 +24,7 @@ declare global {
     playOnWire: PlayOnWire;
     dieOnWire: DieOnWire;
     endBesideMenu: EndBesideMenu;
+    chooseBesideMenu: ChooseBesideMenu;
     linkOnWire: LinkOnWire;
     matchPastMystery: MatchPastMystery;
     openUnderOthers: OpenUnderOthers;
@@ -217,6 +219,11 @@ test('the menu beside the board goes when the game is lost, and when it is won',
   for (const level of [undefined, lastLevel]) {
     expect(await page.evaluate((last) => window.endBesideMenu(last), level)).toEqual([false, false]);
   }
+  expect(errors).toEqual([]);
+});
+
+test("the menu beside the board makes way for the partner's cards", async () => {
+  expect(await page.evaluate(() => window.chooseBesideMenu())).toBe(false);
   expect(errors).toEqual([]);
 });
 

@@ -81,6 +81,8 @@ export interface CoopRewardViewDeps
   setRunning(running: boolean): void;
   /** Buttons that are held now count as no new press. */
   resetGameplayInput(): void;
+  /** The menu beside the match would hide a card, and hear none of the keys. */
+  closeSideMenu(): void;
   isModalBlocked(): boolean;
   resumeGameplayIfNotPaused(): void;
 

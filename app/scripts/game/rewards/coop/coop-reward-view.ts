@@ -74,6 +74,7 @@ export function createCoopRewardView(deps: CoopRewardViewDeps): CoopRewardView {
   function openCards({ payload }: SharedDialogEntry, spectator: boolean): Promise<void> {
     const { roll, rerolls } = recordField(payload);
     putOwnRevealOff();
+    deps.closeSideMenu();
     waiting.length = 0;
     return new Promise((ready) => {
       const isOpen = deps.open(fromCoopHand(roll, deps.cardDefs()), {

@@ -105,6 +105,7 @@ function createPlayers(overrides: Partial<CardChoiceDialogDeps>[] = []) {
       renderPointers,
       setRunning: () => {},
       resetGameplayInput: () => {},
+      closeSideMenu: () => {},
       isModalBlocked: () => modal.active !== null,
       resumeGameplayIfNotPaused: () => {},
       jackpotContexts: new Map(),

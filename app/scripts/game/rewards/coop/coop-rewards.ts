@@ -50,6 +50,9 @@ export function createCoopRewards(
       ),
     setRunning: (running) => void api._playGate.setRunning(running),
     resetGameplayInput: () => api._resetGameplayInputState({ syncGamepadButtons: true }),
+    closeSideMenu() {
+      if (api._pauseSessionController.versusPauseOpen) api.hidePauseMenu();
+    },
     isModalBlocked: () => runMode.coopModalBlocked,
     resumeGameplayIfNotPaused: () => api.resumeGameplayIfNotPaused(),
 
