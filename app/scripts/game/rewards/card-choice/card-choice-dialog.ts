@@ -277,6 +277,8 @@ export function createExperienceDialogController(deps: CardChoiceDialogDeps): Ca
       // A dialog that has just been closed comes in anew.
       void root.offsetWidth;
       root.classList.add('active');
+      // They need room of their own: the cards would jump if they came later.
+      drawPointers();
       deps.playOpenSound();
       const skip = root.querySelector<HTMLButtonElement>('.xp-skip');
       const reroll = root.querySelector<HTMLButtonElement>('.xp-reroll');

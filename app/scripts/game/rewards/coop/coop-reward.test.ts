@@ -135,6 +135,8 @@ const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 it('shows both players the cards of one, who alone gets the card', async () => {
   const [host, guest] = createPlayers();
   host.ask('a', 'b', 'c');
+  // The cards leave room for the pointers from the first.
+  expect([host, guest].map(({ pointers }) => pointers())).toEqual(Array(2).fill([0, [1, 1]]));
   await wait(620);
   for (const { faces, focused } of [host, guest]) {
     expect(faces()).toEqual(['a', 'b', 'c']);
