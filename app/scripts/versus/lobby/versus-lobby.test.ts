@@ -346,6 +346,25 @@ it('shows a bot’s line only to its target, and only from the match', async () 
   expect(bridge.onQuickMessage.mock.calls).toMatchObject([[{ text: 'Hola', from: 'bot:expert', round: 1 }]]);
 });
 
+it('leaves the message alone that is being typed when the stored ones come back from the service', async () => {
+  const { lobby, open, $ } = lobbyBench();
+  await open();
+  const [first, second] = [0, 1].map((place) => $<HTMLInputElement>(`[data-quick-message="${place}"]`));
+  function type(field: HTMLInputElement, text: string): void {
+    field.value = text;
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+  }
+  type(first!, 'Hello');
+  first!.dispatchEvent(new Event('change', { bubbles: true }));
+  const sent = lobby.quickMessages();
+  type(second!, 'Wel');
+  lobby.setQuickMessages(sent);
+  expect([first!.value, second!.value]).toEqual(['Hello', 'Wel']);
+  second!.dispatchEvent(new Event('change', { bubbles: true }));
+  lobby.setQuickMessages(['From', 'afar']);
+  expect([first!.value, second!.value]).toEqual(['From', 'afar']);
+});
+
 describe('the host’s piece', () => {
   it('changes with its arrows, and is remembered for the invitation', async () => {
     const { open, act, sent } = lobbyBench([player('ana')]);

@@ -38,7 +38,14 @@ export function createQuickMessages(lobby: LobbyContext): QuickMessages {
   const stored = () =>
     normalizeVersusQuickMessageValues(bridge.quickMessages(state.experienceMode), bridge.language());
   let messages = stored();
+  /** The place whose text is being typed, until that is the player's choice. */
+  let typedPlace = -1;
   let hintGamepad: boolean | null = null;
+
+  /** The service repeats what was stored last, while the next message is already being typed. */
+  function takeOver(values: QuickMessage[]): void {
+    messages = values.map((value, place) => (place === typedPlace ? (messages[place] ?? value) : value));
+  }
 
   const copy = (): QuickMessage[] => structuredClone(messages);
 
@@ -103,15 +110,20 @@ export function createQuickMessages(lobby: LobbyContext): QuickMessages {
     renderQuickMessages,
     renderQuickHint,
     hintGamepad: () => hintGamepad,
-    commit: () => bridge.onQuickMessagesChange(copy(), state.experienceMode),
+
+    commit() {
+      typedPlace = -1;
+      bridge.onQuickMessagesChange(copy(), state.experienceMode);
+    },
 
     reload() {
+      typedPlace = -1;
       messages = stored();
     },
 
     setQuickMessages(values, mode = state.experienceMode) {
       if (mode === state.experienceMode) {
-        messages = normalizeVersusQuickMessageValues(values, bridge.language(), { defaults: false });
+        takeOver(normalizeVersusQuickMessageValues(values, bridge.language(), { defaults: false }));
         if (state.open) renderQuickMessages();
       }
       return copy();
@@ -122,6 +134,7 @@ export function createQuickMessages(lobby: LobbyContext): QuickMessages {
       if (messages[index] === undefined) return;
       const text = trimVersusQuickMessage(field.value);
       messages[index] = text;
+      typedPlace = index;
       showText(field, text);
     },
 
