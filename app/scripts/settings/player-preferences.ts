@@ -1,5 +1,9 @@
 import { readStored, writeStored } from '../i18n/languages';
-import type { normalizeVersusQuickMessageValues, QuickMessage } from '../rules/versus/quick-messages';
+import {
+  areStandardQuickMessages,
+  type normalizeVersusQuickMessageValues,
+  type QuickMessage,
+} from '../rules/versus/quick-messages';
 import type { VersusRules } from '../rules/versus/versus-rules';
 
 /** The modes whose players talk to each other in quick messages. */
@@ -68,7 +72,9 @@ export function createPlayerPreferences(deps: PlayerPreferencesDeps): PlayerPref
     storeRules: (rules) => store(rulesKey(), deps.normalizeVersusRules(rules)),
     readMessages(mode) {
       const stored = read(ownKey(MESSAGE_KEYS[mode]));
-      return stored ? normalizeMessages(stored.value, false) : normalizeMessages(null, true);
+      // A profile also holds what nobody has chosen, in the language of the day on which it was saved.
+      const isChosen = stored && !areStandardQuickMessages(stored.value);
+      return isChosen ? normalizeMessages(stored.value, false) : normalizeMessages(null, true);
     },
     storeMessages: (messages, mode) => store(ownKey(MESSAGE_KEYS[mode]), normalizeMessages(messages, false)),
   };

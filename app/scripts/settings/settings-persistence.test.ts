@@ -124,6 +124,20 @@ test.each([
   expect(sent).toHaveLength(meanwhile === 'change' ? 2 : 1);
 });
 
+test('only messages that the player has written outlast a change of language', () => {
+  const { settings, language } = createBench();
+  const versusQuickMessages = ['Good luck!', 'Nice move!', 'Oops!', 'Well played!'];
+  settings._applyRemoteSettings({
+    versusQuickMessages,
+    coopQuickMessages: ['Hi', ...versusQuickMessages.slice(1)],
+  });
+  language.language = 'es';
+  expect([settings._readVersusQuickMessages()[0], settings._readCoopQuickMessages()[0]]).toEqual([
+    '¡Buena suerte!',
+    'Hi',
+  ]);
+});
+
 test('what one player has changed is never sent as the next one', () => {
   const { settings, identity, sent } = createBench();
   settings.saveSettings(1, 2);

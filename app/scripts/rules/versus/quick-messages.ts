@@ -61,6 +61,14 @@ export function normalizeVersusQuickMessageValues(
   });
 }
 
+/** Whether these are the four of some language, as they come with the game. */
+export const areStandardQuickMessages = (values: unknown): boolean =>
+  Array.isArray(values) &&
+  Object.values(DEFAULT_MESSAGES).some(
+    (standard) =>
+      values.length === standard.length && standard.every((text, index) => text === values[index]),
+  );
+
 /** −1 for anything that is no direction. */
 export const versusQuickDirectionIndex = (direction: unknown): number =>
   VERSUS_QUICK_DIRECTIONS.indexOf(direction as QuickDirection);

@@ -365,6 +365,13 @@ it('leaves the message alone that is being typed when the stored ones come back 
   expect([first!.value, second!.value]).toEqual(['From', 'afar']);
 });
 
+it('says the messages that nobody has written in the language of the day, without being opened again', () => {
+  const { lobby, bridge } = lobbyBench();
+  Object.assign(bridge, { language: () => 'es' });
+  lobby.refreshLanguage();
+  expect(lobby.quickMessages()[0]).toBe('¡Buena suerte!');
+});
+
 describe('the host’s piece', () => {
   it('changes with its arrows, and is remembered for the invitation', async () => {
     const { open, act, sent } = lobbyBench([player('ana')]);

@@ -67,6 +67,7 @@ export function createVersusLobby(bridge: VersusLobbyBridge): VersusLobby {
   function refreshLanguage(): void {
     challenges.refreshLanguage();
     banner?.refreshLanguage();
+    quick.refreshLanguage();
     if (!state.screen) return;
     renderFixedTexts(lobby, state.screen);
     email.refreshEmailDialog();

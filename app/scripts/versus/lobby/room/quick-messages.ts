@@ -23,6 +23,8 @@ export interface QuickMessages
   > {
   /** Reads the stored messages again. */
   reload(): void;
+  /** Messages that nobody has changed are in the player's language. */
+  refreshLanguage(): void;
   receiveQuickMessage(packet: QuickMessageMessage): void;
   renderQuickMessages(): void;
   renderQuickHint(): void;
@@ -120,6 +122,8 @@ export function createQuickMessages(lobby: LobbyContext): QuickMessages {
       typedPlace = -1;
       messages = stored();
     },
+
+    refreshLanguage: () => takeOver(stored()),
 
     setQuickMessages(values, mode = state.experienceMode) {
       if (mode === state.experienceMode) {
