@@ -224,6 +224,19 @@ describe('the players', () => {
     expect([$('.vs-toast').textContent, ids(SLOTS)]).toEqual([toast, seated]);
   });
 
+  it('offers the match to an address as soon as the room is free again', async () => {
+    const { lobby, world, open, act, $ } = lobbyBench();
+    world.hosted = hostedRoom();
+    await open();
+    await act('email');
+    const match = $<HTMLButtonElement>('[data-email-mode="match"]');
+    expect(match.disabled).toBe(true);
+    world.hosted = null;
+    lobby.challenges.invalidate();
+    await pass(200);
+    expect(match.disabled).toBe(false);
+  });
+
   it('keeps the first human for co-op, and invites only who is online', async () => {
     const { world, open, act, ids, sent } = lobbyBench([player('ana'), player('bob')]);
     await open();

@@ -70,7 +70,6 @@ export function createVersusLobby(bridge: VersusLobbyBridge): VersusLobby {
     quick.refreshLanguage();
     if (!state.screen) return;
     renderFixedTexts(lobby, state.screen);
-    email.refreshEmailDialog();
     exit.render();
     renderLobby(lobby);
     shell.renderPreparation();

@@ -143,6 +143,7 @@ export function renderLobby(lobby: LobbyContext): void {
   const restoreFocus = rememberFocus(lobby, screen);
   renderDiscovery(lobby, screen);
   renderRoom(lobby, screen);
+  lobby.email.refreshEmailDialog();
   restoreFocus();
   const selected = lobby.focus.selected();
   if (selected?.classList.contains(FOCUS_MARK)) lobby.tooltip.show(selected);
