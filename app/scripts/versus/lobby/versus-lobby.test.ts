@@ -107,13 +107,15 @@ describe('the screen', () => {
     control.click();
     expect([control.isConnected, ids(SLOTS)]).toEqual([false, ['ana']]);
 
-    // A press that ends beside its control has no click.
-    $('[data-action="match-add"]').dispatchEvent(new Event('pointerdown', { bubbles: true }));
-    const row = $('.vs-player');
-    lobby.refreshLanguage();
-    window.dispatchEvent(new Event('pointerup'));
-    await pass(100);
-    expect(row.isConnected).toBe(false);
+    // A press that ends beside its control has no click, and one that opens a menu has no end.
+    for (const end of ['pointerup', 'contextmenu']) {
+      $('[data-action="match-add"]').dispatchEvent(new Event('pointerdown', { bubbles: true }));
+      const row = $('.vs-player');
+      lobby.refreshLanguage();
+      window.dispatchEvent(new Event(end));
+      await pass(100);
+      expect(row.isConnected).toBe(false);
+    }
   });
 
   it('shows a room that waits in its own mode, and the answer of the last guest to leave it', async () => {

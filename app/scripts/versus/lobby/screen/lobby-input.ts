@@ -111,7 +111,8 @@ export function listenToScreen(lobby: LobbyContext, screen: VersusLobbyView, sig
   }
 
   popover.listen(screen.duelPopover, signal);
-  for (const type of ['pointerup', 'pointercancel'])
+  // A browser's menu opens at the press, and keeps its end to itself.
+  for (const type of ['pointerup', 'pointercancel', 'contextmenu'])
     environment.window.addEventListener(type, awaitClick, { signal, capture: true });
   environment.window.addEventListener('resize', onResize, { signal });
   environment.window.addEventListener('keydown', (event) => onLobbyKeydown(lobby, screen, event), {
