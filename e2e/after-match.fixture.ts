@@ -4,6 +4,7 @@ import { normalizeVersusRules } from '../app/scripts/rules/versus/versus-rules';
 import type { Challenge, ChallengeGameMode, PlayerCard } from '../app/scripts/rules/wire/challenge';
 import type { ClientMessage } from '../app/scripts/rules/wire/socket';
 import { extendPorts } from '../app/scripts/runtime/extend-ports';
+import { PAD_BUTTON } from '../app/scripts/runtime/gamepad-layout';
 import { activeChallenge, publishedLobby } from '../app/scripts/runtime/lobby-window';
 import {
   beatBoss,
@@ -323,6 +324,22 @@ async function openCreditsFromPause(): Promise<void> {
   await click('#btn-settings-credits');
 }
 
+/** A controller holds the quick messages open when the menu beside the match opens. Answers whether they were, and are. */
+async function openMenuOverWheel(): Promise<boolean[]> {
+  const { game } = seat;
+  const wheel = game._versusQuickMessageInput;
+  const buttons = Array.from({ length: 17 }, (_, index) => ({ pressed: index === PAD_BUTTON.r1 }));
+  await signIn();
+  await playMatch('versus');
+  const isOpen = await until(seat, () =>
+    wheel.handleGamepad({ buttons, axes: [0, 0] } as unknown as Gamepad),
+  );
+  game.showPauseMenu();
+  const staysOpen = wheel.source() !== '';
+  await quit();
+  return [isOpen, staysOpen];
+}
+
 /** How a player comes to a moment at which nothing is played, and what he sees then. */
 const MOMENTS = {
   'the banner of a won level': [winLevel, '#level-complete-banner.show'],
@@ -513,6 +530,7 @@ const afterMatchBench = {
   followFriend,
   loseCoopGame,
   pressOverRoom,
+  openMenuOverWheel,
 };
 export type AfterMatchBench = typeof afterMatchBench;
 

@@ -107,6 +107,10 @@ test.each<UnderRoom>(["a level's guide", "the boss's words"])(
   },
 );
 
+test("the menu beside a match closes a controller's quick messages", async () => {
+  expect(await page.evaluate(() => window.afterMatchBench.openMenuOverWheel())).toEqual([true, false]);
+});
+
 test('nothing has failed unseen', () => {
   expect(errors.filter((error) => !error.includes('ERR_CONNECTION_REFUSED'))).toEqual([]);
 });

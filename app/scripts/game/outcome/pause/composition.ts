@@ -94,6 +94,7 @@ export function createPauseRuntimeComposition(api: GameplayControlPorts): PauseR
     renderActiveCards: () => api.renderPauseActiveCards(),
     resetControllerRepeat: () => api._controllerInputState.resetRepeat(),
     stopGameplayInput() {
+      api._closeVersusQuickMessageWheel();
       api._stopHeldMove();
       api._stopFastDropHold();
       api._stopMouseFastDrop();
