@@ -187,6 +187,11 @@ describe('decisions', () => {
 });
 
 describe('the notice', () => {
+  it('names the guest of an open room who has yet to answer', async () => {
+    await game.deliver(room({ participants: [guest('Ben', 'accepted'), guest('Cleo')] }));
+    expect(texts('.challenge-name')).toEqual(['Cleo']);
+  });
+
   it('accepts once with Enter, unlocks the sound and holds the player in the room', async () => {
     const getAudioCtx = vi.fn();
     createVersusInvitationAudioUnlock({ notice: game.notice, getAudioCtx });

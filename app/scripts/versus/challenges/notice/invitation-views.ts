@@ -88,7 +88,7 @@ export function createInvitationViews(context: ChallengeContext, parts: NoticePa
       ];
     },
     outgoing({ gameMode, participants }) {
-      const friend = participants[0]!;
+      const friend = participants.find(({ status }) => status === 'pending') ?? participants[0]!;
       const who = identity(friend, { line: t('inviteSent'), rated: gameMode !== 'coop' });
       const cancel = button('cancel-preflight', t('cancelInvite'), context.busy());
       return [box('challenge-row', modeIcon(gameMode), avatar(friend), who, cancel), hint()];
