@@ -9,7 +9,7 @@ import {
   type TrailerCaptureSessionDeps,
 } from './capture-session';
 import type { TimerFacilities } from './capture-timers';
-import { walkMenuToCampaign } from './menu-walk';
+import { isMapOpen, walkMenuToCampaign } from './menu-walk';
 import { isPresentation } from './presentation';
 import type { ScenePlanDeps } from './scene-plan';
 
@@ -105,6 +105,8 @@ export function createTrailerCaptureRuntime(deps: TrailerCaptureRuntimeDeps): Tr
       deps.clearCurrent();
     },
     launchFirstScene(globalLevel, { silentAudio, onStarted }) {
+      // The map waits for the first scene's pictures. Who has left it, or begun a level there, wants no film.
+      if (!presents() && !isMapOpen(deps.document)) return session.cancel();
       deps.hideStartScreen();
       deps.startGame(globalLevel, {
         demo: true,

@@ -6,8 +6,11 @@ const isMoving = (menu: HTMLElement): boolean =>
     (move) => hasEnd(move) && (move.pending || move.playState === 'running'),
   );
 
+export const isMapOpen = (document: Document): boolean =>
+  document.querySelector('#start-screen.campaign-worlds-open') !== null;
+
 const isMapShown = (document: Document): boolean =>
-  document.querySelector('#start-screen.campaign-worlds-open') !== null &&
+  isMapOpen(document) &&
   document.querySelector(
     '#campaign-worlds-screen:not(.is-loading-art, .is-campaign-entry) .campaign-world-card[data-world-id="1"]',
   ) !== null;
@@ -29,5 +32,8 @@ export async function walkMenuToCampaign(document: Document, context: TourContex
   await lookFor(context, () => !isMoving(menu), STEP_MS);
   if (!context.isCurrent() || !(await pause(context, 500))) return false;
   campaign.click();
-  return lookFor(context, () => isMapShown(document), STEP_MS);
+  if (!(await lookFor(context, () => isMapOpen(document), STEP_MS))) return false;
+  // Whoever leaves the map on the way has other plans than a film.
+  await lookFor(context, () => isMapShown(document) || !isMapOpen(document), STEP_MS);
+  return context.isCurrent() && isMapShown(document);
 }
