@@ -41,6 +41,18 @@ describe('a turned board', () => {
     expect(game.bench.gravitySession.piecesSettled()).toBe(true);
   });
 
+  it('takes along what sits on a block', () => {
+    const rider = new Object3D();
+    const game = turnsBench("a' . .", { flip: { riders: () => [rider] } });
+    const host = game.grid().flat().find(Boolean)!.obj;
+    rider.position.copy(host.position);
+    const { x } = rider.position;
+    game.flip.requestFlip();
+    while (rider.position.x === x) game.frame();
+    expect(game.flip.active).toBe(true);
+    expect(rider.position).toEqual(host.position);
+  });
+
   it.each([
     ['on a slot', 4, 0, 9],
     ['between two slots', 4, -0.4, 8],

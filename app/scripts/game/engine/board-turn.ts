@@ -151,6 +151,7 @@ export function createBoardTurn(api: GameplayControlAssemblyPorts): BoardTurn {
     canFlip,
     onBegin: () =>
       cancelHookSteals(api._gameBoard.grid, { shield: api._hookShieldView, awards: api._hudAwards }, now()),
+    riders: () => api._versusParasiteSession.objects(),
     setTurnClip,
     onCommitted() {
       capture.arm();

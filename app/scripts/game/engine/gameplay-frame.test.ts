@@ -108,7 +108,7 @@ describe('the order of a frame', () => {
     [
       'exchanging boards',
       { boardExchange: true },
-      ['syncEnvironmentalProtectionVisuals', 'updateVersusBoardExchange'],
+      ['syncEnvironmentalProtectionVisuals', 'updateVersusBoardExchange', 'updateMouseAimGuide'],
     ],
     [
       'not running',

@@ -172,6 +172,7 @@ function runFrame(deps: GameplayFrameDeps, begun: Phases, now: number, delta: nu
   }
   if (read.boardExchange?.()) {
     step.updateVersusBoardExchange(delta);
+    step.updateMouseAimGuide(now);
     return;
   }
   if (read.running() && step.updateBoardFlip?.(delta)) return;

@@ -48,6 +48,8 @@ export interface DrainTimerOptions {
 export interface ParasiteSession {
   /** In the order in which they came. The live list. */
   readonly entries: Parasite[];
+  /** What is seen of them, for whoever carries the board's blocks away. */
+  objects(): SceneObject[];
   eligibleHosts(board: ParasiteBoard): BoardCell[];
   add(entry: Parasite): void;
   attachSwarm(swarm: ParasiteSwarm): { attached: number };
@@ -175,6 +177,8 @@ export function createVersusParasiteSession(deps: ParasiteSessionDeps): Parasite
 
   return {
     entries,
+    objects: () =>
+      entries.flatMap(({ waitSprite, drainSprite, shadowSprite }) => [waitSprite, drainSprite, shadowSprite]),
     eligibleHosts,
     attachSwarm,
     remove,

@@ -33,6 +33,8 @@ export interface BoardFlipSessionDeps extends BoardFlipRelayoutDeps {
   /** False while the board moves or something on it is being resolved. */
   canFlip(): boolean;
   onBegin?(): void;
+  /** What sits on the blocks and turns with them. */
+  riders?(): readonly SceneObject[];
   /** Cuts the picture off at the board's edge while the board turns. */
   setTurnClip?(active: boolean): void;
   onCommitted?(): void;
@@ -101,12 +103,11 @@ export function createBoardFlipSession(deps: BoardFlipSessionDeps): BoardFlipSes
       const clock = flipClockOf(tile);
       setClock(clock, clock.boardFlipIntervalMs ?? BOARD_FLIP_INTERVAL_MS);
     }
-    const objects = [...deps.grid().flat(), deps.current(), deps.peer?.()].flatMap((carrier) =>
-      carrier?.obj ? [carrier.obj] : [],
-    );
+    const carriers = [...deps.grid().flat(), deps.current(), deps.peer?.()];
+    const objects = carriers.flatMap((carrier) => (carrier?.obj ? [carrier.obj] : []));
     turn = {
       elapsedMs: 0,
-      motion: startBoardFlipMotion(objects, deps.boardVisual?.()),
+      motion: startBoardFlipMotion([...objects, ...(deps.riders?.() ?? [])], deps.boardVisual?.()),
       committed: false,
       gravityApplied: false,
       fastFallScheduled: false,

@@ -42,6 +42,7 @@ export type VersusBoardExchangePorts = Pick<
   | '_boardGravitySession'
   | '_boardGravityView'
   | '_boardLevelState'
+  | '_bombBlastOverlay'
   | '_clearAllLavaHeatVisuals'
   | '_clearVersusParasiteState'
   | '_cursedStatueRefreshTexture'
@@ -60,6 +61,7 @@ export type VersusBoardExchangePorts = Pick<
   | '_startNextVersusShrinkZoneAttack'
   | '_startNextVersusWallAttack'
   | '_updateGearIndicators'
+  | '_versusParasiteSession'
   | '_versusPendingAttacks'
   | '_versusPieceRain'
   | '_versusWallAttackCanStart'
@@ -171,12 +173,16 @@ export function createVersusBoardExchangeRuntime(api: VersusBoardExchangePorts):
   const board = createLiveBoard(api);
   const session = createVersusBoardExchangeSession({
     ...board,
+    objects: () => [...board.objects(), ...api._versusParasiteSession.objects()],
     canStart: () => api._runMode.versus && Boolean(api._gameBoard.current) && api._versusWallAttackCanStart(),
     freeze() {
       const wasRunning = api._runMode.running;
       api._runMode.running = false;
       api._resetGameplayInputState({ syncGamepadButtons: true });
       if (api._gameBoard.ghostObj) api._gameBoard.ghostObj.visible = false;
+      // They show where the blocks are, and wouldn't fly with them.
+      api._bombBlastOverlay.update();
+      api._blackHoleVisuals.clear();
       return wasRunning;
     },
     resume() {

@@ -11,7 +11,10 @@ function player(cols: number, cells: AuthoredBoard) {
   const challenge = { state: 'started', match: {} };
   const gridVisuals = new Group();
   const returnCard = vi.fn();
+  const parasite = new Group();
+  new Group().add(parasite);
   Object.assign(bench.ports, {
+    _versusParasiteSession: { objects: () => [parasite] },
     window: { QuorravelActiveChallenge: challenge },
     gridVisuals,
     createGhostGroup: () => new Group(),
@@ -28,6 +31,7 @@ function player(cols: number, cells: AuthoredBoard) {
     challenge,
     gridVisuals,
     returnCard,
+    parasite,
     capture,
     fly: bench.session.updateVersusBoardExchange,
   };
@@ -70,6 +74,16 @@ describe('board exchange', () => {
     expect([ana.dimensions.cols, ben.dimensions.cols]).toEqual([5, 8]);
     expect([ana.runMode.running, ben.runMode.running, ana.gridVisuals.scale.x]).toEqual([true, true, 1]);
     expect(old.filter((object) => object.parent)).toEqual([]);
+  });
+
+  it('takes a parasite along with its block', () => {
+    const { session, board, fly, parasite, capture } = player(8, RICH);
+    const host = board.grid[13][4]!.obj;
+    parasite.position.copy(host.position);
+    session._applyVersusBoardExchangeAttack('a1', capture());
+    fly(0.4);
+    expect(host.position.x).toBeLessThan(-1);
+    expect(parasite.position.x).toBe(host.position.x);
   });
 
   it('keeps a grown hole, and drops a fast fall and an invader’s marks', () => {
