@@ -157,8 +157,15 @@ async function race(player: PlayerPage): Promise<void> {
   const id = await invite(player, RACE);
   await accept(player, id);
   await steer(page);
+  // Such an attack waits for a board on which it can act, with its card beside the rival.
+  await page.evaluate(() => {
+    const attack = { id: crypto.randomUUID(), kind: 'hallucinations' };
+    window.QuorravelTest.game._receiveVersusAttack(attack, { from: '' });
+  });
   await winLevel(page);
   await page.waitForSelector('.campaign-worlds-open .is-auto-continue:not(.is-loading-art)', PATIENCE);
+  const card = page.locator('.versus-attack-popover');
+  expect([await card.count(), await card.isVisible()]).toEqual([1, false]);
   await pressKeys(page, 'Enter', 'Space', 'Delete', 'ArrowDown', 'Escape');
   await page.waitForFunction(() => window.QuorravelTest.game._runProgress.level === 2, null, PATIENCE);
   await steer(page);
