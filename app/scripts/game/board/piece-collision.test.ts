@@ -87,7 +87,7 @@ describe('the slots around the piece', () => {
   });
 
   it('are blocked by a piece from a rival until it settles', () => {
-    const invader = { phase: 'falling', col: 2, vy: slotY(4) - 0.5 };
+    const invader = { phase: 'falling', col: 2, vy: slotY(4) - 0.5, lockTimer: 0 };
     const collision = collisionOn(EIGHT_WIDE, { invasionPiece: () => invader });
     expect([3, 4, 5, 6].filter((row) => collision.cellBlocksCurrentAt(row, 2))).toEqual([4, 5]);
     invader.phase = 'settling';

@@ -1,5 +1,5 @@
 import { isBoardCollectibleType, PORTAL_TYPE } from '../../rules/block-table';
-import { BOARD_ROWS } from '../../rules/board-tuning';
+import { BOARD_ROWS, CURRENT_LANDING_GRACE_SECONDS } from '../../rules/board-tuning';
 import { HALF_HEIGHT, slotX, slotY } from '../../rules/slot-center';
 import type { FallingPiece } from '../piece/types';
 import type { BoardCell, Grid, GridSlot, SceneObject } from './types';
@@ -16,6 +16,15 @@ export interface WallRise {
   moving: readonly { cell: BoardCell; obj: SceneObject }[];
 }
 
+export interface RivalPiece {
+  phase?: string;
+  col: number;
+  vy: number;
+  /** Seconds rested on support. */
+  lockTimer: number;
+  portalAnim?: unknown;
+}
+
 export interface BoardCollisionDeps {
   grid(): Grid;
   cols(): number;
@@ -23,7 +32,7 @@ export interface BoardCollisionDeps {
   /** Whether the co-op partner's piece is in the way. */
   coopPeerOverlaps(col: number, y: number): boolean;
   /** The piece that a versus rival sent onto this board. */
-  invasionPiece(): { phase?: string; col: number; vy: number } | null | undefined;
+  invasionPiece(): RivalPiece | null | undefined;
   wallRise(): WallRise | null | undefined;
 }
 
@@ -133,9 +142,24 @@ export function createBoardCollision(deps: BoardCollisionDeps): BoardCollision {
     return invasionPieceCovers(row, col) || slotStopsCurrent(row, col) || visualCellBlocksCurrentAt(row, col);
   }
 
+  /**
+   * A rival's piece whose landing is due waits for the board to be resolved. The board may wait for the very piece
+   * that lies on it, as for what a cascade has dropped through a portal: that one lands first.
+   */
+  function waitingInvasionPieceCovers(row: number, col: number): boolean {
+    const invader = deps.invasionPiece();
+    return (
+      Boolean(invader) &&
+      !invader!.portalAnim &&
+      invader!.lockTimer >= CURRENT_LANDING_GRACE_SECONDS &&
+      invasionPieceCovers(row, col)
+    );
+  }
+
   function cellSupportsCurrentAt(row: number, col: number): boolean {
     if (row > LAST_ROW) return true;
     if (row < 0 || col < 0 || col >= deps.cols()) return false;
+    if (waitingInvasionPieceCovers(row, col)) return true;
     // What is still falling away from here carries nothing: a piece would land above a gap.
     return slotStopsCurrent(row, col) || isCellSeenAt(row, col, row);
   }

@@ -143,6 +143,24 @@ describe('a falling piece', () => {
     expect([bench.piece.row, bench.piece.lockTimer]).toEqual([5, 0]);
   });
 
+  it.each([
+    ['hangs over a rival’s piece that may still move on', { lockTimer: 0.2 }, false],
+    ['lands on one that is due itself, but waits for the board', { lockTimer: 0.3 }, true],
+    ['never on one in a portal', { lockTimer: 0.3, portalAnim: {} }, false],
+  ])('%s', (_, rest, lands) => {
+    const activePiece = { phase: 'falling', col: 1, vy: slotY(13), ...rest };
+    const bench = pieceBench(EMPTY, {
+      piece: 'a',
+      col: 1,
+      row: 10,
+      ports: { _versusInvasionState: { outbound: null, inbound: { activePiece } } },
+    });
+    const { obj } = bench.piece;
+    bench.fallFor(2);
+    expect(obj.position.y).toBe(slotY(12));
+    expect(bench.rules.gameBoard.current?.obj !== obj).toBe(lands);
+  });
+
   it.each(['a', 'An'])('ends the game when it has to land above the board: %s', (piece) => {
     const column = Array(14).fill('b').join('\n');
     const bench = pieceBench(column, { piece, row: -1 });
