@@ -225,10 +225,12 @@ export function createPieceTurnController(
   /**
    * What hangs comes down before the next piece: it stood on an item that this one took, on a wall that it broke or
    * on blocks that a player has cleared away, or was turned onto it with the board.
+   *
+   * A piece in play may take and carry more until it lands: a cascade that ends beside it leaves that to its landing.
    */
   function dropWhatHangs(): boolean {
-    const collected = itemCollected;
-    itemCollected = false;
+    const collected = itemCollected && !gameBoard.current;
+    if (collected) itemCollected = false;
     const blockers = [...services.currentGravityBlockers(), ...services.pushedGravityHoldBlockers()];
     return services.applyGravity({ blockers }) || collected;
   }

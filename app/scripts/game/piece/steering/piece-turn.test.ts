@@ -153,6 +153,15 @@ describe('the end of a turn', () => {
     expectBoard(grid, ". . b'");
   });
 
+  it('leaves what a piece in play carries to its landing, so that a cascade beside it can end', () => {
+    const bench = pieceBench('a . .\n. . .', { piece: 'b', row: 13 });
+    bench._refreshPushGravity();
+    expect(bench._resolveTurnEndBoardEffects()).toBe(false);
+    bench.fallFor(0.31);
+    expect(bench.rules.gameBoard.current).toBeNull();
+    expect(bench.rules.boardLevelState.resolvingCombo).toBeTruthy();
+  });
+
   it('waits with rewards until the board has come to rest', () => {
     let settled = false;
     let released = 0;
