@@ -14,6 +14,7 @@ const guide = { controlsGuideSupported: z.int().optional(), controlsGuideSeen: z
 const round = { round: z.int() };
 const level = { ...round, level: z.int() };
 const loss = { cause: text(20) };
+const ownLoss = { ...loss, botScores: z.record(playerId, score).optional() };
 const lastRank = { score: score.optional(), health: score.optional() };
 const target = { targetId: playerId };
 
@@ -49,8 +50,8 @@ export const challengeRequest = z.discriminatedUnion('action', [
   action('level_finish', level),
   action('level_complete', { ...level, score }),
   action('heartbeat', {}),
-  action('eliminate', { ...loss, ...lastRank, botScores: z.record(playerId, score).optional() }),
-  action('forfeit', loss),
+  action('eliminate', { ...ownLoss, ...lastRank }),
+  action('forfeit', ownLoss),
   action('bot_ready_world', { ...target, ...round }),
   action('bot_level_finish', { ...target, ...level }),
   action('bot_level_complete', { ...target, ...level, score }),

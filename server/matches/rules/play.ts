@@ -92,12 +92,12 @@ function report(
   const { world } = match;
   const { now } = moment;
   if (told.action === 'heartbeat') return;
+  if ('botScores' in told && player.id === record.challenge.host.id) noteBotScores(record, told.botScores);
   if (told.action === 'forfeit') {
     giveUp(record, match, player, told.cause, moment);
     return;
   }
   if (told.action === 'eliminate') {
-    if (player.id === record.challenge.host.id) noteBotScores(record, told.botScores);
     noteLastRank(record, player, told);
     die(record, match, player, told.cause, now);
     return;

@@ -330,6 +330,13 @@ describe('the end', () => {
       (g) => g.act('a', { action: 'eliminate', cause: 'skull', botScores: { [JUNIOR]: 1, [HAL]: 2 } }),
       `${HAL}:1: ${JUNIOR}:2:score a:3:skull`,
     ],
+    [
+      'also when their host gives up a race that nobody got on in',
+      [JUNIOR, HAL],
+      FULL_RACE,
+      (g) => g.act('a', { action: 'forfeit', cause: 'abandon', botScores: { [JUNIOR]: 1, [HAL]: 2 } }),
+      `${HAL}:1: ${JUNIOR}:2:score a:3:abandon`,
+    ],
     ['bots play on after their host died', ['b', HAL], DEATHMATCH, (g) => g.die('a'), undefined],
     [
       'and are lost when he falls silent',

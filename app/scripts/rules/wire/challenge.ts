@@ -192,11 +192,17 @@ export interface LastRank {
   health?: number;
 }
 
+interface Loss {
+  cause?: string;
+  /** A host's bots may be all that is left: between them, these decide. */
+  botScores?: Record<string, number>;
+}
+
 /** What a player reports about their own game, and a host about a bot's. */
 export type PlayerReport =
   | { action: 'heartbeat' }
-  | ({ action: 'eliminate'; cause?: string; botScores?: Record<string, number> } & LastRank)
-  | { action: 'forfeit'; cause?: string }
+  | ({ action: 'eliminate' } & Loss & LastRank)
+  | ({ action: 'forfeit' } & Loss)
   | { action: 'level_finish'; round: number; level: number }
   | { action: 'level_complete'; round: number; level: number; score: number }
   | { action: 'ready_world'; round: number };

@@ -54,7 +54,10 @@ it('beats every ten seconds, whatever the clock says, and forfeits only when the
   document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
   expect(actions()).toEqual(['heartbeat', 'heartbeat']);
   window.dispatchEvent(new Event('pagehide'));
-  expect(send).toHaveBeenLastCalledWith('forfeit', 'm1', { data: { cause: 'disconnect' }, keepalive: true });
+  expect(send).toHaveBeenLastCalledWith('forfeit', 'm1', {
+    data: { cause: 'disconnect', botScores: { 'bot:1': 40 } },
+    keepalive: true,
+  });
   expect(match.canPlay('m1')).toBe(false);
   expect(['ben', 'ana', 'ana'].map((id) => takeLeftMatch(sessionStorage, id))).toEqual([false, true, false]);
 });
@@ -152,7 +155,10 @@ it('lets a beaten racer wait undisturbed, or abandon', () => {
   for (const press of drops) press();
   expect(isLeft()).toBe(false);
   button?.click();
-  expect(send).toHaveBeenLastCalledWith('forfeit', 'm1', { data: { cause: 'abandon' }, keepalive: true });
+  expect(send).toHaveBeenLastCalledWith('forfeit', 'm1', {
+    data: { cause: 'abandon', botScores: { 'bot:1': 40 } },
+    keepalive: true,
+  });
 });
 
 it('a result is not closed by the fingers that still play', () => {

@@ -61,12 +61,17 @@ export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
     bridge.onResult(challenge);
   }
 
+  /** With every loss: the bots of this page may be the only ones left, and need a winner. */
+  function botsAtLoss(): { botScores?: Record<string, number> } {
+    const botScores = bridge.botScores();
+    return Object.keys(botScores).length > 0 ? { botScores } : {};
+  }
+
   function report({ challenge, localLoss, localCause, lastRank }: Stay): Promise<unknown> {
-    const botScores = localLoss === 'eliminate' ? bridge.botScores() : {};
     const data = {
       ...(localCause && { cause: localCause }),
       ...lastRank,
-      ...(Object.keys(botScores).length > 0 && { botScores }),
+      ...(localLoss && botsAtLoss()),
     };
     const action = localLoss === 'abandon' ? 'forfeit' : (localLoss ?? 'heartbeat');
     return bridge.send(action, challenge.id, { data });
@@ -172,7 +177,8 @@ export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
       const { challenge, localLoss } = left;
       retiredIds.add(challenge.id);
       if (notify && challenge.state === 'started') {
-        const data = { cause: cause ?? (localLoss === 'abandon' ? 'abandon' : 'disconnect') };
+        const why = cause ?? (localLoss === 'abandon' ? 'abandon' : 'disconnect');
+        const data = { cause: why, ...botsAtLoss() };
         bridge.send('forfeit', challenge.id, { data, keepalive: true }).catch(() => {});
       }
     }
