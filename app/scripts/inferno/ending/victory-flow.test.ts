@@ -196,6 +196,9 @@ describe('a victory', () => {
     await settle();
     expect(await interrupt()).toEqual(['music', 'pages, rank 12']);
     expect(await interrupt()).toEqual(['music', 'pages, rank 12']);
+    // As for a player who leaves the pages to follow a friend.
+    await flow.register();
+    expect(log).toEqual([]);
   });
 
   it('waits for the prompt of a record', async () => {

@@ -96,7 +96,7 @@ export function createInfernoVictoryFlow(deps: InfernoVictoryDeps): InfernoVicto
     begin(gemImage, { resumed = false, recorded = false, onRecorded } = {}) {
       if (started && !resumed) return;
       started = true;
-      recordStarted = false;
+      recordStarted = recorded;
       noteRecorded = onRecorded;
       if (!resumed) {
         deps.recordGameFinished();
