@@ -303,6 +303,17 @@ async function fightForAMinute(): Promise<number[]> {
   return [atFirst, game.normalFallCellsPerSecond()];
 }
 
+/** Loses right after a blow for which the boss has something to say. Answers whether he says it over the lost game. */
+async function loseAfterBlow(health: number): Promise<boolean> {
+  const { game } = seat;
+  await start('the boss');
+  game._inferno.damage(game._inferno.health - health);
+  game.triggerGameOver();
+  const end = seat.clock.now + AFTERMATH_MS;
+  await until(seat, () => game._infernoIntro.active || seat.clock.now >= end);
+  return game._infernoIntro.active;
+}
+
 /** Wins a designer's playtest and confirms that. The editor has no screen here, and the menu is not to take its place. */
 async function winPlaytest(): Promise<'menu' | 'no menu'> {
   await start('a playtest');
@@ -418,6 +429,7 @@ const soloBench = {
   keepsNewerGame,
   startBeforePlace,
   fightForAMinute,
+  loseAfterBlow,
   sufferEachHazard,
   winPlaytest,
 };

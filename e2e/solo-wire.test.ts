@@ -94,6 +94,10 @@ test('every hazard of a survival run strikes, and a hidden queue shows again aft
   expect(await page.evaluate(() => window.soloBench.sufferEachHazard())).toBe(10);
 });
 
+test('the boss has no word for who loses right after the blow that would make him speak', async () => {
+  expect(await page.evaluate(() => window.soloBench.loseAfterBlow(4000))).toBe(false);
+});
+
 test('at the boss, pieces fall faster with every minute', async () => {
   const [atFirst, later] = await page.evaluate(() => window.soloBench.fightForAMinute());
   expect(later).toBeGreaterThan(atFirst);

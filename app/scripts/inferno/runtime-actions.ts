@@ -144,6 +144,8 @@ export function createInfernoRuntimeActions(api: InfernoRuntimeActionsDeps): Inf
     },
 
     showStory(name, complete) {
+      // A blow takes its time to show, in which the player can lose.
+      if (name !== 'finale' && api._playGate.isHeldBy('skull death', 'game over')) return;
       api._runMode.running = false;
       if (api._specialIntroSession.active) api._abortSpecialIntroForMatchEnd();
       api._infernoIntro.show(() => {
