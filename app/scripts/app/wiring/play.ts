@@ -112,7 +112,7 @@ export function createBoardKeySession(game: GamePorts): HorizontalInputSession {
       paused: game._runMode.paused,
       demo: game._runMode.demo,
       adminBot: game._runMode.adminBot,
-      versus: game._runMode.versus,
+      hasQuickMessages: game._runMode.versus || game._runMode.coop,
       startScreenHidden: game.document.getElementById('start-screen')?.style.display === 'none',
       blockingOverlay: game._hasBlockingOverlayOpen(),
       quickMessageActive: Boolean(game._versusQuickMessageInput.source()),

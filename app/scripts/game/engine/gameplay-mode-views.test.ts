@@ -42,15 +42,21 @@ const ALL_RELEASED = ['no pointer', 'no rival', 'no render state', 'no wheel'];
 
 test('the rival view is translated and filled once, and its pointer bound each time', () => {
   const { views, log } = setup();
-  views.activateViews({ demo: false, versus: true });
+  views.activateViews({ demo: false, versus: true, coop: false });
   views.ensureVersus();
   expect(log).toEqual(['aim', 'translated', 'panel', 'pointer', 'wheel', 'pointer', 'wheel']);
 });
 
 test('the demo has neither aim guide nor rival', () => {
   const { views, log } = setup();
-  views.activateViews({ demo: true, versus: false });
+  views.activateViews({ demo: true, versus: false, coop: false });
   expect(log).toEqual(['no aim', ...ALL_RELEASED]);
+});
+
+test('co-op has the messages without the rival', () => {
+  const { views, log } = setup();
+  views.activateViews({ demo: false, versus: false, coop: true });
+  expect(log).toEqual(['aim', ...ALL_RELEASED, 'wheel']);
 });
 
 test('a view that fails to go does not keep the others', () => {

@@ -42,7 +42,7 @@ export interface GameplayModeViewDeps {
 export interface GameplayModeViewSession {
   ensureVersus(): void;
   releaseVersus(): void;
-  activateViews(game: { demo: boolean; versus: boolean }): void;
+  activateViews(game: { demo: boolean; versus: boolean; coop: boolean }): void;
   setBodyModes(modes: GameplayBodyModes): void;
   clearBodyModes(): void;
 }
@@ -81,11 +81,12 @@ export function createGameplayModeViewSession(deps: GameplayModeViewDeps): Gamep
   return {
     ensureVersus,
     releaseVersus,
-    activateViews({ demo, versus }) {
+    activateViews({ demo, versus, coop }) {
       if (demo) deps.releaseMouseAim();
       else deps.mountMouseAim();
       if (versus) ensureVersus();
       else releaseVersus();
+      if (coop) deps.mountQuickWheel(document);
     },
     setBodyModes(modes) {
       for (const mode of BODY_MODES) document.body.classList.toggle(`${mode}-mode`, Boolean(modes[mode]));

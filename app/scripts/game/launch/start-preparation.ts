@@ -39,7 +39,7 @@ export interface GameplayStartPreparationServices {
   resetSurvivalHazards(): void;
   resetBombDrought(): void;
   installVersusMode(versus: boolean): void;
-  activateModeViews(game: { demo: boolean; versus: boolean }): void;
+  activateModeViews(game: { demo: boolean; versus: boolean; coop: boolean }): void;
   clearVersusRank(): void;
   configureVersusPieceSequence(options: GameplayStartOptions): void;
   configureVersusMissionRules(options: GameplayStartOptions): void;
@@ -122,7 +122,7 @@ export function createGameplayStartPreparation(deps: GameplayStartPreparationDep
       deps.resetSurvivalHazards();
       deps.resetBombDrought();
       deps.installVersusMode(versus);
-      deps.activateModeViews({ demo, versus });
+      deps.activateModeViews({ demo, versus, coop });
       deps.installCoopMode(session);
       deps.clearVersusRank();
       // The match's seed and rules come before the level: a duel takes its time limit from them.

@@ -34,6 +34,8 @@ export function lobbyBench(users: Player[] = []) {
     reachable: true,
     revision: 1,
     rules: {} as Partial<VersusRules>,
+    /** By mode. */
+    quickMessages: {} as Record<string, string[]>,
     social: {
       users,
       socialRevision: 1,
@@ -88,7 +90,7 @@ export function lobbyBench(users: Player[] = []) {
     onRulePreferencesChange(rules) {
       world.rules = rules;
     },
-    quickMessages: () => null,
+    quickMessages: (mode) => world.quickMessages[mode] ?? null,
     operational: () => true,
     activity: () => 'available',
     language: () => 'en',

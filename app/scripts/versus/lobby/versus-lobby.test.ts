@@ -387,6 +387,15 @@ it('says the messages that nobody has written in the language of the day, withou
   expect(lobby.quickMessages()[0]).toBe('¡Buena suerte!');
 });
 
+it('offers a guest who came past the lobby the messages of the match’s mode', async () => {
+  const { lobby, world, open } = lobbyBench();
+  world.quickMessages = { versus: ['a', 'b', 'c', 'd'], coop: ['1', '2', '3', '4'] };
+  const challenge = started({}, { gameMode: 'coop' });
+  world.answers.challenges = () => ({ hosted: null, incoming: [challenge], ignoredIds: [] });
+  await open();
+  expect(lobby.quickMessages()).toEqual(['1', '2', '3', '4']);
+});
+
 describe('the host’s piece', () => {
   it('changes with its arrows, and is remembered for the invitation', async () => {
     const { open, act, sent } = lobbyBench([player('ana')]);

@@ -1,4 +1,5 @@
 import { activeChallenge, publishedLobby } from '../../../runtime/lobby-window';
+import { openPartnerPlace } from '../../../versus/rival/people/partner-place';
 import {
   createVersusQuickMessageRuntime,
   type VersusQuickMessageRuntime,
@@ -22,9 +23,17 @@ export function wireQuickMessages(api: VersusInteractionAssemblyPorts): VersusQu
       messages: publishedLobby(window)?.quickMessages?.(),
       heldInput: () => api._heldGameplayInput,
     }),
-    readMessages: () => api._readVersusQuickMessages(),
+    readMessages: () => api._readMultiplayerQuickMessages(api._runMode.coop ? 'coop' : 'versus'),
     sendMessage: (index) => publishedLobby(window)?.sendQuickMessage?.(index),
     playConfirm: () => api.playMenuConfirmSound(),
+    openPartnerPlace: () =>
+      openPartnerPlace({
+        document,
+        requestFrame: api.requestFrame,
+        cancelFrame: api.cancelFrame,
+        partnerPiece: () => api._coopPeerPieceSession.piece?.obj.position,
+        stagePointFromWorld: api.stagePointFromWorld,
+      }),
 
     hasBlockingOverlay: () => api._hasBlockingOverlayOpen(),
     stopHeldMove: () => api._stopHeldMove(),

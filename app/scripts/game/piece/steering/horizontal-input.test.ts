@@ -107,7 +107,7 @@ describe('Left and Right', () => {
     adminBot: false,
     blockingOverlay: false,
     quickMessageActive: false,
-    versus: false,
+    hasQuickMessages: false,
     ctrlKey: false,
     waitingForSpace: false,
     bonusPhase: null,
@@ -116,7 +116,7 @@ describe('Left and Right', () => {
   it.each([
     [{}, true],
     [{ ctrlKey: true }, true],
-    [{ ctrlKey: true, versus: true }, false],
+    [{ ctrlKey: true, hasQuickMessages: true }, false],
     [{ bonusPhase: 'done' }, true],
     [{ bonusPhase: 'count' }, false],
     [{ paused: true }, false],

@@ -9,7 +9,8 @@ export interface HorizontalCaptureState {
   blockingOverlay: boolean;
   /** A quick message is being typed. */
   quickMessageActive: boolean;
-  versus: boolean;
+  /** The match has a wheel of quick messages. */
+  hasQuickMessages: boolean;
   ctrlKey: boolean;
   /** The level's end waits for the player's confirmation. */
   waitingForSpace: boolean;
@@ -22,8 +23,8 @@ export function canCaptureGameplayHorizontalInput(state: HorizontalCaptureState)
   if (!state.running || state.paused || state.demo || !state.startScreenHidden || state.adminBot)
     return false;
   if (state.blockingOverlay || state.quickMessageActive || state.waitingForSpace) return false;
-  // With Ctrl, an arrow picks a message on the versus wheel.
-  if (state.versus && state.ctrlKey) return false;
+  // With Ctrl, an arrow picks a message on the wheel.
+  if (state.hasQuickMessages && state.ctrlKey) return false;
   return !state.bonusPhase || state.bonusPhase === 'done';
 }
 

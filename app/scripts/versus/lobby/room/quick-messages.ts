@@ -37,8 +37,8 @@ export interface QuickMessages
 export function createQuickMessages(lobby: LobbyContext): QuickMessages {
   const { bridge, state, t } = lobby;
   const { crypto } = bridge.environment;
-  const stored = () =>
-    normalizeVersusQuickMessageValues(bridge.quickMessages(state.experienceMode), bridge.language());
+  const stored = (mode = state.experienceMode) =>
+    normalizeVersusQuickMessageValues(bridge.quickMessages(mode), bridge.language());
   let messages = stored();
   /** The place whose text is being typed, until that is the player's choice. */
   let typedPlace = -1;
@@ -50,6 +50,12 @@ export function createQuickMessages(lobby: LobbyContext): QuickMessages {
   }
 
   const copy = (): QuickMessage[] => structuredClone(messages);
+
+  /** A guest may have come to the match past the lobby, which then still shows the messages of the other mode. */
+  function inUse(): readonly QuickMessage[] {
+    const mode = state.activeMatch?.gameMode ?? state.experienceMode;
+    return mode === state.experienceMode ? messages : stored(mode);
+  }
 
   /** Of a stranger's translations, only texts are looked at. */
   function displayed(message: unknown): string {
@@ -108,7 +114,7 @@ export function createQuickMessages(lobby: LobbyContext): QuickMessages {
   }
 
   return {
-    quickMessages: copy,
+    quickMessages: () => structuredClone([...inUse()]),
     renderQuickMessages,
     renderQuickHint,
     hintGamepad: () => hintGamepad,
@@ -143,7 +149,7 @@ export function createQuickMessages(lobby: LobbyContext): QuickMessages {
     },
 
     sendQuickMessage(index) {
-      const text = messages[Number(index)];
+      const text = inUse()[Number(index)];
       const round = scope();
       if (text === undefined || !displayed(text).trim() || !round || !isPlaying()) return false;
       return lobby.socket.send({ action: 'quick.message', id: crypto.randomUUID(), ...round, text });

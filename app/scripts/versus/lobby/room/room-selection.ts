@@ -153,7 +153,7 @@ export function createRoomSelection(lobby: LobbyContext): RoomSelection {
     },
 
     onPreaccepted(challenge) {
-      state.experienceMode = challenge.gameMode === 'coop' ? 'coop' : 'versus';
+      lobby.setExperienceMode(challenge.gameMode);
       state.roomView = isCoop(state) ? 'guests' : 'rules';
       bridge.onPreaccepted(challenge);
       if (state.open) lobby.render();

@@ -5,6 +5,7 @@ import { clockedPage } from '../../clocked-page.fixture';
 import { mountVersusOpponentView } from '../board/opponent-view';
 import { createOpponentAttackNotices } from './attack-notices';
 import { createVersusOpponentAvatarsView } from './avatars-view';
+import { openPartnerPlace } from './partner-place';
 import { createVersusQuickMessageRuntime } from './quick-message-runtime';
 import { mountVersusQuickWheelView } from './quick-wheel-view';
 
@@ -26,10 +27,11 @@ export function matchAgainst(rivals: string, { out = '', watched = 'a' } = {}) {
     participants: [...rivals].map(card),
     match: { players, world: { round: 1, phase: 'playing' } },
   } as Challenge;
-  const mode = { versus: true, running: true, paused: false, demo: false };
+  const mode = { versus: true, coop: false, running: true, paused: false, demo: false };
   const state = { watched, locked: false, downHeld: false, mode, places: new Map<string, number>() };
   const spies = { renderStats: vi.fn(), startHeldMove: vi.fn(), sendMessage: vi.fn((_: number) => true) };
   const nothing = () => {};
+  const partnerPiece = { x: 1, y: 2 };
   const page = clockedPage();
   page.window.QuorravelActiveChallenge = challenge;
   page.window.QuorravelVersusLobby = { connected: () => true };
@@ -56,6 +58,14 @@ export function matchAgainst(rivals: string, { out = '', watched = 'a' } = {}) {
       setPortalSlideDirection: nothing,
       startFastDrop: nothing,
       playConfirm: nothing,
+      openPartnerPlace: () =>
+        openPartnerPlace({
+          document,
+          requestFrame: page.requestFrame,
+          cancelFrame: page.cancelFrame,
+          partnerPiece: () => partnerPiece,
+          stagePointFromWorld: (x, y) => ({ x: 100 * x, y: 700 - 100 * y }),
+        }),
       consumeKey: nothing,
       markKeyboard: nothing,
       markGamepad: nothing,
@@ -87,5 +97,5 @@ export function matchAgainst(rivals: string, { out = '', watched = 'a' } = {}) {
     restoreQuickMessages: quick.bubbles.restore,
   });
   view.render(challenge);
-  return { ...spies, challenge, state, quick, notices, view };
+  return { ...spies, challenge, state, partnerPiece, quick, notices, view };
 }

@@ -95,3 +95,19 @@ test('a message waits for a notice, follows its sender, and is shown once', () =
   quick.clear();
   expect([speech(), vi.getTimerCount()]).toEqual([null, 0]);
 });
+
+test('a co-op partner speaks from the falling piece, and from where it was when there is none', () => {
+  const { quick, state, partnerPiece } = matchAgainst('a');
+  Object.assign(state.mode, { versus: false, coop: true });
+  quick.bubbles.show(said('one'));
+  const place = find('.coop-partner-place');
+  const seen = () => [place?.style.left, place?.style.top, place?.classList.contains('is-high')];
+  expect([speech()?.parentElement, ...seen()]).toEqual([place, '100px', '450px', false]);
+  Object.assign(partnerPiece, { x: 2, y: 6.5 });
+  vi.advanceTimersByTime(100);
+  expect(seen()).toEqual(['200px', '0px', true]);
+  // The game may end under the last words.
+  state.mode.coop = false;
+  vi.advanceTimersByTime(3340);
+  expect([speech(), find('.coop-partner-place'), vi.getTimerCount()]).toEqual([null, null, 0]);
+});

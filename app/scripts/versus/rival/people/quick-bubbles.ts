@@ -2,6 +2,7 @@ import { localizeVersusQuickMessage } from '../../../rules/versus/quick-messages
 import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
 import type { ReceivedQuickMessage } from '../../lobby/lobby-types';
 import { createOpponentAvatarBubbleQueue, type OpponentAvatarBubbleQueue } from './bubble-queue';
+import type { PartnerPlace } from './partner-place';
 import { QUICK_BUBBLE_CLASS, shownPortrait } from './portrait';
 
 export interface VersusQuickMessageBubblesDeps
@@ -9,14 +10,17 @@ export interface VersusQuickMessageBubblesDeps
   getSelfId(): string | null | undefined;
   getChallengeId(): string | undefined;
   getLang(): string;
-  isVersusMode(): boolean;
+  isInMatch(): boolean;
+  isCoop(): boolean;
+  /** A co-op partner has no portrait. */
+  openPartnerPlace(): PartnerPlace;
   /** Shared with the attack notices. */
   bubbleQueue?: OpponentAvatarBubbleQueue;
 }
 
 export type QuickBubblePacket = Partial<Pick<ReceivedQuickMessage, 'id' | 'from' | 'text' | 'challengeId'>>;
 
-/** What the rivals say, in speech bubbles on their portraits. */
+/** What the others say, in speech bubbles: on the rivals' portraits, over a partner's piece. */
 export interface VersusQuickMessageBubbles {
   /** The portrait that shows this rival now. */
   anchor(playerId: string): HTMLElement | null;
@@ -32,6 +36,7 @@ interface Speech {
   startedAt: number;
   hideAt: number;
   expiresAt: number;
+  partnerPlace: PartnerPlace | null;
 }
 
 // The two animations have these lengths in the style sheet too.
@@ -55,11 +60,12 @@ export function createVersusQuickMessageBubbles(
 
   const anchor = (playerId: string) =>
     playerId === deps.getSelfId() ? null : shownPortrait(document, playerId);
-  const bubbleOf = (sender: string) => anchor(sender)?.querySelector<HTMLElement>(`.${QUICK_BUBBLE_CLASS}`);
+  const placeOf = (sender: string) => speaking.get(sender)?.partnerPlace?.element ?? anchor(sender);
+  const bubbleOf = (sender: string) => placeOf(sender)?.querySelector<HTMLElement>(`.${QUICK_BUBBLE_CLASS}`);
 
   function attach(sender: string, speech: Speech, now: number): void {
-    const portrait = anchor(sender);
-    if (!portrait || now >= speech.expiresAt) return;
+    const place = placeOf(sender);
+    if (!place || now >= speech.expiresAt) return;
     const present = bubbleOf(sender);
     if (present?.dataset.messageId === speech.messageId) {
       if (now >= speech.hideAt) startHiding(present);
@@ -76,13 +82,14 @@ export function createVersusQuickMessageBubbles(
     if (now >= speech.hideAt) startHiding(bubble);
     else if (age >= ENTRY_MS) bubble.classList.add('is-restored');
     else if (age > 0) bubble.style.setProperty('animation-delay', `-${Math.min(age, ENTRY_MS - 1)}ms`);
-    portrait.append(bubble);
+    place.append(bubble);
   }
 
   function speak(sender: string, messageId: string, text: string, done: () => void) {
     const startedAt = performance.now();
     const hideAt = startedAt + SHOWN_MS;
-    const speech = { messageId, text, startedAt, hideAt, expiresAt: hideAt + HIDING_MS };
+    const partnerPlace = deps.isCoop() ? deps.openPartnerPlace() : null;
+    const speech = { messageId, text, startedAt, hideAt, expiresAt: hideAt + HIDING_MS, partnerPlace };
     const hideTimer = deps.startTimeout(() => startHiding(bubbleOf(sender)), SHOWN_MS);
     const removeTimer = deps.startTimeout(() => {
       end();
@@ -92,8 +99,9 @@ export function createVersusQuickMessageBubbles(
     function end(): void {
       deps.cancelTimeout(hideTimer);
       deps.cancelTimeout(removeTimer);
-      speaking.delete(sender);
       bubbleOf(sender)?.remove();
+      speaking.delete(sender);
+      partnerPlace?.release();
     }
 
     speaking.set(sender, speech);
@@ -120,7 +128,7 @@ export function createVersusQuickMessageBubbles(
 
     show({ id, from, text: message, challengeId }) {
       const text = localizeVersusQuickMessage(message, deps.getLang()).trim();
-      if (!deps.isVersusMode() || !from || from === deps.getSelfId() || !text) return;
+      if (!deps.isInMatch() || !from || from === deps.getSelfId() || !text) return;
       if (challengeId !== deps.getChallengeId()) return;
       const now = performance.now();
       if (id && !markSeen(id, now)) return;

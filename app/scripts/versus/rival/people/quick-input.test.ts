@@ -47,8 +47,9 @@ test('only a message that went out starts the wait', () => {
   expect(sendMessage.mock.calls.flat()).toEqual([2, 0, 3]);
 });
 
-test('an arrow that is still held goes back to the piece', () => {
+test.each(['versus', 'coop'])('an arrow that is still held goes back to the piece in %s', (mode) => {
   const { quick, state, startHeldMove } = matchAgainst('a');
+  Object.assign(state.mode, { versus: false, coop: false, [mode]: true });
   type(quick.input, '+Control +ArrowLeft -Control +Control +ArrowDown -Control');
   expect(startHeldMove.mock.calls).toEqual([[1]]);
   expect(state.downHeld).toBe(true);

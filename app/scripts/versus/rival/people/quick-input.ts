@@ -15,7 +15,8 @@ export interface VersusQuickMessageInputDeps
   getLang(): string;
   getSelfId(): string | null | undefined;
   getMessages(): readonly QuickMessage[];
-  isVersusMode(): boolean;
+  /** Against rivals, or with a partner. */
+  isInMatch(): boolean;
   isRunning(): boolean;
   isPaused(): boolean;
   isDemo(): boolean;
@@ -64,7 +65,7 @@ export function createVersusQuickMessageInput(deps: VersusQuickMessageInputDeps)
   let lastSentAt = 0;
 
   function canUse(): boolean {
-    if (!deps.isVersusMode() || !deps.isRunning() || deps.isPaused() || deps.isDemo()) return false;
+    if (!deps.isInMatch() || !deps.isRunning() || deps.isPaused() || deps.isDemo()) return false;
     if (deps.hasBlockingOverlay()) return false;
     const challenge = activeChallenge(window);
     if (challenge?.state !== 'started' || challenge.match?.world.phase !== 'playing') return false;

@@ -27,7 +27,7 @@ export interface VersusQuickMessageRuntime {
 
 export interface VersusQuickMessageRuntimeDomainDeps
   extends VersusQuickMessageInputDeps,
-    Pick<VersusQuickMessageBubblesDeps, 'startTimeout' | 'cancelTimeout'> {
+    Pick<VersusQuickMessageBubblesDeps, 'startTimeout' | 'cancelTimeout' | 'isCoop' | 'openPartnerPlace'> {
   getChallenge(): Challenge | null | undefined;
 }
 
@@ -52,7 +52,7 @@ export function createVersusQuickMessageRuntimeDomain(
 }
 
 export interface QuickMessageLiveState {
-  mode: { versus: boolean; running: boolean; paused: boolean; demo: boolean };
+  mode: { versus: boolean; coop: boolean; running: boolean; paused: boolean; demo: boolean };
   language: string;
   userId: string | null | undefined;
   challenge: Challenge | null | undefined;
@@ -62,11 +62,12 @@ export interface QuickMessageLiveState {
 }
 
 type FromLiveState =
+  | 'isCoop'
   | 'getLang'
   | 'getSelfId'
   | 'getChallenge'
   | 'getMessages'
-  | 'isVersusMode'
+  | 'isInMatch'
   | 'isRunning'
   | 'isPaused'
   | 'isDemo'
@@ -88,9 +89,14 @@ export interface VersusQuickMessageRuntimeDeps
 export function createVersusQuickMessageRuntime(
   deps: VersusQuickMessageRuntimeDeps,
 ): VersusQuickMessageRuntime {
+  function isInMatch(): boolean {
+    const { versus, coop } = deps.liveState().mode;
+    return versus || coop;
+  }
+
   function resumeDirection(direction: QuickDirection): void {
     const live = deps.liveState();
-    if (!live.mode.running || live.mode.paused || !live.mode.versus) return;
+    if (!live.mode.running || live.mode.paused || !isInMatch()) return;
     if (direction === 'down') {
       live.heldInput().downHeld = true;
       deps.startFastDrop();
@@ -107,7 +113,8 @@ export function createVersusQuickMessageRuntime(
       getSelfId: () => deps.liveState().userId,
       getChallenge: () => deps.liveState().challenge,
       getMessages: () => deps.liveState().messages ?? deps.readMessages(),
-      isVersusMode: () => deps.liveState().mode.versus,
+      isInMatch,
+      isCoop: () => deps.liveState().mode.coop,
       isRunning: () => deps.liveState().mode.running,
       isPaused: () => deps.liveState().mode.paused,
       isDemo: () => deps.liveState().mode.demo,
