@@ -76,7 +76,13 @@ async function tryUnsavedLevel(page: Page): Promise<void> {
   await untilPieceFalls(page);
   expect(await playedFloor(page)).toBe(1);
   await page.keyboard.press('Escape');
-  await page.locator('#pause-overlay.active #pause-menu').getByText('QUIT').click();
+  const pauseMenu = page.locator('#pause-overlay.active #pause-menu');
+  await pauseMenu.getByText('SETTINGS').click();
+  // The level screen waits behind them, and neither covers them nor hears their keys.
+  await page.click('#lang-btn-en');
+  await page.keyboard.press('Control+z');
+  await page.click('.settings-back-hint');
+  await pauseMenu.getByText('QUIT').click();
   await page.waitForFunction(() => !window.QuorravelTest.game._editorMode.playtest);
 }
 

@@ -17,11 +17,13 @@ export const LOBBY_OPEN = 'versus-lobby-open';
 /**
  * The screens that open over any other, the foremost first, each with its section; their style sheets say the same.
  * What lies behind them stays open: behind the map between two levels of a match, behind the lobby while a friend is
- * invited.
+ * invited, behind the settings of a paused game that was started there.
  */
 const OVER_OTHERS = [
   { name: MAP_OPEN, section: 'campaign-worlds-screen' },
   { name: LOBBY_OPEN, section: 'versus-lobby' },
+  { name: 'credits-open', section: 'credits-screen' },
+  { name: 'settings-open', section: 'settings-screen' },
 ];
 
 /**
