@@ -111,7 +111,10 @@ test('a guest gets past a failed list, and a late world does not take the page',
 
   await page.click('.online-detail-play');
   await untilPieceFalls(page);
-  await page.evaluate(() => window.QuorravelTest.game.showStartScreen());
+  // The way back to the world's page outlives a look at the settings.
+  await pressKeys(page, 'Escape', 'ArrowUp', 'Enter');
+  await sees(page, '.settings-open');
+  await pressKeys(page, 'Escape', 'ArrowDown', 'Enter');
 
   // Who leaves while a practice loads isn't fetched back by it.
   await page.click(`${SHOWN_PAGE} [data-practice-level="1"]`);

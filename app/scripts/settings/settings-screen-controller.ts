@@ -57,7 +57,8 @@ export function createSettingsScreenController(deps: SettingsScreenControllerDep
     screen.classList.remove('splash');
     deps.releaseSplashPrompt(document);
     deps.closeInventory();
-    if (screen.classList.contains('online-open')) deps.closeCommunity();
+    // A paused game that was started in the community still leads back there.
+    if (returnTarget === 'menu' && screen.classList.contains('online-open')) deps.closeCommunity();
     screen.classList.remove('rankings-open');
     screen.classList.add(OPEN_MARK);
     screen.style.display = 'flex';
