@@ -112,7 +112,13 @@ test('a guest gets past a failed list, and a late world does not take the page',
   await page.click('.online-detail-play');
   await untilPieceFalls(page);
   // The way back to the world's page outlives a look at the settings.
-  await pressKeys(page, 'Escape', 'ArrowUp', 'Enter');
+  const quit = '#pause-overlay.active [data-pause-action="menu-principal"]';
+  await pressKeys(page, 'Escape');
+  await page.hover(quit);
+  await pressKeys(page, 'Escape', 'Escape');
+  // A mouse that lies where an entry appears doesn't choose it.
+  await sees(page, `${quit}:hover`);
+  await pressKeys(page, 'ArrowUp', 'Enter');
   await sees(page, '.settings-open');
   await pressKeys(page, 'Escape', 'ArrowDown', 'Enter');
 

@@ -200,7 +200,7 @@ export function createControlsIntroController(deps: ControlsIntroDeps): Controls
     if (!button) return;
     const select = () => setSelected(buttons().indexOf(button));
     button.addEventListener('focus', select, { signal });
-    button.addEventListener('pointerenter', select, { signal });
+    button.addEventListener('pointermove', select, { signal });
     button.addEventListener(
       'click',
       (event) => {

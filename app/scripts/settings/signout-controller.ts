@@ -79,7 +79,7 @@ export function createSignoutController(deps: SignoutControllerDeps): SignoutCon
     });
     for (const [index, button] of buttons().entries()) {
       const select = () => setSelection(index, { focus: false });
-      button.addEventListener('pointerenter', select);
+      button.addEventListener('pointermove', select);
       button.addEventListener('focus', select);
     }
     deps.applyI18n();

@@ -66,7 +66,7 @@ export function mountHintDialogView(
   saveButton.addEventListener('click', actions.save);
   for (const button of buttons) {
     button.addEventListener('focus', () => select(button));
-    button.addEventListener('pointerenter', () => select(button));
+    button.addEventListener('pointermove', () => select(button));
   }
   root.addEventListener('pointerdown', (event) => event.stopPropagation());
   document.body.append(root);

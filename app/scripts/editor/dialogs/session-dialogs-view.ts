@@ -64,7 +64,7 @@ export function bindEditorSessionDialogsView(view: ParentNode, handlers: EditorS
   onClick(view, ['btn-delete-level-close', 'btn-delete-level-cancel'], () => handlers.closeDelete());
   onClick(view, ['btn-delete-level-confirm'], () => handlers.confirmDelete());
   for (const [index, id] of ['btn-delete-level-cancel', 'btn-delete-level-confirm'].entries())
-    for (const type of ['focus', 'pointerenter'])
+    for (const type of ['focus', 'pointermove'])
       part(view, id)?.addEventListener(type, () => handlers.focusDelete(index));
 
   onClick(view, ['btn-publish-world-close', 'btn-publish-world-cancel'], () => handlers.closePublish(false));

@@ -177,7 +177,7 @@ export function createEditorRecentPopupView(deps: EditorRecentPopupViewDeps): Ed
   }
 
   function bind({ element, action }: PopupControl, index: number): void {
-    element.addEventListener(action.kind === 'size' ? 'pointerdown' : 'pointerenter', () =>
+    element.addEventListener(action.kind === 'size' ? 'pointerdown' : 'pointermove', () =>
       deps.select(index),
     );
     if (action.kind === 'size') return;

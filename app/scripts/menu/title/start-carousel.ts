@@ -147,7 +147,6 @@ export function createStartCarousel(deps: StartCarouselDeps): StartCarousel {
     if (!menu) return false;
     listening = new AbortController();
     const { signal } = listening;
-    menu.addEventListener('pointerover', followPointer, { signal });
     menu.addEventListener('pointermove', followPointer, { signal });
     menu.addEventListener('click', takeClick, { signal });
     if (left.isPlayOpen) playLayer.setOpen(true, { animate: false, preferredAction: left.action });

@@ -88,7 +88,6 @@ export function createPauseViewController(deps: PauseViewControllerDeps): PauseV
   function bindEntries(overlay: HTMLElement, signal: AbortSignal): void {
     for (const item of overlay.querySelectorAll<HTMLElement>('#pause-menu .start-menu-item')) {
       const point = () => deps.onPoint(deps.visibleItems().indexOf(item));
-      item.addEventListener('pointerenter', point, { signal });
       item.addEventListener('pointermove', point, { signal });
       item.addEventListener('click', () => deps.onActivate(deps.visibleItems().indexOf(item)), { signal });
     }

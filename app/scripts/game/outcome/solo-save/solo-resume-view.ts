@@ -189,7 +189,7 @@ export function createSoloResumeView(deps: SoloResumeViewDeps): SoloResumeView {
         },
       };
       buttons.forEach((button, index) => {
-        button.addEventListener('pointerenter', () => session.select(index));
+        button.addEventListener('pointermove', () => session.select(index));
         button.addEventListener('click', () => {
           session.select(index);
           session.choose();
