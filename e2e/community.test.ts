@@ -60,8 +60,12 @@ test('by keys, a player finishes a campaign, rates it and finds it again', {
   await expect.poll(standing, PATIENCE).toMatchObject({ body: { played: true, vote: 'down' } });
 
   await sees(page, '.rankings-community #rankings-screen :text("Ana"):visible');
-  await pressKeys(page, 'Escape');
+  // A key that is held leaves one screen.
+  await page.keyboard.down('Escape');
   await sees(page, `${SHOWN_PAGE} .online-detail-rate:enabled`);
+  await page.keyboard.down('Escape');
+  await page.keyboard.up('Escape');
+  expect(await page.locator(SHOWN_PAGE).count()).toBe(1);
   await pressKeys(page, 'Escape');
   await expect.poll(idsIn(page, '#online-recent-campaigns-grid'), PATIENCE).toEqual(['the-grand-tour']);
   expect(errors).toEqual([]);

@@ -55,6 +55,7 @@ function createDialogsBench(language: keyof typeof TRANSLATIONS = 'en') {
     }) as Deps;
 
   const guards = createKeyboardGuards({
+    isPlaying: () => false,
     window: page,
     document,
     navigator,

@@ -72,6 +72,7 @@ function createMenuBench(language: keyof typeof TRANSLATIONS = 'en', given: Part
     isDesktopApp: () => facts.isDesktop,
     isShortcutBlocked: () => false,
     canUseTestingShortcuts: () => facts.isAdmin,
+    isPlaying: () => false,
   });
 
   const lobby = {

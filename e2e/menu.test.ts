@@ -309,7 +309,13 @@ test('the campaign map has its own keys', async () => {
   const openMap = () =>
     page.evaluate(() => document.getElementById('start-screen')!.classList.add('campaign-worlds-open'));
   await openMap();
-  for (const key of ['ArrowUp', 'g', 'Escape']) await page.keyboard.press(key);
+  for (const key of ['ArrowUp', 'g']) {
+    await page.keyboard.down(key);
+    // Held, it starts nothing more.
+    await page.keyboard.down(key);
+    await page.keyboard.up(key);
+  }
+  await page.keyboard.press('Escape');
   expect(await take()).toEqual([
     'startSelectedCampaignWorld',
     'startSelectedCampaignWorld',

@@ -2,9 +2,13 @@ import { expect, test } from 'vitest';
 import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { createKeyboardGuards, type KeyboardGuards } from './keyboard-guards';
 
-function setup({ desktop = false, blocked = false, platform = 'Win32' } = {}) {
+function setup({ desktop = false, blocked = false, playing = false, platform = 'Win32' } = {}) {
   const calls: string[] = [];
-  const listeners = new Set<unknown>();
+  const listeners = new Set<(event: KeyboardEvent) => void>();
+  const listening = {
+    addEventListener: (_: string, listener: (event: KeyboardEvent) => void) => listeners.add(listener),
+    removeEventListener: (_: string, listener: (event: KeyboardEvent) => void) => listeners.delete(listener),
+  };
   const document = {
     fullscreenElement: null as object | null,
     documentElement: {
@@ -14,11 +18,11 @@ function setup({ desktop = false, blocked = false, platform = 'Win32' } = {}) {
       },
     },
     exitFullscreen: () => void calls.push('leave'),
-    addEventListener: (_: string, listener: unknown) => listeners.add(listener),
-    removeEventListener: (_: string, listener: unknown) => listeners.delete(listener),
+    ...listening,
   };
   const guards = createKeyboardGuards({
     window: {
+      ...listening,
       QuorravelDesktop: { toggleNativeFullscreen: () => void calls.push('toggle') },
     } as unknown as RuntimeWindow,
     document: document as unknown as Document,
@@ -26,6 +30,7 @@ function setup({ desktop = false, blocked = false, platform = 'Win32' } = {}) {
     isDesktopApp: () => desktop,
     isShortcutBlocked: () => blocked,
     canUseTestingShortcuts: () => true,
+    isPlaying: () => playing,
   });
   return { guards, document, calls, listeners };
 }
@@ -95,11 +100,32 @@ test('the same shortcut leaves full screen', () => {
   expect(calls).toEqual(['leave']);
 });
 
+test.each<[string, held: KeyboardEvent[], isHeard: boolean, options?: { playing: boolean }]>([
+  ['a press', ['Enter', ' ', 'Escape', 'Backspace', 'p', '1'].map((name) => key(name)), false],
+  ['a move', ['ArrowUp', 'Tab', 'd', 'PageDown'].map((name) => key(name)), true],
+  ['typing', [key('p', 'Ana'), key(' ', 'Ana'), key('1', ''), key('Backspace', 'Ana')], true],
+  ['a press in a text field', [key('Enter', 'Ana'), key('Escape', 'Ana'), key('Backspace', '')], false],
+  ['a drop of the piece', [key(' ')], true, { playing: true }],
+  ['a press in a game', [key('Escape'), key('Enter'), key('1')], false, { playing: true }],
+])('of a key that is held, the page hears %s: %#', (_, held, isHeard, options) => {
+  const { guards, listeners } = setup(options);
+  guards.bind();
+  const hears = (event: KeyboardEvent) => {
+    let isStopped = false;
+    const stopImmediatePropagation = () => {
+      isStopped = true;
+    };
+    for (const listener of listeners) listener({ ...event, repeat: true, stopImmediatePropagation });
+    return !isStopped;
+  };
+  expect(held.map(hears)).toEqual(held.map(() => isHeard));
+});
+
 test('binds once and leaves nothing behind', () => {
   const { guards, listeners } = setup();
   guards.bind();
   guards.bind();
-  expect(listeners.size).toBe(2);
+  expect(listeners.size).toBe(3);
   guards.release();
   expect(listeners.size).toBe(0);
 });

@@ -1,4 +1,4 @@
-import { consumeKey, digitOfKey, hasModifier, isSpaceKey } from '../runtime/dialog-keys';
+import { consumeKey, digitOfKey, hasModifier, isConfirmKey, isSpaceKey } from '../runtime/dialog-keys';
 import { isInTextField } from '../runtime/gameplay-keys';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 
@@ -7,6 +7,8 @@ export interface KeyboardGuardsDeps extends Pick<RuntimeEnvironment, 'window' | 
   /** While a demo or a help shows, no key changes the screen. */
   isShortcutBlocked(): boolean;
   canUseTestingShortcuts(): boolean;
+  /** A piece is played: holding Space drops one after the other. */
+  isPlaying(): boolean;
 }
 
 export interface BackKeyOptions {
@@ -47,7 +49,16 @@ interface PrefixedElement extends HTMLElement {
 
 const APPLE_PLATFORM = /mac|iphone|ipad|ipod/i;
 const ARROW_KEYS: ReadonlySet<string> = new Set(['ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown']);
+const BACK_AND_PAUSE_KEYS: ReadonlySet<string> = new Set(['Escape', 'Esc', 'Backspace', 'p', 'P']);
 const BOT_LETTERS: ReadonlySet<string> = new Set('aAdDsSwW');
+
+/** Whether a held key goes on writing or deleting. */
+function isHeldToType({ key, target }: KeyboardEvent): boolean {
+  if (!isInTextField(target)) return false;
+  const field = target as Partial<HTMLInputElement>;
+  if (key === 'Backspace') return field.value !== '';
+  return key === 'Enter' ? field.type === 'textarea' : key.length === 1;
+}
 
 /** A refusal changes nothing, and the player can see that. */
 async function attempt(change: () => unknown): Promise<void> {
@@ -99,6 +110,13 @@ export function createKeyboardGuards(deps: KeyboardGuardsDeps): KeyboardGuards {
   const isEscapeBackKey = (event: KeyboardEvent): boolean =>
     (event.key === 'Escape' || event.key === 'Esc') && !hasModifier(event);
 
+  /** A key that is held presses once: what opens meanwhile is not for it. Keys that move repeat. */
+  function stopHeldPress(event: KeyboardEvent): void {
+    if (!event.repeat || hasModifier(event) || isHeldToType(event)) return;
+    const isPress = isConfirmKey(event) || BACK_AND_PAUSE_KEYS.has(event.key) || digitOfKey(event) !== null;
+    if (isPress && !(isSpaceKey(event) && deps.isPlaying())) consumeKey(event);
+  }
+
   /** Old browsers leave the page with Backspace. Whoever goes back by it still gets the key. */
   function keepPage(event: KeyboardEvent): void {
     if (isBackKey(event)) event.preventDefault();
@@ -108,11 +126,14 @@ export function createKeyboardGuards(deps: KeyboardGuardsDeps): KeyboardGuards {
     bind() {
       if (isBound) return;
       isBound = true;
+      // On the window: before every screen's own listeners.
+      window.addEventListener('keydown', stopHeldPress, true);
       document.addEventListener('keydown', handleFullscreenShortcut, true);
       document.addEventListener('keydown', keepPage, true);
     },
     release() {
       isBound = false;
+      window.removeEventListener('keydown', stopHeldPress, true);
       document.removeEventListener('keydown', handleFullscreenShortcut, true);
       document.removeEventListener('keydown', keepPage, true);
     },

@@ -86,7 +86,10 @@ export function createCampaignMapKeys(deps: CampaignMapKeysDeps): (event: Keyboa
     if (isUnlockKey(event)) toggleUnlocked(event);
     else if (deps._isBackActionKey(event)) take(event, goBack);
     else if (SIDEWAYS[event.key] || UPRIGHT[event.key] || deps.isCampaignWorldStartKey(event)) {
-      take(event, () => deps.startSelectedCampaignWorld());
+      take(event, () => {
+        // It may still be held from the level before.
+        if (!event.repeat) deps.startSelectedCampaignWorld();
+      });
     }
   }
 

@@ -28,6 +28,7 @@ export function createKeyboardPorts(game: GamePorts): KeyboardPorts {
     isDesktopApp: () => game.IS_DESKTOP_APP,
     isShortcutBlocked: () => game._runMode.demo || game._specialIntroSession.active,
     canUseTestingShortcuts: () => game._canUseTestingShortcuts(),
+    isPlaying: () => game._runMode.running,
   });
   return {
     _keyboardGuards: guards,

@@ -63,6 +63,8 @@ const start = 'startSelectedCampaignWorld';
 it.each<[Mode, string, string, object?]>([
   ['campaign', 'ArrowUp', `${start}, consumed`],
   ['campaign', 'Tab', `${start}, prevented`],
+  ['campaign', 'ArrowUp', 'consumed', { repeat: true }],
+  ['campaign', 'Tab', 'prevented', { repeat: true }],
   ['campaign', 'Enter', '', { altKey: true }],
   ['campaign', 'Dead', ''],
   ['campaign', 'L', 'consumed'],

@@ -110,14 +110,17 @@ export function createCampaignMapNavigation(deps: CampaignMapNavigationDeps): Ca
     if (isPreviewKey || isBack || isArrow(event.key)) {
       consume(event);
       deps._attractorReset();
+      // It may still be held from the level before.
+      if (event.repeat) return;
       if (isBack) goBack();
       else if (!isPreviewKey) deps.startSelectedCampaignWorld();
-      else if (!event.repeat && deps._canUseTestingShortcuts()) deps.toggleCampaignUnlockAllPreview();
+      else if (deps._canUseTestingShortcuts()) deps.toggleCampaignUnlockAllPreview();
       return;
     }
     if (!deps.isCampaignWorldStartKey(event)) return;
     event.preventDefault();
     deps._attractorReset();
+    if (event.repeat) return;
     deps.startSelectedCampaignWorld();
   }
 
