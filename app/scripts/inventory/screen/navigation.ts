@@ -60,6 +60,8 @@ const ARROWS: Readonly<Record<string, readonly [dx: number, dy: number]>> = {
   ArrowDown: [0, 1],
 };
 
+const UNSEEN_FOCUS = '#inventory-content:not(.inventory-tab-focus) [data-inventory-id]';
+
 const startSelection = (): InventorySelection => ({
   selectedIdx: 0,
   activeCardId: null,
@@ -155,6 +157,8 @@ export function createInventoryNavigation(deps: InventoryNavigationDeps): Invent
       }
       return true;
     }
+    // The selection has left the focus behind, unseen: a press there would call it back.
+    if (key === 'Enter' || key === ' ') return document.activeElement?.matches(UNSEEN_FOCUS) ?? false;
     const step = { q: -1, e: 1 }[key.toLowerCase()];
     if (!step || navigation.modeNavActive || navigation.variantNavActive) return false;
     stepMode(step);
