@@ -39,7 +39,7 @@ function createHallOfFameBench() {
     const { pathname, searchParams } = new URL(String(address), 'https://backend.example');
     const answers: Record<string, object> = {
       '/worlds/public': {
-        worlds: Array.from({ length: 6 }, (_, i) => ({ worldId: `w${i + 1}`, name: `World ${i + 1}` })),
+        worlds: Array.from({ length: 12 }, (_, i) => ({ worldId: `w${i + 1}`, name: `World ${i + 1}` })),
       },
       '/campaigns/public': { campaigns: [] },
       '/highscores/top': { scores: [{ userSub: 'ann', scoreId: searchParams.get('worldId') }] },
@@ -74,7 +74,7 @@ function createHallOfFameBench() {
     isOnline: () => false,
     isAdminModeActive: () => false,
     isVideoRecording: () => false,
-    recentWorldIds: () => ['w1', 'w2', 'w3', 'w4', 'w5', 'w6'],
+    recentWorldIds: () => Array.from({ length: 12 }, (_, i) => `w${i + 1}`),
     recentCampaignIds: () => [],
     onGoldStatusChange() {},
     readHighscoresCache: readCache,

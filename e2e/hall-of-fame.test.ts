@@ -144,16 +144,24 @@ describe('the keys', () => {
   test('reach every world of the community, and lead back', async () => {
     await open({ initialMode: 'community' });
     const focused = () => page.evaluate(() => (document.activeElement as HTMLElement).dataset.worldId);
+    const isUnderHint = () =>
+      page.evaluate(() => {
+        const hint = document.querySelector('.rankings-esc-hint')!.getBoundingClientRect();
+        return document.activeElement!.getBoundingClientRect().bottom > hint.top;
+      });
     for (const [key, world] of [
       ['ArrowDown', 'w1'],
       ['ArrowRight', 'w2'],
       ['ArrowDown', 'w6'],
+      ['ArrowDown', 'w10'],
+      ['ArrowUp', 'w6'],
       ['ArrowUp', 'w2'],
       ['ArrowUp', undefined],
       ['ArrowDown', 'w1'],
     ] as const) {
       await page.keyboard.press(key);
       expect([key, await focused()]).toEqual([key, world]);
+      expect([world, await isUnderHint()]).toEqual([world, false]);
     }
     await page.keyboard.press('Enter');
     await page.waitForSelector('.rankings-podium');
