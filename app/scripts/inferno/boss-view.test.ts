@@ -74,6 +74,34 @@ describe('the boss', () => {
     expect([find('#stage').children.length, opacity.grid, boss.image()]).toEqual([1, 1, null]);
   });
 
+  it('stays inside the frame, with the gem in his hand, as the board narrows', () => {
+    const page = storyPage('<div id="game-frame"></div>');
+    const frame = page.find('#game-frame');
+    let resized = () => {};
+    const watched: unknown[] = [];
+    class ResizeObserver {
+      constructor(notice: () => void) {
+        resized = notice;
+      }
+      observe = (element: unknown) => void watched.push(element);
+    }
+    Object.assign(page.deps.window, { ResizeObserver });
+    page.find('#game-canvas').getBoundingClientRect = () => ({ left: 0, top: 0, width: 1078, height: 978 });
+    const sizeAt = (frameWidth: number): number => {
+      frame.offsetWidth = frameWidth;
+      resized();
+      expect(page.find('.inferno-demon').style.getPropertyValue('--inferno-frame-width')).toBe(
+        `${frameWidth}px`,
+      );
+      return Number.parseFloat(page.find('.inferno-demon-gem').style.width);
+    };
+    createInfernoBossView(page.deps).mount();
+    expect(watched).toContain(frame);
+    // Its far edge is 38 % of his size away from his middle.
+    for (const frameWidth of [381, 650, 718]) expect(sizeAt(frameWidth) * 0.38).toBeLessThan(frameWidth / 2);
+    expect(sizeAt(988)).toBeCloseTo(0.9 * 978);
+  });
+
   it('needs a board', () => {
     const { boss, find } = mounted();
     (find('#game-canvas') as unknown as HTMLElement).remove();

@@ -12,8 +12,10 @@ import {
 import type { BossAttackCard, InfernoBossView, InfernoBossViewDeps } from './boss-view-types';
 
 const FULL_HEALTH = 10_000;
-/** Of the board. */
+/** Of the board's canvas. */
 const BODY_SIZE = 0.9;
+/** Of the frame's width: on a narrow board he is smaller, so that the gem in his hand stays inside. */
+const BODY_REACH = 1.23;
 const FAR_ZOOM = 0.75;
 const FAR_BLUR_PX = 4;
 const FOCUS_TOLERANCE = 1e-6;
@@ -89,23 +91,29 @@ export function createInfernoBossView(deps: InfernoBossViewDeps): InfernoBossVie
     const { width, height } = boardRect;
     const left = `${boardRect.left - stageRect.left + width / 2}px`;
     const top = `${boardRect.top - stageRect.top + height / 2}px`;
-    const gemSize = `${Math.min(width, height) * BODY_SIZE}px`;
+    const frameWidth = document.getElementById('game-frame')?.offsetWidth;
+    const reach = Math.min(width, height) * BODY_SIZE;
+    const scale = BODY_SIZE * (frameWidth ? Math.min(1, (frameWidth * BODY_REACH) / reach) : 1);
+    const gemSize = `${Math.min(width, height) * scale}px`;
     Object.assign(elements.image.style, {
       left,
       top,
-      width: `${width * BODY_SIZE}px`,
-      height: `${height * BODY_SIZE}px`,
+      width: `${width * scale}px`,
+      height: `${height * scale}px`,
     });
+    if (frameWidth) elements.image.style.setProperty('--inferno-frame-width', `${frameWidth}px`);
     Object.assign(elements.gem.style, { left, top, width: gemSize, height: gemSize });
     if (card) Object.assign(card.style, { left, top });
   }
 
-  /** The board moves and grows with its frame, with attacks and with the window. */
+  /** The canvas moves and grows with the window and with attacks, the frame with the board's columns. */
   function follow(stage: HTMLElement, board: HTMLElement): () => void {
     const update = (): void => place(stage, board);
     const sizes = window.ResizeObserver && new window.ResizeObserver(update);
     const styles = window.MutationObserver && new window.MutationObserver(update);
     sizes?.observe(board);
+    const frame = document.getElementById('game-frame');
+    if (frame) sizes?.observe(frame);
     styles?.observe(board, { attributes: true, attributeFilter: ['style'] });
     update();
     return () => {

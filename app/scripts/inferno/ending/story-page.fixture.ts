@@ -3,8 +3,8 @@ import { createStagePage } from '../../game/stage/stage-page.fixture';
 import type { InfernoVictoryViewDeps } from './story-view-types';
 
 /** A page with a stage for the boss's views, without a layout. Use fake timers. */
-export function storyPage() {
-  const page = createStagePage('<div id="stage"><canvas id="game-canvas"></canvas></div>');
+export function storyPage(around = '') {
+  const page = createStagePage(`<div id="stage"><canvas id="game-canvas"></canvas>${around}</div>`);
   const window = Object.assign(new EventTarget(), {
     setTimeout: globalThis.setTimeout,
     clearTimeout: globalThis.clearTimeout,
