@@ -147,6 +147,28 @@ describe('the portal', () => {
     expect(page.find('.inferno-finale-bursts')).toBeNull();
   });
 
+  it('bursts each block in its cell, in the middle of a canvas that is wider than the board', () => {
+    const page = mounted();
+    page.find('#game-canvas').getBoundingClientRect = () => ({
+      left: 100,
+      top: 10,
+      width: 1000,
+      height: 290,
+    });
+    const cells = [
+      { row: 0, col: 0, asset: 'a.png' },
+      { row: 13, col: 6, asset: 'b.png' },
+    ];
+    portalOver(page).portal.explodeBoard({ rows: 14, cols: 7, cells });
+    const places = [...page.document.querySelectorAll<HTMLElement>('.inferno-finale-burst')].map(
+      ({ style: { left, top, width, height } }) => [left, top, width, height].map(Number.parseFloat),
+    );
+    expect(places).toEqual([
+      [540, 25, 16, 16],
+      [660, 285, 16, 16],
+    ]);
+  });
+
   it('swallows the boss, unless somebody leaves meanwhile', () => {
     const page = mounted();
     const { portal } = portalOver(page);

@@ -10,7 +10,10 @@ const BURST_MS = 1250;
 /** Portals in one link that stir it strongly. */
 const STRONG_LINK = 3;
 
+/** Of a cell. */
 const TILE_SIZE = 0.8;
+/** What the canvas shows beyond the board's height, in rows. Its width says nothing about the board's. */
+const SPARE_ROWS = 0.5;
 
 const STATES = ['is-pair', 'is-triple', 'is-finalizing', 'is-open', 'is-closing'] as const;
 type PortalState = (typeof STATES)[number];
@@ -75,6 +78,8 @@ export function createInfernoPortalFinaleView(deps: InfernoPortalFinaleViewDeps)
     if (!stage || rows <= 0 || cols <= 0 || cells.length === 0) return;
     const stageRect = rectToBodyRect(stage.getBoundingClientRect());
     const { left, top, width, height } = rectToBodyRect(board.getBoundingClientRect());
+    const cell = height / (rows + SPARE_ROWS);
+    const middle = { x: left - stageRect.left + width / 2, y: top - stageRect.top + height / 2 };
     bursts?.remove();
     bursts = document.createElement('div');
     bursts.className = 'inferno-finale-bursts';
@@ -87,10 +92,10 @@ export function createInfernoPortalFinaleView(deps: InfernoPortalFinaleViewDeps)
       tile.draggable = false;
       tile.src = asset;
       const flight = tileFlight(row, col);
-      tile.style.left = `${left - stageRect.left + ((col + 0.5) * width) / cols}px`;
-      tile.style.top = `${top - stageRect.top + ((row + 0.5) * height) / rows}px`;
-      tile.style.width = `${(width / cols) * TILE_SIZE}px`;
-      tile.style.height = `${(height / rows) * TILE_SIZE}px`;
+      tile.style.left = `${middle.x + (col + 0.5 - cols / 2) * cell}px`;
+      tile.style.top = `${middle.y + (row + 0.5 - rows / 2) * cell}px`;
+      tile.style.width = `${cell * TILE_SIZE}px`;
+      tile.style.height = `${cell * TILE_SIZE}px`;
       tile.style.setProperty('--burst-x', `${flight.x}px`);
       tile.style.setProperty('--burst-y', `${flight.y}px`);
       tile.style.setProperty('--burst-spin', `${flight.spin}deg`);
