@@ -85,8 +85,8 @@ export function createHiddenRewardAnimationsView(
 
   function turnCard(obj: Object3D | undefined, scaleX: number, face: Texture | null | undefined): void {
     if (obj?.userData.typeIdx !== CARD_UPGRADE_TYPE) return;
-    obj.userData.cardUpgradeBaseScaleX ??= obj.scale.x;
-    obj.scale.x = obj.userData.cardUpgradeBaseScaleX * scaleX;
+    // Its height tells how large it is now: it may be growing out of a mystery block.
+    obj.scale.x = obj.scale.y * scaleX;
     const material = obj.children.find(isMesh)?.material as MeshBasicMaterial | undefined;
     if (!face || !material || material.map === face) return;
     material.map = face;
