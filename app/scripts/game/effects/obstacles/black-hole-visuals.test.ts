@@ -110,6 +110,16 @@ describe('the view of a black hole', () => {
     expect([face.position.y, scene.children.length]).toEqual([0, 2]);
   });
 
+  it('leaves a block alone that is still on its way to its slot', () => {
+    const { scene, block, face, play } = setup();
+    block.obj.position.y += 3;
+    play(1000);
+    expect([face.position.y, scene.children.length]).toEqual([0, 2]);
+    block.obj.position.y -= 3;
+    play(16);
+    expect(scene.children).toHaveLength(3);
+  });
+
   it('flies a swallowed cell into the middle and removes it there', () => {
     const { visuals, grid, block, face, play, removed, state } = setup();
     play(1000);

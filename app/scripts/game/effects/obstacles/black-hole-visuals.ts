@@ -40,6 +40,8 @@ const TUG_RAMP_MS = 5000;
 const TUG_PERIOD_MS = 3200;
 const GROWTH_MS = 500;
 const FLIGHT_MS = 520;
+/** A cell farther than this from its slot is still on its way there, and out of a hole's reach. */
+const SLOT_REACH = 0.5;
 
 const TAU = 2 * Math.PI;
 
@@ -278,6 +280,11 @@ export function createBlackHoleVisuals(deps: BlackHoleVisualsDeps): BlackHoleVis
     ribbon.mesh.material.opacity = 0.16 + (0.11 * (1 + Math.sin(0.005 * elapsedMs))) / 2;
   }
 
+  function isInSlot({ position }: SceneObject, row: number, col: number): boolean {
+    const { x, y } = cellPos(row, col);
+    return Math.abs(position.x - x) < SLOT_REACH && Math.abs(position.y - y) < SLOT_REACH;
+  }
+
   function pullRing(
     core: BoardCell,
     state: BlackHoleState,
@@ -290,7 +297,7 @@ export function createBlackHoleVisuals(deps: BlackHoleVisualsDeps): BlackHoleVis
       for (let col = Math.max(0, left - 1); col <= Math.min(grid[row].length - 1, right + 1); col++) {
         if (row >= top && row <= bottom && col >= left && col <= right) continue;
         const cell = grid[row][col];
-        if (cell?.obj && pullsAt(cell, core, state, states)) {
+        if (cell?.obj && isInSlot(cell.obj, row, col) && pullsAt(cell, core, state, states)) {
           pull(cell.obj, row, col, target, state.elapsedMs);
         }
       }
