@@ -61,6 +61,9 @@ export interface MessBoardEffect {
   restoreCanvas(state: MessState): void;
 }
 
+/** The same filter for an animation of the canvas's, which takes the place of its own. */
+const SHARED_FILTER = '--versus-mess-filter';
+
 /** A turn that starts and ends slowly, in whole turns. */
 const spinAt = (progress: number): number => progress - Math.sin(2 * Math.PI * progress) / (2 * Math.PI);
 const turnOf = ({ direction, turns }: SpinningEntry, progress: number): number =>
@@ -94,6 +97,7 @@ export function createVersusMessBoardEffect(deps: MessBoardDeps): Readonly<MessB
     const style = canvasStyle();
     if (!style) return;
     style.filter = canvasFilter;
+    style.removeProperty(SHARED_FILTER);
     style.willChange = canvasWillChange;
   }
 
@@ -181,7 +185,9 @@ export function createVersusMessBoardEffect(deps: MessBoardDeps): Readonly<MessB
       const style = canvasStyle();
       if (style) {
         const saturation = (1 + 0.75 * peak).toFixed(2);
-        style.filter = `blur(${(8 * peak).toFixed(2)}px) saturate(${saturation}) brightness(${(1 + 0.2 * peak).toFixed(2)})`;
+        const filter = `blur(${(8 * peak).toFixed(2)}px) saturate(${saturation}) brightness(${(1 + 0.2 * peak).toFixed(2)})`;
+        style.filter = filter;
+        style.setProperty(SHARED_FILTER, filter);
       }
       for (const entry of state.entries) {
         if (!entry.obj.parent) continue;
