@@ -41,7 +41,6 @@ function setup(situation: Situation = {}, on: Partial<Record<StepName, () => unk
 }
 
 const BEFORE_THE_TURN: StepName[] = [
-  'syncEnvironmentalProtectionVisuals',
   'updateBoardFlip',
   'updateAdminBotDecisions',
   'updateDeathmatchSpeed',
@@ -93,27 +92,25 @@ const EFFECTS: StepName[] = [
   'tickHookScoreAnim',
   'flushDeferredXPRewardIfReady',
 ];
-const ALL = [...BEFORE_THE_TURN, ...TURN, ...BOARD, ...EFFECTS];
+/** Whatever the frame did, or left. */
+const LAST: StepName[] = ['syncEnvironmentalProtectionVisuals'];
+const ALL = [...BEFORE_THE_TURN, ...TURN, ...BOARD, ...EFFECTS, ...LAST];
 const without = (steps: StepName[], ...left: StepName[]) => steps.filter((name) => !left.includes(name));
 
 describe('the order of a frame', () => {
   test.each<[string, Situation, StepName[]]>([
     ['running', {}, ALL],
-    ['paused', { paused: true }, ['syncEnvironmentalProtectionVisuals', 'updateMouseAimGuide']],
-    [
-      'held by a co-op dialog',
-      { coopModalBlocked: true },
-      ['syncEnvironmentalProtectionVisuals', 'updateMouseAimGuide'],
-    ],
+    ['paused', { paused: true }, ['updateMouseAimGuide', ...LAST]],
+    ['held by a co-op dialog', { coopModalBlocked: true }, ['updateMouseAimGuide', ...LAST]],
     [
       'exchanging boards',
       { boardExchange: true },
-      ['syncEnvironmentalProtectionVisuals', 'updateVersusBoardExchange', 'updateMouseAimGuide'],
+      ['updateVersusBoardExchange', 'updateMouseAimGuide', ...LAST],
     ],
     [
       'not running',
       { running: false },
-      [...without(BEFORE_THE_TURN, 'updateBoardFlip'), ...BOARD, ...EFFECTS],
+      [...without(BEFORE_THE_TURN, 'updateBoardFlip'), ...BOARD, ...EFFECTS, ...LAST],
     ],
     [
       'waiting for a turned board',
@@ -125,10 +122,7 @@ describe('the order of a frame', () => {
   });
 
   test('a turn of the board takes the whole frame', () => {
-    expect(setup({}, { updateBoardFlip: () => true }).tick()).toEqual([
-      'syncEnvironmentalProtectionVisuals',
-      'updateBoardFlip',
-    ]);
+    expect(setup({}, { updateBoardFlip: () => true }).tick()).toEqual(['updateBoardFlip', ...LAST]);
   });
 
   test('the attacks of a match have their places', () => {

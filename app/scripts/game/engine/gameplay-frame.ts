@@ -117,9 +117,12 @@ export function createGameplayFrameSession({ read, step }: GameplayFrameDeps): G
 
     tick(now: number, delta: number, gameplayNow: number) {
       if (!deps) return;
+      const { step } = deps;
       beginFrame(delta);
       runFrame(deps, begun, now, delta, gameplayNow);
       underWay = false;
+      // After everything that moves a hook: its shield goes with it.
+      step.syncEnvironmentalProtectionVisuals(now);
     },
 
     recoverAfterError() {
@@ -165,7 +168,6 @@ type Phases = Record<'fall' | 'gravity' | 'resolution' | 'repair', boolean>;
 function runFrame(deps: GameplayFrameDeps, begun: Phases, now: number, delta: number, gameplayNow: number) {
   const { read, step } = deps;
 
-  step.syncEnvironmentalProtectionVisuals(now);
   if (read.paused() || read.coopModalBlocked?.()) {
     step.updateMouseAimGuide(now);
     return;
