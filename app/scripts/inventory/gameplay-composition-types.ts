@@ -24,6 +24,7 @@ export interface InventoryCalls
     | '_isPotionAvailable'
     | '_potionLevelCompletion'
     | '_steamAchievement'
+    | '_syncItemAvailability'
     | '_updateItemsPanel'
   > {
   _activateHookShieldEffect: EnvironmentalItemPolicy['activateHookShield'];

@@ -120,6 +120,7 @@ export function createInventoryGameplayRuntimeComposition(
     _inventoryItemMeta: items.itemMeta,
     _fillItemSlotsFromQueue: fillFromQueue,
     _updateItemsPanel: panel.update,
+    _syncItemAvailability: panel.syncAvailability,
     _shakeSlot: (slot) => shakeInventorySlot(document, slot),
     _itemSlotImageAt: itemSlotImageAt,
     _potionUseSource: (element) => potionUseSource(document, element, api.rectToBodyRect),

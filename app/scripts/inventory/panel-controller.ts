@@ -32,6 +32,11 @@ export interface InventoryPanelControllerDeps
 export interface InventoryPanelController {
   /** Shows every change of the slots. */
   update(): void;
+  /**
+   * Once per frame: greys what has become useless, and lights what is of use again. Levels, attacks, cards and the
+   * board itself decide that, and none of them knows of the panel.
+   */
+  syncAvailability(): void;
   /** The selected stack, −1 without any. */
   normalizeGamepadSelection(): number;
   syncGamepadSelection(): void;
@@ -43,6 +48,9 @@ const countOf = (stacks: readonly InventoryStack[]): number =>
 export function createInventoryPanelController(deps: InventoryPanelControllerDeps): InventoryPanelController {
   const { document, requestFrame, inventoryState, translate, stackKey, itemMeta } = deps;
 
+  /** The player's own items in the slots, and whether each was drawn grey. */
+  let drawn: { item: InventoryItem; grey: boolean }[] = [];
+
   const normalizeGamepadSelection = (): number => inventoryState.normalizeSelection(deps.stacks());
 
   function syncGamepadSelection(): void {
@@ -50,27 +58,37 @@ export function createInventoryPanelController(deps: InventoryPanelControllerDep
     deps.syncGamepadSelection(document, selected, deps.isControllerConnected());
   }
 
+  function update(): void {
+    deps.fillSlotsFromQueue();
+    const opponentView = deps.opponentViewActive();
+    const stacks = opponentView ? deps.stacks(deps.opponentItems()) : deps.stacks();
+    deps.render({
+      document,
+      requestFrame,
+      stacks,
+      opponentView,
+      queuedCount: opponentView ? countOf(stacks.slice(VISIBLE_SLOTS)) : inventoryState.queued.length,
+      opponentLabel: opponentView ? deps.opponentLabel() : '',
+      revealAccess: !opponentView && deps.hasRevealAccess(),
+      autoPotion: !opponentView && deps.hasAutoPotion(),
+      translate,
+      stackKey,
+      itemMeta,
+      isUnavailable: deps.isUnavailable,
+      useSlot: deps.useSlot,
+    });
+    drawn = opponentView ? [] : stacks.map(({ item }) => ({ item, grey: deps.isUnavailable(item) }));
+    syncGamepadSelection();
+  }
+
   return Object.freeze({
-    update() {
-      deps.fillSlotsFromQueue();
-      const opponentView = deps.opponentViewActive();
-      const stacks = opponentView ? deps.stacks(deps.opponentItems()) : deps.stacks();
-      deps.render({
-        document,
-        requestFrame,
-        stacks,
-        opponentView,
-        queuedCount: opponentView ? countOf(stacks.slice(VISIBLE_SLOTS)) : inventoryState.queued.length,
-        opponentLabel: opponentView ? deps.opponentLabel() : '',
-        revealAccess: !opponentView && deps.hasRevealAccess(),
-        autoPotion: !opponentView && deps.hasAutoPotion(),
-        translate,
-        stackKey,
-        itemMeta,
-        isUnavailable: deps.isUnavailable,
-        useSlot: deps.useSlot,
-      });
-      syncGamepadSelection();
+    update,
+    syncAvailability() {
+      for (const { item, grey } of drawn) {
+        if (deps.isUnavailable(item) === grey) continue;
+        update();
+        return;
+      }
     },
     normalizeGamepadSelection,
     syncGamepadSelection,

@@ -3,7 +3,8 @@ import { MAP_PANEL_MARKUP } from '../game/stage/hud/gameplay-hud-markup';
 import { createStagePage, type PageElementDouble } from '../game/stage/stage-page.fixture';
 import { TRANSLATIONS } from '../i18n/tables';
 import { stackKey, stacksOf } from './gameplay-items';
-import { renderInventoryPanel } from './panel-view';
+import { createInventoryPanelController, type InventoryPanelControllerDeps } from './panel-controller';
+import { type InventoryPanelRenderOptions, renderInventoryPanel } from './panel-view';
 import type { InventoryItem } from './types';
 
 function panelBench() {
@@ -78,6 +79,34 @@ test("a rival's items are looked at only, and the way back moves no count", () =
   expect(find('.inventory-img-label').textContent).toBe('OPPONENT ITEMS');
   show(['potion', 'potion', 'potion']);
   expect(count()).toMatchObject({ className: 'item-stack-count' });
+});
+
+test('what the game greys or lights is drawn anew, once', () => {
+  const useless = new Set<InventoryItem>();
+  const drawn: boolean[] = [];
+  const panel = createInventoryPanelController({
+    inventoryState: { queued: [], normalizeSelection: () => 0 },
+    fillSlotsFromQueue() {},
+    stacks: () => stacksOf(['potion', 'hook_shield']),
+    opponentViewActive: () => false,
+    hasRevealAccess: () => false,
+    hasAutoPotion: () => false,
+    isControllerConnected: () => false,
+    syncGamepadSelection() {},
+    isUnavailable: (item: InventoryItem) => useless.has(item),
+    render: ({ isUnavailable }: InventoryPanelRenderOptions) => drawn.push(isUnavailable('hook_shield')),
+  } as unknown as InventoryPanelControllerDeps);
+  const frames = () => {
+    panel.syncAvailability();
+    panel.syncAvailability();
+    return drawn.splice(0);
+  };
+  panel.update();
+  expect(frames()).toEqual([false]);
+  useless.add('hook_shield');
+  expect(frames()).toEqual([true]);
+  useless.clear();
+  expect(frames()).toEqual([false]);
 });
 
 test('a greyed item still answers a click', () => {

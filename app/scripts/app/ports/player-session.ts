@@ -148,6 +148,8 @@ export interface PlayerSessionAssembly {
   _survivalRun: SurvivalRunController;
   _trackSteamGamePlayed: SteamProgressRuntime['recordGamePlayed'];
   _treasureRewards: TreasureRewardSession<InventoryItem>;
+  /** Once per frame: redraws the items panel when what it shows in grey has changed. */
+  _syncItemAvailability: () => void;
   _tryAutoPotionRescue: () => boolean;
   updateGamepadInput: GamepadInputRouter['update'];
   _updateItemsPanel: () => void;
@@ -226,6 +228,7 @@ export const playerCallsNames = [
   '_steamAchievement',
   '_storeInventoryCard',
   '_trackSteamGamePlayed',
+  '_syncItemAvailability',
   '_tryAutoPotionRescue',
   '_updateItemsPanel',
   '_updateRankDisplay',

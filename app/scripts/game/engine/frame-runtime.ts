@@ -131,6 +131,7 @@ function frameSteps(
     updateVersusHallucinations: (delta) => api._versusHallucinations.tick(delta),
 
     syncEnvironmentalProtectionVisuals: api._syncEnvironmentalProtectionVisuals,
+    syncItemAvailability: () => api._syncItemAvailability(),
     updateMouseAimGuide: api._updateMouseAimGuide,
     updateVersusBoardExchange: api.updateVersusBoardExchange,
     updateAdminBotDecisions: api._updateAdminBotDecisions,

@@ -93,7 +93,7 @@ const EFFECTS: StepName[] = [
   'flushDeferredXPRewardIfReady',
 ];
 /** Whatever the frame did, or left. */
-const LAST: StepName[] = ['syncEnvironmentalProtectionVisuals'];
+const LAST: StepName[] = ['syncEnvironmentalProtectionVisuals', 'syncItemAvailability'];
 const ALL = [...BEFORE_THE_TURN, ...TURN, ...BOARD, ...EFFECTS, ...LAST];
 const without = (steps: StepName[], ...left: StepName[]) => steps.filter((name) => !left.includes(name));
 

@@ -21,6 +21,7 @@ export interface GameplayFrameReads {
 /** `now` and `gameplayNow` are milliseconds, `delta` the seconds since the last frame. */
 export interface GameplayFrameSteps {
   syncEnvironmentalProtectionVisuals(now: number): void;
+  syncItemAvailability(): void;
   updateMouseAimGuide(now: number): void;
   updateVersusBoardExchange(delta: number): void;
   /** True while a turn of the board takes the whole frame. */
@@ -123,6 +124,7 @@ export function createGameplayFrameSession({ read, step }: GameplayFrameDeps): G
       underWay = false;
       // After everything that moves a hook: its shield goes with it.
       step.syncEnvironmentalProtectionVisuals(now);
+      step.syncItemAvailability();
     },
 
     recoverAfterError() {

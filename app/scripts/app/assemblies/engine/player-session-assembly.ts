@@ -24,6 +24,7 @@ const inventoryCallsOfTheState = [
   '_potionUseSource',
   '_shakeSlot',
   '_steamAchievement',
+  '_syncItemAvailability',
   '_updateItemsPanel',
 ] as const satisfies readonly (keyof InventoryGameplayRuntimeComposition)[];
 
