@@ -1,8 +1,9 @@
 import './runtime.fixture';
 import type { GamePorts } from '../app/scripts/app/ports/game-ports';
 import { communityRunData } from '../app/scripts/community/runs/campaign-run';
+import type { BoardCell } from '../app/scripts/game/board/types';
 import { SURVIVAL_HAZARD_DEFS } from '../app/scripts/game/survival/survival-hazard-table';
-import { blockIdToIndex, PORTAL_TYPE } from '../app/scripts/rules/block-table';
+import { blockIdToIndex, HOOK_TYPE, PORTAL_TYPE } from '../app/scripts/rules/block-table';
 import { takeOverChance } from '../tools/level-trial/seeded-chance';
 import { createTrialClock } from '../tools/level-trial/trial-clock';
 import { factsOf, type GameFacts } from './game-facts.fixture';
@@ -244,6 +245,30 @@ async function reachNextLevel(): Promise<GameFacts> {
   return factsOf(game);
 }
 
+/** Wins a level while a hook steals. Answers whether it steals before, and under the banner. */
+async function winUnderHook(): Promise<boolean[]> {
+  const { game } = seat;
+  await start('the campaign');
+  const put = (row: number, type: number): BoardCell => {
+    const cell = { type, obj: game.createBlockGroup(type), gravity: false };
+    const { x, y } = game.cellPos(row, 0);
+    cell.obj.position.set(x, y, 0);
+    game.scene.add(cell.obj);
+    game._gameBoard.grid[row][0] = cell;
+    return cell;
+  };
+  put(13, 0);
+  const hook = put(12, HOOK_TYPE);
+  hook._hookStealCooldownMs = null;
+  game.applyScoreGain(500);
+  const steals = () => hook._hookStealCycle !== undefined;
+  await until(seat, steals);
+  const before = steals();
+  winLevel();
+  await until(seat, () => game._bonusSequence.phase);
+  return [before, steals()];
+}
+
 /** From the layer behind PLAY. Answers what opens. */
 async function chooseMode(key: string): Promise<'saved game' | 'map'> {
   if (!find(seat, '.play-modes-open')) press(seat, '1');
@@ -425,6 +450,7 @@ const soloBench = {
   play,
   leave,
   reachNextLevel,
+  winUnderHook,
   leaveJackpotAndReturn,
   keepsNewerGame,
   startBeforePlace,

@@ -68,6 +68,10 @@ test('the next level starts as on a fresh page, but for what a player carries on
   });
 });
 
+test('a hook lets go of the score when the level is won', async () => {
+  expect(await page.evaluate(() => window.soloBench.winUnderHook())).toEqual([true, false]);
+});
+
 test('a campaign game that is left during a jackpot goes on before it, with its items, but not as a practice', async () => {
   const { before, after, practice, campaign, items } = await page.evaluate(() =>
     window.soloBench.leaveJackpotAndReturn(),

@@ -3,35 +3,10 @@ import { BOARD_FLIP_TYPE } from '../../rules/block-table';
 import { BOARD_ROWS } from '../../rules/board-tuning';
 import { matchStream } from '../../runtime/lobby-window';
 import { type BoardFlipSession, createBoardFlipSession } from '../blocks/board-flip/session';
-import type { Grid, SceneObject } from '../board/types';
+import { cancelHookSteals } from '../blocks/hook-steal-end';
+import type { Grid } from '../board/types';
 import { boardTurnClipInset } from '../effects/board-turn-clip';
 import type { FallingPiece } from '../piece/types';
-
-/** What a hook shows while it steals. */
-export interface HookStealViews {
-  shield: {
-    stageSteal(kind: 'cancel', owner: SceneObject, target: null, total: number, now: number): void;
-  };
-  awards: { stageHookSteal(kind: 'cancel', owner: SceneObject, total: number): void };
-}
-
-/** Breaks off every steal, one that is just landing too, and starts the hooks' cooldowns again. */
-function cancelHookSteals(grid: Grid, views: HookStealViews, now: number) {
-  for (const row of grid) {
-    for (const cell of row) {
-      if (!cell) continue;
-      const { _hookStealCycle: cycle, _hookStealWaiting: waiting } = cell;
-      if (!cycle && !waiting && cell._hookStealCooldownMs === undefined) continue;
-      const total = cycle?.total ?? 0;
-      views.shield.stageSteal('cancel', cell.obj, null, total, now);
-      views.awards.stageHookSteal('cancel', cell.obj, total);
-      delete cell._hookStealCycle;
-      delete cell._hookStealWaiting;
-      cell._hookStealCooldownMs = 0;
-      cell._hookStealEpoch = (cell._hookStealEpoch ?? 0) + 1;
-    }
-  }
-}
 
 /** The earliest time after a turn at which the settled board goes out to the rivals. */
 const SETTLED_TURN_DELAY_MS = 500;
@@ -149,8 +124,9 @@ export function createBoardTurn(api: GameplayControlAssemblyPorts): BoardTurn {
     boardFlipType: BOARD_FLIP_TYPE,
     boardVisual: () => api._boardGridVisuals.group,
     canFlip,
-    onBegin: () =>
-      cancelHookSteals(api._gameBoard.grid, { shield: api._hookShieldView, awards: api._hudAwards }, now()),
+    onBegin() {
+      cancelHookSteals(api._gameBoard.grid, { shield: api._hookShieldView, awards: api._hudAwards }, now());
+    },
     riders: () => api._versusParasiteSession.objects(),
     setTurnClip,
     onCommitted() {

@@ -109,7 +109,9 @@ export function createGameplayActionAssembly(
     layout: matchEffects._layoutFloatingTexts,
   });
 
-  const levelFlow: LevelFlowComposition = createLevelFlowComposition(extendPorts(api, movement));
+  const levelFlow: LevelFlowComposition = createLevelFlowComposition(
+    extendPorts(extendPorts(api, movement), { _hookShieldView: hookShield.view }),
+  );
 
   return {
     ...movement,

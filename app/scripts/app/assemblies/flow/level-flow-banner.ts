@@ -1,3 +1,4 @@
+import { cancelHookSteals } from '../../../game/blocks/hook-steal-end';
 import { createBonusCompletionRuntime } from '../../../game/outcome/bonus/completion';
 import { levelCompleteRowBarStyle } from '../../../game/outcome/bonus/row-bar';
 import { type BonusTally, createLevelCompleteBonusSession } from '../../../game/outcome/bonus/tally';
@@ -123,6 +124,9 @@ export function createLevelFlowBanner(
     clearLavaHeat: api._clearAllLavaHeatVisuals,
     stopGame() {
       runMode.running = false;
+      // What a hook was about to take stays with the player.
+      const views = { shield: api._hookShieldView, awards: api._hudAwards };
+      cancelHookSteals(board.grid, views, api.performance.now());
     },
     clearWaiting() {
       gates.waitingForSpace = false;

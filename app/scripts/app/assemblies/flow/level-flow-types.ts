@@ -1,3 +1,4 @@
+import type { HookShieldRuntime } from '../../../game/effects/specials/hook-shield-runtime';
 import type { BonusTally } from '../../../game/outcome/bonus/tally';
 import type { GameCompletionFlow } from '../../../game/outcome/level-completion-flow';
 import type { MissionCompletionCoordinator } from '../../../game/outcome/missions/mission-completion-coordinator';
@@ -5,8 +6,9 @@ import type { MissionProgressSession } from '../../../game/outcome/missions/miss
 import type { PieceMovementComposition } from '../../../game/piece/steering/piece-movement-types';
 import type { GameplayActionPorts } from '../engine/gameplay-action-assembly-parts';
 
-/** The engine's ports, and what lets a piece fall. */
-export type LevelFlowPorts = GameplayActionPorts & Pick<PieceMovementComposition, 'spawnBlock'>;
+/** The engine's ports, what lets a piece fall, and what hooks show. */
+export type LevelFlowPorts = GameplayActionPorts &
+  Pick<PieceMovementComposition, 'spawnBlock'> & { _hookShieldView: HookShieldRuntime['view'] };
 
 /** From the first credited link of a level to the start of the next one. */
 export interface LevelFlowComposition {

@@ -5,8 +5,8 @@ import { createPageDouble } from './hud-page.fixture';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-function sky(options = {}) {
-  const page = createPageDouble(['score-display'], options);
+function sky({ ids = ['score-display'], headless = false } = {}) {
+  const page = createPageDouble(ids, { headless });
   const run = { generation: 0 };
   const view = createHudFlightView({
     document: page.document,
@@ -79,6 +79,16 @@ it('counts a held number and flies it off once', async () => {
   expect(page.added[0]!.textContent).toBe('−1,250');
   await step();
   expect([onArrive.mock.calls.length, view.activeCount()]).toEqual([1, 1]);
+});
+
+it('keeps a held number on the stage, below what opens over it, until it flies', async () => {
+  const { page, view, onArrive } = sky({ ids: ['score-display', 'stage'] });
+  const held = view.hold(0, 0, { targetId: 'score-display' })!;
+  const stage = page.element('stage');
+  expect([stage.appended, page.added]).toEqual([[held.element], []]);
+  held.fly(onArrive);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(page.added).toEqual([held.element]);
 });
 
 it('shows nothing above a tile that has lost nothing, and forgets a cancelled number', async () => {

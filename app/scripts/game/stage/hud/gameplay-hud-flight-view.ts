@@ -122,7 +122,13 @@ export function createHudFlightView(deps: HudFlightViewDeps): HudFlightView {
     element.style.top = `${y}px`;
   }
 
-  function createNumber(view: RuntimeWindow, at: BodyPoint, options: HudFlightOptions, fontSize: number) {
+  function createNumber(
+    view: RuntimeWindow,
+    at: BodyPoint,
+    options: HudFlightOptions,
+    fontSize: number,
+    parent: HTMLElement = document.body,
+  ) {
     const element = document.createElement('span');
     element.className = `score-fly score-flight-award ${options.className ?? ''}`.trim();
     element.textContent = options.text ?? '';
@@ -139,7 +145,7 @@ export function createHudFlightView(deps: HudFlightViewDeps): HudFlightView {
         element.style.setProperty('--target-filter', filter);
       }
     }
-    document.body.append(element);
+    parent.append(element);
     live.add(element);
     return element;
   }
@@ -268,6 +274,8 @@ export function createHudFlightView(deps: HudFlightViewDeps): HudFlightView {
         bodyPoint(worldX, worldY + HELD_LIFT),
         { targetId, className: `${className} score-flight-held`.trim(), copyTargetPaint: false },
         eventFontSize,
+        // As large as the page, but below whatever opens over the board.
+        document.getElementById('stage') ?? undefined,
       );
       parked.add(element);
       const generation = deps.getGeneration();
@@ -278,6 +286,8 @@ export function createHudFlightView(deps: HudFlightViewDeps): HudFlightView {
         await count.done();
         if (!award.current() || !element.isConnected) return;
         element.classList.remove('score-flight-held');
+        // From here on over the HUD.
+        document.body.append(element);
         const from = getWorldPosition?.();
         if (from) moveTo(element, bodyPoint(from.x, from.y + HELD_LIFT));
         await travel(window!, element, targetId, { x: 0, y: 0 }, award);

@@ -18,7 +18,10 @@ export function createElementDouble() {
   const animations: AnimationDouble[] = [];
   const attributes: Record<string, string> = {};
   const dataset: Record<string, string> = {};
+  const appended: unknown[] = [];
   const element = {
+    appended,
+    append: (child: unknown) => void appended.push(child),
     textContent: '',
     innerHTML: '',
     className: '',
