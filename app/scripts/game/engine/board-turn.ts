@@ -126,6 +126,9 @@ export function createBoardTurn(api: GameplayControlAssemblyPorts): BoardTurn {
     canFlip,
     onBegin() {
       cancelHookSteals(api._gameBoard.grid, { shield: api._hookShieldView, awards: api._hudAwards }, now());
+      // Both are drawn anew once the board has turned.
+      api._bombBlastOverlay.release();
+      api._blackHoleVisuals.clear();
     },
     riders: () => api._versusParasiteSession.objects(),
     setTurnClip,

@@ -83,6 +83,7 @@ export function createAttacksBench(
     _jokerTransformSession: { transforms: [] },
     _pendingGearMatchResolutions: new Set(),
     _anvilChains: { activeCount: 0 },
+    _bombBlastOverlay: { release() {} },
     _portalCloseView: { active: () => false },
     _jackpotRuntimeState: { round: null, sequence: null },
     _versusBoardExchangeSession: { state: () => null },

@@ -227,6 +227,7 @@ export function createBoardAttacks(
     canChangeBoard: canStart,
     pauseAndResetInput() {
       run.running = false;
+      api._bombBlastOverlay.release();
       api._resetGameplayInputState({ syncGamepadButtons: true });
     },
     replaceBoard(grid, nextCols) {

@@ -84,6 +84,14 @@ describe('the turn of the board', () => {
     expect(bench.beginTurn()).toBe(false);
   });
 
+  test('takes the preview of a falling bomb away: its cells are elsewhere afterwards', () => {
+    const { control, frame, clock } = createGameplayControlBench();
+    control._mountGameplayFrameSession();
+    control._requestBoardFlip({ queue: true });
+    expect(frame(clock.now + 16)).toContain('bomb preview gone');
+    expect(frame(clock.now + 16)).not.toContain('bomb preview gone');
+  });
+
   test('is seen within the board only', () => {
     const { canvas, beginTurn, finishTurn } = createGameplayControlBench();
     expect(beginTurn()).toBe(true);

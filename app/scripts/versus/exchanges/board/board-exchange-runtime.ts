@@ -38,6 +38,7 @@ export type VersusBoardExchangePorts = Pick<
   GamePorts,
   | '_blackHoleField'
   | '_blackHoleVisuals'
+  | '_bombBlastOverlay'
   | '_boardDimensions'
   | '_boardGravitySession'
   | '_boardGravityView'
@@ -181,7 +182,7 @@ export function createVersusBoardExchangeRuntime(api: VersusBoardExchangePorts):
       api._resetGameplayInputState({ syncGamepadButtons: true });
       if (api._gameBoard.ghostObj) api._gameBoard.ghostObj.visible = false;
       // They show where the blocks are, and wouldn't fly with them.
-      api._bombBlastOverlay.update();
+      api._bombBlastOverlay.release();
       api._blackHoleVisuals.clear();
       return wasRunning;
     },
