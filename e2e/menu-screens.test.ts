@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { beforeAll, expect, test } from 'vitest';
+import { blockIdToIndex } from '../app/scripts/rules/block-table';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
 import { enterMenu, PATIENCE, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
@@ -55,6 +56,21 @@ test.each([
   await page.keyboard.press('Enter');
   expect(await isOpen.count()).toBe(1);
   await page.keyboard.press('Escape');
+});
+
+test('the kind of each special block stands on a plate of its own in the help about it', async () => {
+  const types = [blockIdToIndex('skull'), blockIdToIndex('bomb')];
+  const plates = await page.evaluate((shown) => {
+    const { game } = window.QuorravelTest;
+    return shown.flatMap((type) => {
+      game._gameplayIntroController().showSpecial(type, { force: true });
+      const { backgroundColor, color } = getComputedStyle(document.querySelector('.special-intro-type')!);
+      game._specialIntroSession.abort();
+      return [backgroundColor, color];
+    });
+  }, types);
+  expect(plates).not.toContain('rgba(0, 0, 0, 0)');
+  expect(new Set(plates).size).toBe(4);
 });
 
 test('a page that ends with its screens open gives everything back', {
