@@ -73,6 +73,18 @@ test('the kind of each special block stands on a plate of its own in the help ab
   expect(new Set(plates).size).toBe(4);
 });
 
+test("no key cap is drawn around a controller's button", async () => {
+  await page.evaluate(() => void window.QuorravelTest.game.showPracticeUpgradesDialog(1));
+  const button = page.locator('#practice-upgrades-help [data-gamepad-keycap]').first();
+  await button.waitFor({ ...PATIENCE, state: 'attached' });
+  const cap = await button.evaluate((element) => {
+    const { borderTopWidth, paddingLeft, backgroundImage } = getComputedStyle(element);
+    return [borderTopWidth, paddingLeft, backgroundImage];
+  });
+  expect(cap).toEqual(['0px', '0px', 'none']);
+  await page.keyboard.press('Escape');
+});
+
 test('a page that ends with its screens open gives everything back', {
   timeout: SLOW_TEST_MS,
 }, async () => {
