@@ -107,6 +107,15 @@ export function createCampaignRouteFocus(deps: CampaignRouteFocusDeps): Campaign
     if (resumeIdle && mayDrift()) route.classList.add('is-idle-scroll');
   }
 
+  /** Until the pawn leaves, a new route shows the level that it stands on. */
+  function placeUnderPawn(): void {
+    const map = mapViewport(document);
+    const route = routeIn(map);
+    const step = stepOfLevel(route, session.selectedGlobalLevel ?? 0);
+    if (!map?.clientWidth || !route || route.style.transform || !step) return;
+    campaignSetRouteX(route, campaignRouteClampX(map, route, campaignRouteCenterX(map, step)));
+  }
+
   return {
     freezeCampaignRouteTransform: (route) => routeMotion.freeze(route),
     focusCampaignRouteOnSelected: focus,
@@ -115,7 +124,10 @@ export function createCampaignRouteFocus(deps: CampaignRouteFocusDeps): Campaign
       if (session.routeLayoutRaf) deps.cancelFrame(session.routeLayoutRaf);
       session.routeLayoutRaf = deps.requestFrame(() => {
         session.routeLayoutRaf = 0;
-        if (session.selecting) return;
+        if (session.selecting) {
+          placeUnderPawn();
+          return;
+        }
         const preservePosition = routeIn(mapViewport(document))?.dataset.preservePosition === 'true';
         void focus({ preservePosition });
       });

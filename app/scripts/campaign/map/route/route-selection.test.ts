@@ -90,6 +90,14 @@ describe('bringing the selection into view', () => {
     vi.advanceTimersByTime(16);
     expect(offset()).toBe(-700);
   });
+
+  it('shows the finished level while a card keeps the pawn from leaving it', () => {
+    const { focus, session, offset } = setup();
+    Object.assign(session, { selecting: true, selectedGlobalLevel: 2 });
+    focus.scheduleCampaignRouteLayout();
+    vi.advanceTimersByTime(16);
+    expect(offset()).toBe(-350);
+  });
 });
 
 describe('a pointer on the route', () => {
