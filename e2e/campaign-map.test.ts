@@ -113,6 +113,14 @@ describe('in practice', () => {
     expect(gap).toEqual([expect.closeTo(0, 0), expect.closeTo(40, 0)]);
     await press('ArrowRight', 'ArrowLeft', 'ArrowLeft');
     expect(await facts()).toMatchObject({ pawn: 1, open: null, kind: 'world' });
+
+    const isSeen = () =>
+      page.$eval('.practice-world-popover:popover-open', (popover) => getComputedStyle(popover).opacity);
+    await page.hover('[data-global-level="2"]');
+    expect(await isSeen()).toBe('0');
+    await page.mouse.move(0, 0);
+    await page.evaluate(() => window.bench.map.renderCampaignWorldMap());
+    expect(await isSeen()).toBe('1');
   });
 
   test('the pawn comes back from the boss, also onto a map that was opened at his card', async () => {

@@ -42,6 +42,7 @@ export interface CampaignMapRendererDeps
   readCampaignProgress: CampaignProgress['read'];
   _canUseCampaignUnlockPreview(): boolean;
   _legendaryMapOwnedCards(): ReadonlySet<string>;
+  showPracticePopover(): void;
   activeChallenge(): RaceChallenge | null | undefined;
   ownPlayerId(): string | undefined;
 }
@@ -144,10 +145,12 @@ export function createCampaignMapRenderer(deps: CampaignMapRendererDeps): Render
       campaignSetRouteX(route, preserveRouteX);
       route.dataset.preservePosition = 'true';
     }
+    const hadPopover = map.querySelector('.is-keyboard-open') !== null;
     map.replaceChildren(route);
     for (const kept of keptPawns) putBack(route, kept);
     syncVersusCampaignMapPawns(document, challenge, ownId, { visualCurrentGlobalLevel, relocateLocal: true });
     deps.scenery.follow(map, route, worlds);
+    if (hadPopover) deps.showPracticePopover();
 
     deps.scheduleCampaignRouteLayout();
     deps.requestFrame(() => deps.requestFrame(() => deps.scheduleCampaignRouteLayout()));

@@ -86,6 +86,7 @@ export function createCampaignMapRuntimeComposition(api: CampaignMapPorts): Camp
       readCampaignProgress: progress.read,
       worldUiAsset: api.worldUiAsset,
       scheduleCampaignRouteLayout: () => visit.current?.routeFocus.scheduleCampaignRouteLayout(),
+      showPracticePopover: () => visit.current?.popoverView.showKeyboard(),
       activeChallenge: () => api.window.QuorravelActiveChallenge,
       ownPlayerId,
       _canUseCampaignUnlockPreview: canUseUnlockPreview,
