@@ -34,6 +34,18 @@ describe('the session', () => {
     expect([isOpen(), lobby.challenges.hosted(), lobby.open()]).toEqual([false, null, false]);
   });
 
+  it('cuts a quick message after 40 emoji, and leaves the caret where the player types', async () => {
+    const { $, open } = lobbyBench();
+    await open();
+    const field = $<HTMLInputElement>('[data-quick-message]');
+    field.value = '🎉'.repeat(45);
+    field.setSelectionRange(4, 4);
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    expect([field.value, field.selectionStart]).toEqual(['🎉'.repeat(40), 4]);
+    // The browser's own limit counts an emoji as two.
+    expect(field.hasAttribute('maxlength')).toBe(false);
+  });
+
   it('renews presence on every tick, early or with a clock that was set back', async () => {
     const { lobby, sent } = lobbyBench();
     await lobby.syncSession();

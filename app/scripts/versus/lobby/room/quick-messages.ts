@@ -145,7 +145,10 @@ export function createQuickMessages(lobby: LobbyContext): QuickMessages {
       const text = trimVersusQuickMessage(field.value);
       messages[index] = text;
       typedPlace = index;
+      const { selectionStart: caret } = field;
       showText(field, text);
+      // What was cut off stood at the end. The player may be typing elsewhere.
+      if (field.selectionStart !== caret) field.setSelectionRange(caret, caret);
     },
 
     sendQuickMessage(index) {

@@ -1,9 +1,6 @@
 /** The markup of the lobby, for versus and co-op alike. Its words, states and listeners are the controller's. */
 import '../../../../styles/versus/lobby.css';
-import {
-  VERSUS_QUICK_DIRECTIONS,
-  VERSUS_QUICK_MESSAGE_MAX_CHARS,
-} from '../../../rules/versus/quick-messages';
+import { VERSUS_QUICK_DIRECTIONS } from '../../../rules/versus/quick-messages';
 import { part } from '../screen/screen-parts';
 import { POPOVER_SECTIONS, RULE_ROWS } from './rules-markup';
 
@@ -83,7 +80,7 @@ const QUICK_SLOTS = VERSUS_QUICK_DIRECTIONS.map(
   (direction, index) => `
 <label class="vs-quick-slot" data-quick-direction="${direction}">
   <span class="vs-quick-direction" aria-hidden="true"><b>${ARROWS[direction]}</b><small>${index + 1}</small></span>
-  <input type="text" data-quick-message="${index}" maxlength="${VERSUS_QUICK_MESSAGE_MAX_CHARS}" autocomplete="off" spellcheck="true">
+  <input type="text" data-quick-message="${index}" autocomplete="off" spellcheck="true">
   <span class="vs-quick-count"></span>
 </label>`,
 ).join('');
