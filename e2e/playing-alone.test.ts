@@ -84,6 +84,12 @@ test(
       return levels;
     });
     expect(spilling).toEqual([]);
+    const names = await page
+      .locator('.is-special .survival-stat-chip')
+      .evaluateAll((chips) => chips.map((chip) => chip.getAttribute('title')));
+    expect(names).toContain(
+      await page.evaluate(() => window.QuorravelTest.game.t('block.woodencrate.label')),
+    );
 
     const gap = await page.waitForFunction(
       () => {

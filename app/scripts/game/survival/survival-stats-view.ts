@@ -15,7 +15,7 @@ export interface SurvivalStatsViewDeps {
   getBlockPreviewUrl(def: BlockDef): string;
   getBlockAssetUrl(def: BlockDef): string;
   getSpriteUrl(id: string): string;
-  translateLabel(def: BlockDef | CardDefinition): string;
+  translateLabel(def: Pick<BlockDef, 'id' | 'label'> | CardDefinition): string;
   translate(key: string): string;
   escapeAttr(text: unknown): string;
   localeForLang(): string;
@@ -30,11 +30,9 @@ interface Chip {
 export function createSurvivalStatsView(deps: SurvivalStatsViewDeps): (list: HTMLElement) => void {
   const { escapeAttr, translate } = deps;
 
-  function specialLabel(id: string): string {
-    if (id === 'black_hole') return translate('block.black_hole.label');
-    const def = deps.getBlockDef(id);
-    return (def && deps.translateLabel(def)) || id.replaceAll('_', ' ');
-  }
+  /** Obstacles have a name, but no place in the table of blocks. */
+  const specialLabel = (id: string): string =>
+    deps.translateLabel(deps.getBlockDef(id) ?? { id, label: id.replaceAll('_', ' ') });
 
   function row(kind: string, labelKey: string, count: number, chips: readonly Chip[]): string {
     const label = escapeAttr(translate(labelKey));
