@@ -72,11 +72,15 @@ test('a count swells and shrinks with its stack, and a last one leaves it', () =
 
 test("a rival's items are looked at only, and the way back moves no count", () => {
   const { show, used, count, picture, find } = panelBench();
+  const titleKey = () => (find('.inventory-img-label') as unknown as Element).getAttribute('data-i18n');
   show(['potion', 'potion']);
+  expect(titleKey()).toBe('hud.items');
   show(['potion'], { opponentView: true });
   picture(0).dispatchEvent(new Event('click'));
   expect(used).toEqual([]);
   expect(find('.inventory-img-label').textContent).toBe('OPPONENT ITEMS');
+  // Another view that opens would write the player's own title back.
+  expect(titleKey()).toBeNull();
   show(['potion', 'potion', 'potion']);
   expect(count()).toMatchObject({ className: 'item-stack-count' });
 });

@@ -53,7 +53,12 @@ export function renderInventoryPanel(options: InventoryPanelRenderOptions): void
 
   const title = opponentView ? options.opponentLabel : translate('hud.items');
   const label = document.querySelector('.inventory-img-label');
-  if (label) label.textContent = title;
+  if (label) {
+    label.textContent = title;
+    // Whatever opens has the whole page translated anew, and a rival's title has no key.
+    if (opponentView) label.removeAttribute('data-i18n');
+    else label.setAttribute('data-i18n', 'hud.items');
+  }
   const revealHint = document.getElementById('inventory-reveal-hint');
   if (revealHint) revealHint.hidden = opponentView || !options.revealAccess;
   renderQueueBadge(options);
