@@ -147,6 +147,8 @@ export function createCampaignRuntimeComposition(
       // A block still on its way in would stay hidden or out of place.
       api._boardArrival.finish();
       levelSession.apply(options);
+      // The menu beside a match stays open from one level to the next.
+      if (api._pauseSessionController.versusPauseOpen) api._pauseSessionController.refill();
       if (!endgame.shouldTrack()) return;
       const { activeLevelConfig, level } = api._runProgress;
       endgame.stats.levelStarted(activeLevelConfig.globalLevel || level);

@@ -100,6 +100,7 @@ function game() {
     _resolveInitialBlockGravity: nothing,
     _updateGearIndicators: nothing,
     applyBiome: note('biome'),
+    _pauseSessionController: { versusPauseOpen: false, refill: note('side menu') },
   };
   const sync = vi.fn();
   const parts: CampaignRuntimeParts = {
@@ -132,12 +133,13 @@ it('puts the present level in force once the last board has settled', async () =
   way.length = 0;
   stored._runMode.practice = true;
   stored._runProgress.level = 3;
+  stored._pauseSessionController.versusPauseOpen = true;
   campaign.applyLevelConfig();
   expect(stored._runProgress.activeLevelConfig).toMatchObject({
     id: '2.1',
     levelTitle: 'editor.levelName 1',
   });
-  expect(way).toEqual(['arrived', 'grid', 'resize', 'biome 3']);
+  expect(way).toEqual(['arrived', 'grid', 'resize', 'biome 3', 'side menu']);
 });
 
 it('names the level anew in another language, and leaves its rules as play has made them', () => {

@@ -63,7 +63,7 @@ export interface PauseSessionDeps {
 export interface PauseSessionController {
   show(options?: PauseOptions): void;
   hide(): void;
-  /** Writes what the open menu of a solo game says anew. */
+  /** Writes what the open menu says anew. */
   refill(): void;
   /** Runs the chosen entry. */
   activate(): void;
@@ -211,7 +211,8 @@ export function createPauseSessionController(deps: PauseSessionDeps): PauseSessi
     show,
     hide,
     refill() {
-      if (fill(false)) void badge.update();
+      const online = isOnline();
+      if (fill(online) && !online) void badge.update();
     },
     activate() {
       const action = navigation.visibleItems()[navigation.selectedIndex]?.dataset.pauseAction;

@@ -105,9 +105,11 @@ export function createPauseViewController(deps: PauseViewControllerDeps): PauseV
     return overlay;
   }
 
-  function write(id: string, key: string): void {
-    const element = document.getElementById(id);
-    if (element) element.textContent = translate(key);
+  /** The key goes along: every view that opens has the whole page translated anew. */
+  function write(element: HTMLElement | null, key: string): void {
+    if (!element) return;
+    element.dataset.i18n = key;
+    element.textContent = translate(key);
   }
 
   function line(id: string, text: string): HTMLElement {
@@ -132,8 +134,8 @@ export function createPauseViewController(deps: PauseViewControllerDeps): PauseV
         ? { title: 'pause.coopTitle', quit: 'pause.leaveCoop' }
         : { title: 'pause.versusTitle', quit: 'pause.abandonChallenge' };
       const keys = online ? match : solo;
-      write('pause-title', keys.title);
-      if (quit) quit.textContent = translate(keys.quit);
+      write(document.getElementById('pause-title'), keys.title);
+      write(quit, keys.quit);
 
       const heading = document.getElementById('pause-level-title');
       if (!heading) return false;
