@@ -97,5 +97,5 @@ it('shows what a survival level puts into play, in the language of the moment', 
   expect(shown).toHaveLength(9 + 1 + 1);
   expect(shown.slice(-2)).toEqual(['block skull: skull.png', 'Giro · 1.5%: flip.png']);
   api._survivalProgress.level = 2;
-  expect(pictures().at(-2)).toBe('block.black_hole.label: core.png');
+  expect(pictures().at(-2)).toBe('block black_hole: core.png');
 });
