@@ -130,7 +130,7 @@ export function createBoardTurn(api: GameplayControlAssemblyPorts): BoardTurn {
       api._bombBlastOverlay.release();
       api._blackHoleVisuals.clear();
     },
-    riders: () => api._versusParasiteSession.objects(),
+    riders: () => api._versusParasiteSession.objects({ sitting: true }),
     setTurnClip,
     onCommitted() {
       capture.arm();

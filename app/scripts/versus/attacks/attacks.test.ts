@@ -250,6 +250,22 @@ describe('parasites', () => {
     expect(attacks._applyVersusParasiteSwarmAttack(ID, 'survival').attached).toBe(0);
   });
 
+  test('turn with the board only while they sit on it', () => {
+    const { attacks } = createAttacksBench('a b = # I');
+    attacks._applyVersusParasiteSwarmAttack(ID, 'survival');
+    const { entries, objects, releaseAll } = attacks._versusParasiteSession;
+    const riders = () => objects({ sitting: true });
+    const spritesOf = (phase: string) =>
+      entries.filter((entry) => entry.phase === phase).map(({ waitSprite }) => waitSprite);
+    expect([spritesOf('falling').length, riders()]).toEqual([2, []]);
+    attacks.updateVersusParasites(1200, 0.1);
+    expect(spritesOf('falling_away')).not.toEqual([]);
+    expect(riders()).toHaveLength(6);
+    expect(riders()).toEqual(expect.arrayContaining(spritesOf('attached')));
+    releaseAll();
+    expect(riders()).toEqual([]);
+  });
+
   test('drain the score together every 15 seconds, and go with their block', () => {
     const taken: number[] = [];
     const bench = createAttacksBench('a a a a a a a a', {

@@ -48,8 +48,8 @@ export interface DrainTimerOptions {
 export interface ParasiteSession {
   /** In the order in which they came. The live list. */
   readonly entries: Parasite[];
-  /** What is seen of them, for whoever carries the board's blocks away. */
-  objects(): SceneObject[];
+  /** What is seen of them, or only of those that sit on a block, for whoever moves the board's blocks. */
+  objects(options?: { sitting?: boolean }): SceneObject[];
   eligibleHosts(board: ParasiteBoard): BoardCell[];
   add(entry: Parasite): void;
   attachSwarm(swarm: ParasiteSwarm): { attached: number };
@@ -79,6 +79,7 @@ export function createVersusParasiteSession(deps: ParasiteSessionDeps): Parasite
   const { view, random } = deps;
   const entries: Parasite[] = [];
   const isLive = ({ phase }: Parasite): boolean => phase !== 'releasing';
+  const sits = ({ phase }: Parasite): boolean => phase === 'attached' || phase === 'draining';
 
   function eligibleHosts({ grid, rows, cols, isHostCell }: ParasiteBoard): BoardCell[] {
     const occupied = new Set(entries.filter(isLive).map(({ host }) => host?.obj));
@@ -177,8 +178,10 @@ export function createVersusParasiteSession(deps: ParasiteSessionDeps): Parasite
 
   return {
     entries,
-    objects: () =>
-      entries.flatMap(({ waitSprite, drainSprite, shadowSprite }) => [waitSprite, drainSprite, shadowSprite]),
+    objects: ({ sitting = false } = {}) =>
+      entries
+        .filter((entry) => !sitting || sits(entry))
+        .flatMap(({ waitSprite, drainSprite, shadowSprite }) => [waitSprite, drainSprite, shadowSprite]),
     eligibleHosts,
     attachSwarm,
     remove,
@@ -203,9 +206,7 @@ export function createVersusParasiteSession(deps: ParasiteSessionDeps): Parasite
       if (entries.length === 0 || !active || !running || paused || timerFrozen) return false;
       const elapsed = Math.max(0, deltaSeconds || 0) * 1000;
       if (elapsed === 0) return false;
-      const counted = entries.filter(
-        ({ phase, host }) => (phase === 'attached' || phase === 'draining') && Boolean(host?.obj.parent),
-      );
+      const counted = entries.filter((entry) => sits(entry) && Boolean(entry.host?.obj.parent));
       if (counted.length === 0) return false;
       const shared = options.synchronized
         ? Math.max(...counted.map((entry) => entry.drainElapsedMs || 0))
