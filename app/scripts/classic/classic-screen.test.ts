@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import GAME from '../../data/classic/game.json';
+import { translateMountedDom } from '../i18n/translate-mounted-dom';
 import type { ClassicScreen } from '../menu/title/start-carousel-types';
 import { smallClassicCampaign } from '../rules/classic/campaign.fixture';
 import { encodeClassicLevels } from '../rules/classic/campaign-file';
@@ -147,6 +148,22 @@ test('a back key leaves nothing behind, and the menu has its music again', async
   expect([screen.isOpen(), isMenuSilent]).toEqual([false, false]);
   expect(document.querySelector('#classic-screen, .classic-open, style')).toBeNull();
   expect(vi.getTimerCount()).toBe(0);
+});
+
+test('the controls follow their player into another language', () => {
+  find('.classic-sound').click();
+  find('.classic-scanlines-toggle').click();
+  translateMountedDom(document, (key) => `es ${key}`);
+  const controls = document.querySelectorAll('.classic-control:not(.classic-editor)');
+  expect(
+    Array.from(controls, (control) => [control.getAttribute('aria-label'), control.textContent]),
+  ).toEqual([
+    ['es classic.exit', 'es classic.exit'],
+    ['es classic.reset', 'es classic.reset'],
+    ['es classic.sound', 'es classic.soundOn'],
+    ['es classic.scanlinesOn', 'es classic.scanlinesOn'],
+    ['es classic.info', 'es classic.info'],
+  ]);
 });
 
 test('it counts as loading from the start, until it says why there is no game', async () => {

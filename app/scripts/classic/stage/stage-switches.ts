@@ -34,18 +34,23 @@ export function createStageSwitches(window: Pick<Window, 'localStorage'>): Stage
   return switches;
 }
 
-function showSwitch(control: HTMLElement, isOn: boolean, tooltip: string): void {
+type Translate = (key: string) => string;
+
+function showSwitch(control: HTMLElement, isOn: boolean, tooltipKey: string, translate: Translate): void {
+  const tooltip = control.querySelector<HTMLElement>('.classic-control-tooltip')!;
   control.setAttribute('aria-pressed', String(isOn));
-  control.querySelector('.classic-control-tooltip')!.textContent = tooltip;
+  tooltip.dataset.i18n = tooltipKey;
+  tooltip.textContent = translate(tooltipKey);
 }
 
-export function showSound(view: ClassicView, isOn: boolean, translate: (key: string) => string): void {
-  showSwitch(view.soundButton, isOn, translate(isOn ? 'classic.soundOff' : 'classic.soundOn'));
+export function showSound(view: ClassicView, isOn: boolean, translate: Translate): void {
+  showSwitch(view.soundButton, isOn, isOn ? 'classic.soundOff' : 'classic.soundOn', translate);
 }
 
-export function showScanlines(view: ClassicView, isOn: boolean, translate: (key: string) => string): void {
-  const label = translate(isOn ? 'classic.scanlinesOff' : 'classic.scanlinesOn');
+export function showScanlines(view: ClassicView, isOn: boolean, translate: Translate): void {
+  const key = isOn ? 'classic.scanlinesOff' : 'classic.scanlinesOn';
   view.scanlines.hidden = !isOn;
-  view.scanlinesButton.setAttribute('aria-label', label);
-  showSwitch(view.scanlinesButton, isOn, label);
+  view.scanlinesButton.dataset.i18nAria = key;
+  view.scanlinesButton.setAttribute('aria-label', translate(key));
+  showSwitch(view.scanlinesButton, isOn, key, translate);
 }

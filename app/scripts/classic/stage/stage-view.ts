@@ -3,14 +3,8 @@ import { findStartScreen } from '../../menu/child-screens';
 
 export interface ClassicViewTexts {
   title: string;
-  exit: string;
-  reset: string;
-  sound: string;
-  info: string;
-  scanlinesLabel?: string;
-  editor?: string;
-  /** Markup, from the game's own texts. */
-  backHint?: string;
+  editor: string;
+  translate(key: string): string;
   frameUrl: string;
 }
 
@@ -45,21 +39,31 @@ const GLYPHS = {
 
 /** Builds the stage as the last child of the start screen. It goes with its root. */
 export function mountClassicView(document: Document, texts: ClassicViewTexts): ClassicView {
+  const { translate } = texts;
+
   function make<Tag extends keyof HTMLElementTagNameMap>(tag: Tag, attributes: Record<string, string>) {
     const element = document.createElement(tag);
     for (const [name, value] of Object.entries(attributes)) element.setAttribute(name, value);
     return element;
   }
 
-  function control(name: keyof typeof GLYPHS, label: string, { small = true } = {}): HTMLButtonElement {
+  /** With a key, its text follows the player's language, which a match over the stage may change. */
+  function control(name: keyof typeof GLYPHS, key: string | null, { small = true } = {}): HTMLButtonElement {
     const id = `classic-${name}-tooltip`;
-    const tooltip = make('span', { id, class: 'sim-auth-tooltip classic-control-tooltip', role: 'tooltip' });
+    const label = key ? translate(key) : texts.editor;
+    const tooltip = make('span', {
+      id,
+      class: 'sim-auth-tooltip classic-control-tooltip',
+      role: 'tooltip',
+      ...(key && { 'data-i18n': key }),
+    });
     tooltip.textContent = label;
     const button = make('button', {
       type: 'button',
       class: `classic-control classic-${name}${small ? ' classic-small-control' : ''}`,
       'aria-label': label,
       'aria-describedby': id,
+      ...(key && { 'data-i18n-aria': key }),
     });
     button.innerHTML = `<svg viewBox="0 0 24 24" aria-hidden="true">${GLYPHS[name]}</svg>`;
     button.append(tooltip);
@@ -82,12 +86,12 @@ export function mountClassicView(document: Document, texts: ClassicViewTexts): C
       'aria-hidden': 'true',
       draggable: 'false',
     }),
-    exitButton: control('exit', texts.exit, { small: false }),
-    resetButton: control('reset', texts.reset, { small: false }),
-    soundButton: control('sound', texts.sound),
-    scanlinesButton: control('scanlines-toggle', texts.scanlinesLabel ?? 'Scanlines'),
-    infoButton: control('info', texts.info),
-    editorButton: control('editor', texts.editor ?? 'Editor Classic'),
+    exitButton: control('exit', 'classic.exit', { small: false }),
+    resetButton: control('reset', 'classic.reset', { small: false }),
+    soundButton: control('sound', 'classic.sound'),
+    scanlinesButton: control('scanlines-toggle', 'classic.scanlinesOff'),
+    infoButton: control('info', 'classic.info'),
+    editorButton: control('editor', null),
   };
   layers.loading.innerHTML = LOADING_BAR_MARKUP;
   layers.resetButton.disabled = true;
@@ -101,7 +105,7 @@ export function mountClassicView(document: Document, texts: ClassicViewTexts): C
     tabindex: '-1',
     'data-i18n-html': 'nav.esc',
   });
-  exitHint.innerHTML = texts.backHint ?? '';
+  exitHint.innerHTML = translate('nav.esc');
 
   const root = make('section', { id: 'classic-screen', 'aria-label': texts.title });
   root.append(stage, exitHint);

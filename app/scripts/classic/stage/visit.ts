@@ -27,13 +27,8 @@ export interface ClassicVisit {
 const mountStage = ({ document, translate }: ClassicStageDeps): ClassicView =>
   mountClassicView(document, {
     title: 'CLASSIC',
-    exit: translate('classic.exit'),
-    reset: translate('classic.reset'),
-    sound: translate('classic.sound'),
-    info: translate('classic.info'),
-    scanlinesLabel: translate('classic.scanlinesOff'),
     editor: 'Editor Classic',
-    backHint: translate('nav.esc'),
+    translate,
     frameUrl: new URL('classic.html', document.baseURI).href,
   });
 
