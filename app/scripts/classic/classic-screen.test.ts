@@ -150,6 +150,15 @@ test('a back key leaves nothing behind, and the menu has its music again', async
   expect(vi.getTimerCount()).toBe(0);
 });
 
+test('the page sees the button that leaves the cabinet before the menu is back', async () => {
+  const isCabinets: boolean[] = [];
+  const stage = find('#classic-screen');
+  window.requestAnimationFrame(() => isCabinets.push(stage.isConnected && !stage.inert));
+  report('back');
+  await pass(100);
+  expect([isCabinets, screen.isOpen()]).toEqual([[true], false]);
+});
+
 test('the controls follow their player into another language', () => {
   find('.classic-sound').click();
   find('.classic-scanlines-toggle').click();

@@ -132,7 +132,9 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
     if (message?.token !== visit.token) return;
     switch (message.type) {
       case 'quorravel-classic-back':
-        if (isUncovered()) void close();
+        // The page looks at the controller once in each frame, and must have seen the button while it was the
+        // cabinet's. Else the menu takes it for a press of its own.
+        window.requestAnimationFrame(() => isUncovered() && void close());
         break;
       case 'quorravel-classic-menu-ready':
         stage.introHistory.markSeen();
