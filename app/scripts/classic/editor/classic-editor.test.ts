@@ -101,6 +101,16 @@ test('an invalid value is never written, and stops saving and test play', () => 
   expect(input('timer').value).toBe('30');
 });
 
+test('the focus that leaves a typed value goes where the administrator sends it', () => {
+  input('timer').focus();
+  type('timer', '30');
+  // A browser tells of the change in between.
+  input('timer').blur();
+  input('timer').dispatchEvent(new Event('change'));
+  expect(document.activeElement).toBe(document.body);
+  expect(find('[data-level="0"] small').textContent).toMatch('30 s');
+});
+
 test.each([
   ['timer', '68'],
   ['pool', '25'],

@@ -30,9 +30,13 @@ export function installParameterInputs(desk: EditorDesk): ParameterInputs {
     desk.refreshActions();
   }
 
+  function drawCommitted(input: HTMLInputElement): void {
+    if (input.validity.valid) desk.drawing.levelList();
+  }
+
   function commit(input: HTMLInputElement): void {
     write(input);
-    if (input.validity.valid) desk.drawing.levelList();
+    drawCommitted(input);
   }
 
   function dropHold(): void {
@@ -81,7 +85,8 @@ export function installParameterInputs(desk: EditorDesk): ParameterInputs {
 
   for (const input of inputs) {
     input.addEventListener('input', () => write(input), { signal });
-    input.addEventListener('change', () => commit(input), { signal });
+    // Already written. It comes while the focus is on its way to the next control, which must get it.
+    input.addEventListener('change', () => drawCommitted(input), { signal });
     for (const stepper of input.parentElement!.querySelectorAll('button')) installStepper(stepper, input);
   }
   window.addEventListener('blur', endHold, { signal });
