@@ -112,16 +112,17 @@ test('reports of another run, another origin or for another player are no record
   expect(onRecord).not.toHaveBeenCalled();
 });
 
+const enterRoom = (active: boolean) =>
+  window.dispatchEvent(new CustomEvent('quorravel:challenge-room', { detail: { active } }));
+
 test('under a challenge room the run is hidden, paused and silent, and its time is not counted', async () => {
-  const room = (active: boolean) =>
-    window.dispatchEvent(new CustomEvent('quorravel:challenge-room', { detail: { active } }));
   const state = () => [find('#classic-screen').hidden, lastSent('pause')?.paused, lastSent('sound')?.muted];
   await pass(3000);
-  room(true);
+  enterRoom(true);
   await pass(9000);
   expect(state()).toEqual([true, true, true]);
   expect(recordPlayTime.mock.calls).toEqual([[2]]);
-  room(false);
+  enterRoom(false);
   expect(state()).toEqual([false, false, false]);
 });
 
@@ -157,6 +158,14 @@ test('the page sees the button that leaves the cabinet before the menu is back',
   report('back');
   await pass(100);
   expect([isCabinets, screen.isOpen()]).toEqual([[true], false]);
+});
+
+test('a click beside the cabinet takes the keys from nobody, unless a room is in front', () => {
+  const leavesKeys = (target: Element) =>
+    !target.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }));
+  expect([document.documentElement, find('.classic-exit')].map(leavesKeys)).toEqual([true, false]);
+  enterRoom(true);
+  expect(leavesKeys(document.documentElement)).toBe(false);
 });
 
 test('the controls follow their player into another language', () => {

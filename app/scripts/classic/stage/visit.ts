@@ -82,6 +82,11 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
     view.frame.contentDocument?.getElementById('dos-canvas')?.focus({ preventScroll: true });
   }
 
+  /** In a window with bars, a click on one must not take the keys from the game, nor from the editor. */
+  function keepFocus(event: MouseEvent): void {
+    if (!visit.suspended && (event.target as Node).contains(view.root)) event.preventDefault();
+  }
+
   function restartNormal(): void {
     if (!visit.closing && !visit.resetting) admin.restartWith(null);
   }
@@ -186,6 +191,7 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
     syncScanlines();
   });
   onClick(view.root, focusGame);
+  document.addEventListener('mousedown', keepFocus, { signal });
   window.addEventListener('focus', focusGame, { signal });
   document.addEventListener('visibilitychange', focusGame, { signal });
   window.addEventListener('message', onMessage, { signal });
