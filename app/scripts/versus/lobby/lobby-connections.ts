@@ -11,7 +11,7 @@ const isOnline = ({ state, session }: LobbyContext) => !state.capturePlayer && s
 
 /** One of the lobby's own dialogs is open. */
 const isAsking = ({ screen }: LobbyContext['state']): boolean =>
-  screen !== null && !(screen.exitLayer.hidden && screen.emailLayer.hidden);
+  screen !== null && !(screen.exitLayer.hidden && screen.emailLayer.hidden && screen.duelPopover.hidden);
 
 export function connectStream(lobby: LobbyContext): VersusStream {
   const { bridge, state } = lobby;

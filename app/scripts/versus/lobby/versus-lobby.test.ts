@@ -340,6 +340,20 @@ describe('the rules', () => {
     expect(race()?.getAttribute('data-campaign-race-mode')).toBe('full');
   });
 
+  it('closes its settings by a key, and leaves an invitation that came meanwhile unanswered', async () => {
+    const { world, open, press, sent, $ } = lobbyBench();
+    await open();
+    for (const button of ['[data-room-view="rules"]', '[data-missions-mode="deathmatch"]'])
+      await press(button);
+    world.answers.challenges = () => ({ hosted: null, incoming: [invitation()], ignoredIds: [] });
+    await pass(11_000);
+    expect(document.querySelector('[data-view="invitation"]')).not.toBeNull();
+    for (const key of ['ArrowDown', 'Escape'])
+      document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+    await pass();
+    expect([$('.vs-duel-popover').hidden, sent('decline').length]).toEqual([true, 0]);
+  });
+
   it('steps the competitive level through every preset', async () => {
     const { world, open, press, $ } = lobbyBench();
     world.rules = {
