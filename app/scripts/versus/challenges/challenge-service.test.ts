@@ -229,6 +229,19 @@ describe('the notice', () => {
     expect(game.lobby.confirm).not.toHaveBeenCalled();
   });
 
+  it('tells on its card that an answer failed, and leaves time for another', async () => {
+    await game.deliver(invitation());
+    await wait(29_900);
+    game.server.answer.mockRejectedValue(refusal(500));
+    game.notice.querySelector<HTMLElement>('[data-action="accept"]')?.click();
+    await wait();
+    expect(texts('.challenge-error')).toEqual(['Could not update the challenge. Try again.']);
+    await wait(4000);
+    expect(game.sent()).toMatchObject([{ action: 'accept' }]);
+    await wait(1200);
+    expect(game.sent()).toMatchObject([{ action: 'accept' }, { action: 'decline' }]);
+  });
+
   it('lights the rule that the host changed, for a moment', async () => {
     await game.deliver(joined());
     expect(texts('.challenge-badge').join('|')).toBe(

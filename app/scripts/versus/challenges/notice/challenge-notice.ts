@@ -85,6 +85,8 @@ export function createChallengeNotice(
   let currentId: string | null = null;
   let pageIndex = 0;
   let hovered = false;
+  /** The challenge that the player last decided on here. */
+  let decidedId: string | null = null;
 
   const view = () => scene.view;
   const showsFriend = () => isFriendView(scene.view);
@@ -175,7 +177,7 @@ export function createChallengeNotice(
     launchView.clear();
     const nodes = buildView(pageCount);
     const { error } = context.account();
-    if (error && (focus.held() || showsFriend())) {
+    if (error && (focus.held() || showsFriend() || (decidedId && decidedId === scene.challenge?.id))) {
       const line = parts.text('challenge-error', error);
       line.setAttribute('role', 'alert');
       nodes.push(line);
@@ -225,6 +227,7 @@ export function createChallengeNotice(
 
   function decide(action: string | undefined, challenge: Challenge): void {
     const { id } = challenge;
+    decidedId = id;
     if (action === 'accept' || action === 'decline' || action === 'leave') void ports.mutate(id, { action });
     else if (action === 'cancel-preflight') void ports.mutate(id, { action: 'cancel' });
     else if (action === 'piece-previous') void ports.changePiece(-1, challenge);

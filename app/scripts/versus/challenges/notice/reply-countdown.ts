@@ -68,6 +68,9 @@ export function createReplyCountdown({
     run(id) {
       const counts = id !== null && mayRun(id);
       if (!counts || running?.id !== id) pause();
+      const answered = id !== null && replying(id) && countdowns.get(id);
+      // Should the answer fail, the player has time for another.
+      if (answered) answered.remainingMs = Math.max(RETRY_MS, answered.remainingMs);
       if (!counts || running) return;
       const countdown = countdowns.get(id) ?? { remainingMs: INVITATION_REPLY_MS, declining: false };
       countdowns.set(id, countdown);
