@@ -229,6 +229,21 @@ describe('the notice', () => {
     expect(game.lobby.confirm).not.toHaveBeenCalled();
   });
 
+  it.each([
+    ['hears a press during which it is drawn anew', {}, ['accept']],
+    ['takes no press for another invitation', { id: 'c2' }, []],
+  ])('%s', async (_, next, actions) => {
+    await game.deliver(invitation());
+    const accept = game.notice.querySelector<HTMLElement>('[data-action="accept"]')!;
+    accept.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    await game.deliver(invitation({ revision: 2, host: guest('Eve'), ...next }));
+    window.dispatchEvent(new Event('pointerup'));
+    // A browser gives no click to what has left the page.
+    if (accept.isConnected) accept.click();
+    await wait(100);
+    expect([game.sent().map(({ action }) => action), texts('.challenge-name')]).toEqual([actions, ['Eve']]);
+  });
+
   it('tells on its card that an answer failed, and leaves time for another', async () => {
     await game.deliver(invitation());
     await wait(29_900);

@@ -15,6 +15,7 @@ import { createNoticeMessage, type NoticeMessage } from './message';
 import { createNoticeFocus } from './notice-focus';
 import { createNoticeInput } from './notice-input';
 import { createNoticeParts, isFriendView, type NoticeView } from './notice-parts';
+import { createNoticePress } from './notice-press';
 import { createReplyCountdown } from './reply-countdown';
 import { buildRoomView } from './room-view';
 
@@ -87,6 +88,7 @@ export function createChallengeNotice(
   let hovered = false;
   /** The challenge that the player last decided on here. */
   let decidedId: string | null = null;
+  let drawnSubject = '';
 
   const view = () => scene.view;
   const showsFriend = () => isFriendView(scene.view);
@@ -98,6 +100,7 @@ export function createChallengeNotice(
   const focus = createNoticeFocus(context, { notice, view, roomOpen: () => roomOpen });
   const friend = createFriendPrompt(context, { focus, render, shown: showsFriend, hovered: () => hovered });
   const message = createNoticeMessage(context, render);
+  const press = createNoticePress(environment, listeners.signal, render);
   const input = createNoticeInput({ notice, view, focus, friend, isPressUsed: bridge.isPressUsed });
   const replyCountdown = createReplyCountdown({
     environment,
@@ -140,6 +143,9 @@ export function createChallengeNotice(
     if (!offer) return { view: 'none', challenge: null };
     return { view: offer.step === 'mode' ? 'friend-mode' : 'friend', challenge: null };
   }
+
+  /** What a press on the notice is about. */
+  const subject = () => [scene.view, scene.challenge?.id, friend.held()?.friend.id].join();
 
   function label(): string {
     if (scene.view === 'message') return message.words()?.title ?? '';
@@ -214,6 +220,8 @@ export function createChallengeNotice(
     if (notice.hidden || leftRoom) focus.giveUp(true);
 
     if (view === 'launching' && challenge && launchView.updateCountdown(challenge)) return;
+    if (subject() === drawnSubject && press.holdsDrawing()) return;
+    drawnSubject = subject();
     draw(notices.length);
     if (scene.view === 'room') focus.take();
     else if (focus.held()) focus.reselect();
@@ -253,6 +261,7 @@ export function createChallengeNotice(
   function onClick(event: Event): void {
     event.stopPropagation();
     const button = buttonOf(event);
+    press.end();
     if (!button || button.disabled) return;
     if (scene.challenge) decide(button.dataset.action, scene.challenge);
     else answerFriend(button.dataset.action);
@@ -266,6 +275,7 @@ export function createChallengeNotice(
 
   function onPointerDown(event: Event): void {
     event.stopPropagation();
+    if (buttonOf(event)) press.begin();
     engage();
   }
 
@@ -358,6 +368,7 @@ export function createChallengeNotice(
     release() {
       listeners.abort();
       environment.cancelInterval(ticker);
+      press.release();
       reset();
       notice.remove();
       backdrop.remove();
