@@ -4,7 +4,7 @@
  */
 import { usesEscapeBackKey } from '../../i18n/back-key';
 import { GOLD_STATUS_EVENT } from '../../rules/versus/piece-choice';
-import type { Challenge } from '../../rules/wire/challenge';
+import type { Challenge, ChallengeGameMode } from '../../rules/wire/challenge';
 import { extendPorts } from '../../runtime/extend-ports';
 import { forgetMatch } from '../../runtime/lobby-window';
 import { takeLeftMatch } from '../match/session/left-match';
@@ -77,13 +77,15 @@ export function createChallengeService(
     }),
   );
 
-  function t(key: string): string {
-    const coop = notice.mode() === 'coop';
-    return challengeText(key, {
-      coop,
+  const textFor = (mode: ChallengeGameMode | null | undefined, key: string): string =>
+    challengeText(key, {
+      coop: mode === 'coop',
       language: bridge.language(),
       escapeGoesBack: usesEscapeBackKey(window),
     });
+
+  function t(key: string): string {
+    return textFor(notice.mode(), key);
   }
 
   function publish(): void {
@@ -172,7 +174,7 @@ export function createChallengeService(
   document.addEventListener('visibilitychange', onVisibilityChange, { signal });
 
   return {
-    t,
+    t: (key) => textFor(bridge.mode(), key),
     hosted: context.hosted,
     busy: context.busy,
     sending: () => account.lanes.get('host') === 'create',

@@ -112,6 +112,7 @@ export interface ChallengeBridge {
 
 /** The player's invitations and rooms. Operations that send answer whether the server took them. */
 export interface VersusChallenges {
+  /** In the wording of the lobby's mode, whatever the notice shows. */
   t(key: string): string;
   /** The room that this player hosts, until its first world is chosen. */
   hosted(): Challenge | null;

@@ -148,6 +148,14 @@ describe('the screen', () => {
     expect($('[data-response]').textContent).toBe('Player 2 · Left the room');
   });
 
+  it('keeps the words of its mode while an invitation to the other one waits', async () => {
+    const { world, open, $ } = lobbyBench();
+    world.answers.challenges = () => ({ incoming: [invitation({ gameMode: 'coop' })] });
+    await open();
+    expect(document.querySelector('[data-view="invitation"][data-game-mode="coop"]')).not.toBeNull();
+    expect($('.vs-challenge-send').textContent).toBe('Send challenge');
+  });
+
   it('lets a host leave only once the challenge is cancelled', async () => {
     const { lobby, world, $, open, act, isOpen } = lobbyBench();
     world.hosted = hostedRoom();
