@@ -143,6 +143,26 @@ describe('a drag', () => {
     expect(boards.boardCells()).toEqual({ '13,0': 'circle' });
   });
 
+  it.each<[string, (board: ReturnType<typeof open>) => void]>([
+    ['an undo', ({ history }) => history.undo()],
+    ['another level', ({ screen }) => Object.assign(screen, { levelId: 'b' })],
+  ])('ends when %s takes its block away', (_what, interfere) => {
+    const circles = { '13,0': 'circle', '13,5': 'circle' };
+    const board = open({ ...circles });
+    const { boards, cell, history } = board;
+    boards.replaceCells(circles, 'b');
+    history.push();
+    boards.writeCell('a', '13,0', 'skull');
+    history.markDirty();
+    send(cell(13, 0), 'pointerdown', 25, 805);
+    send(document, 'pointermove', 25, 625);
+    interfere(board);
+    send(document, 'pointermove', 265, 805);
+    expect(ghost()).toBeNull();
+    send(document, 'pointerup', 265, 805);
+    expect(boards.boardCells()).toEqual(circles);
+  });
+
   it('that is no block is refused', () => {
     const { dropTarget, cell } = open();
     expect(dropTarget.drop({ dataTransfer: { getData: () => 'abc' } }, cell(13, 0))).toBe(false);

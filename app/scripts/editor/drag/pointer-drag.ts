@@ -46,6 +46,7 @@ export interface PointerDragRecord {
   pointerId: number;
   press: ClientPoint;
   payload: PointerDragPayload;
+  levelKey: EditorId | null;
   captureElement: Element;
   /** False while the press may still become a click. */
   active: boolean;
@@ -102,8 +103,22 @@ export function createEditorPointerBlockDrag(deps: EditorPointerDragDeps): Edito
     deps.dragView?.start(pointer, payload.blockIdx, payload.details);
   }
 
+  /** An undo, a key or another level may take the block away while it is held. */
+  function hasLostSource({ payload, levelKey }: PointerDragRecord): boolean {
+    const { sourceCell, sourceElement, blockIdx, hiddenRewardSource } = payload;
+    if (!sourceCell) return false;
+    const value = deps.boardCells(levelKey)[sourceKey(sourceCell)];
+    if (levelKey !== deps.currentLevelKey() || value === undefined) return true;
+    const held = cellPayload(sourceElement, value);
+    return held.blockIdx !== blockIdx || held.hiddenRewardSource !== hiddenRewardSource;
+  }
+
   function onMove(event: PointerEvent): void {
     if (!drag || event.pointerId !== drag.pointerId) return;
+    if (hasLostSource(drag)) {
+      finish(false);
+      return;
+    }
     if (!drag.active) {
       if (!isClearMovement(drag, event)) return;
       activate(drag, event);
@@ -132,7 +147,8 @@ export function createEditorPointerBlockDrag(deps: EditorPointerDragDeps): Edito
     if (!shouldUsePointer(press) || press.button !== 0 || press.isPrimary === false) return;
     const { pointerId, clientX, clientY } = press;
     const captureElement = payload.sourceElement;
-    drag = { pointerId, press: { clientX, clientY }, payload, captureElement, active: false };
+    const levelKey = deps.currentLevelKey();
+    drag = { pointerId, press: { clientX, clientY }, payload, levelKey, captureElement, active: false };
     capturePointer(captureElement, pointerId);
     document.addEventListener('pointermove', onMove, { capture: true, passive: false });
     document.addEventListener('pointerup', onRelease, true);
@@ -209,7 +225,7 @@ export function createEditorPointerBlockDrag(deps: EditorPointerDragDeps): Edito
     const ended = drag;
     if (!ended) return false;
     try {
-      if (!commit || !ended.active || deps.isReadOnly()) return false;
+      if (!commit || !ended.active || deps.isReadOnly() || hasLostSource(ended)) return false;
       const target = deps.dragView?.cellFromPoint(clientX, clientY);
       return target ? dropOn(target, ended.payload) : throwOff(ended.payload, { clientX, clientY });
     } finally {
