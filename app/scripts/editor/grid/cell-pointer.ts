@@ -27,8 +27,9 @@ export function createCellPointer(
   }
 
   /** The browser sends a click after every gesture. */
-  const clickBelongsToGesture = () =>
+  const clickBelongsToGesture = (click: MouseEvent) =>
     ports.recentPopupIsOpen() ||
+    selection.gestureEndedWith(click) ||
     ports.now() <
       Math.max(
         selection.selectionSuppressClickUntil(),
@@ -45,7 +46,7 @@ export function createCellPointer(
   }
 
   function click(event: MouseEvent, cell: HTMLElement): void {
-    if (clickBelongsToGesture()) {
+    if (clickBelongsToGesture(event)) {
       consume(event);
       return;
     }

@@ -47,6 +47,7 @@ const idleSelection = (held: { selected: boolean }): EditorGridSelection => ({
   gesture: () => null,
   selectionPositions: () => [],
   selectionSuppressClickUntil: () => 0,
+  gestureEndedWith: no,
 });
 
 /** The level screen's grid over a real document and history, showing this board. */

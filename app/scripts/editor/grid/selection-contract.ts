@@ -28,6 +28,8 @@ export interface EditorGridSelection extends EditorGridSelectionOperations {
   preserveSelectionOnRender(): boolean;
   /** Clicks before this time on the page's clock belong to the last gesture. */
   selectionSuppressClickUntil(): number;
+  /** The browser dates a click as the release that it follows, however late a busy page hears of it. */
+  gestureEndedWith(click: MouseEvent): boolean;
 }
 
 /** What the grid view lends to its selection. */

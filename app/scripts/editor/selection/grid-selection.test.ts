@@ -24,6 +24,20 @@ it('selects an area, adds with Ctrl, and restores the selection when the gesture
   expect(document.querySelector<HTMLElement>('.editor-selection-frame')?.hidden).toBe(true);
 });
 
+it('keeps the selection from the click that follows, however late a busy page hears of it', () => {
+  const { grid, cell, screen } = open(pair());
+  const release = new PointerEvent('pointerup', { bubbles: true, pointerId: 1 });
+  const click = new MouseEvent('click', { bubbles: true });
+  for (const event of [release, click]) Object.defineProperty(event, 'timeStamp', { value: 5000 });
+  drag(cell, [12, 0], [13, 2]);
+  document.body.dispatchEvent(release);
+  screen.now += 400;
+  cell(12, 0).dispatchEvent(click);
+  expect(grid.selectionPositions()).toEqual(['13,1', '13,2']);
+  cell(12, 0).click();
+  expect(grid.selectionPositions()).toEqual([]);
+});
+
 it('leaves the click to a press that travels less than 6 px', () => {
   const { board, cell } = open();
   drag(cell, [13, 0], [13, 0.1])();

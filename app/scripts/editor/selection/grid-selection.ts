@@ -127,6 +127,7 @@ export function createEditorGridSelection(
     cancelGesture: pointer.cancel,
     gesture: pointer.phase,
     selectionSuppressClickUntil: pointer.suppressClickUntil,
+    gestureEndedWith: pointer.endedWith,
     preserveSelectionOnRender: () => preserveSelectionOnRender,
 
     selectByClick(cell, toggle) {

@@ -24,6 +24,7 @@ export interface SelectionPointer {
   cancel(): void;
   phase(): 'idle' | 'active' | null;
   suppressClickUntil(): number;
+  endedWith(click: MouseEvent): boolean;
 }
 
 interface Gesture {
@@ -41,6 +42,7 @@ export function createSelectionPointer(
   const { document } = ports;
   let gesture: Gesture | null = null;
   let suppressClickUntil = 0;
+  let endedAt: number | undefined;
 
   const gestureOf = (event: PointerEvent) => (gesture?.press.pointerId === event.pointerId ? gesture : null);
 
@@ -56,6 +58,7 @@ export function createSelectionPointer(
     ended.plan.cleanUp?.();
     if (!ended.active) return;
     suppressClickUntil = ports.now() + ended.plan.suppressClickMs;
+    endedAt = event?.timeStamp;
     selected.dropFrame();
     if (restore) selected.restore(ended.before);
     else selected.paint();
@@ -103,6 +106,7 @@ export function createSelectionPointer(
     cancel,
     phase: () => gesture && (gesture.active ? 'active' : 'idle'),
     suppressClickUntil: () => suppressClickUntil,
+    endedWith: (click) => click.timeStamp === endedAt,
     begin(press, cell, plan) {
       stop();
       gesture = { press, cell, plan, before: selected.held(), active: false };
