@@ -116,20 +116,25 @@ export function createEditorColumnResizeController(
     setFromUI(count, { markDirty = true, side = 'right' } = {}) {
       const level = deps.currentLevel();
       if (deps.isReadOnly() || !level) return;
-      const next = Math.max(minimumForCurrentCells(side), nearestCount(count));
-      const delta = next - deps.visibleCols();
-      if (delta === 0) return;
-
+      const visible = deps.visibleCols();
       // All are read before one is written: a co-op design without a board of its own shows the single one.
       const layouts = editedLayouts();
-      const shift = side === 'left' ? delta : 0;
-      if (side === 'left' && usedColumns(layouts).some((col) => col + shift < 0 || col + shift >= next))
-        return;
-      if (layouts.some(({ cells }) => crowdsBlackHole(cells, shift, next))) return;
+      const shiftFor = (cols: number) => (side === 'left' ? cols - visible : 0);
+      function fits(cols: number): boolean {
+        const shift = shiftFor(cols);
+        const losesBlock = (col: number) => col + shift < 0 || col + shift >= cols;
+        if (side === 'left' && usedColumns(layouts).some(losesBlock)) return false;
+        return !layouts.some(({ cells }) => crowdsBlackHole(cells, shift, cols));
+      }
+
+      // A quick hand asks for many columns at once, and gets as many as a slow one.
+      let next = Math.max(minimumForCurrentCells(side), nearestCount(count));
+      while (next !== visible && !fits(next)) next += Math.sign(visible - next);
+      if (next === visible) return;
 
       if (side === 'left') {
         for (const { mode, secretMode, cells } of layouts)
-          deps.setBoardCellsForMode(level, mode, shifted(cells, shift), secretMode);
+          deps.setBoardCellsForMode(level, mode, shifted(cells, shiftFor(next)), secretMode);
       }
       for (const mode of deps.scopeModes()) mutableLevelVariant(level, mode).cols = next;
       setVisible(next, true);

@@ -96,16 +96,17 @@ describe('the width', () => {
   });
 
   it.each([
-    ['push a block off the board', { '13,9': 'bomb' }, 9, 'left'],
+    ['push a block off the board', { '13,9': 'bomb' }, 9, 'left', 8],
     [
       'push a black hole over a block',
       { '10,5': { type: 'black_hole', blackHoleSize: 3 }, '10,3': 'bomb' },
       6,
       'right',
+      7,
     ],
-  ] as const)('stays when the change would %s', (_name, board, cols, side) => {
+  ] as const)('stops where the change would %s', (_name, board, cols, side, reached) => {
     const { columns, level } = openGrid(board);
     columns.setFromUI(cols, { side });
-    expect(level()?.cols).toBe(8);
+    expect(level()?.cols).toBe(reached);
   });
 });
