@@ -58,6 +58,7 @@ export interface EditorConfigRuntimePorts
     missionAvailability: Held<EditorMissionAvailability>;
     missionChipView: Held<MissionChipView>;
     gridInteractionView: Held<EditorGridSelectionOperations>;
+    pointerDrag: Held<{ cancel(): boolean }>;
     levelActionTooltip: Held<{ getTarget(): Held<Element> }>;
   };
 

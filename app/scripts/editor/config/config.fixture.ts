@@ -54,6 +54,7 @@ export function mountConfig(
     missionAvailability: null,
     missionChipView: null,
     gridInteractionView: null,
+    pointerDrag: null,
     levelActionTooltip: null,
   };
 

@@ -19,6 +19,8 @@ export interface EditorPanelKeyboardPorts {
   navigateEditor(event: KeyboardEvent): boolean;
   /** Null without a selection, else whether it moved. */
   moveBoardSelection(rows: number, columns: number): boolean | null;
+  /** Answers whether the pointer held one. */
+  putBackHeldBlock(): boolean;
   /** Both answer whether there was a selection. */
   clearBoardSelection(): boolean;
   deleteBoardSelection(): boolean;
@@ -49,6 +51,7 @@ export function createEditorPanelKeyboardRuntimePorts(
     navigateEditor: (event) =>
       api._editorExtraControllers.gamepadPanelNavigation?.handleKeyboard(event) ?? false,
     moveBoardSelection: (rows, columns) => grid()?.moveSelection(rows, columns) ?? null,
+    putBackHeldBlock: () => api._editorLevelInteractionViews.pointerDrag?.cancel() ?? false,
     clearBoardSelection: () => grid()?.clearSelection() ?? false,
     deleteBoardSelection: () => grid()?.deleteSelection() ?? false,
   };

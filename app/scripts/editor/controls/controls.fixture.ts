@@ -141,6 +141,8 @@ export function openControls(board: EditorBoard = {}) {
   ({ renewHighlight } = navigation);
   const modal = createEditorGamepadModalNavigation(bundle.modal);
 
+  /** By the pointer. */
+  const held: string[] = [];
   const onKey = createEditorPanelKeyboardHandler({
     document,
     isCampaignMode: () => screen.campaign,
@@ -155,6 +157,7 @@ export function openControls(board: EditorBoard = {}) {
     cycleTab: note('tab'),
     navigateEditor: navigation.handleKeyboard,
     moveBoardSelection: view.moveSelection,
+    putBackHeldBlock: () => held.splice(0).length > 0,
     clearBoardSelection: view.clearSelection,
     deleteBoardSelection: () => view.deleteSelection(),
   });
@@ -174,6 +177,7 @@ export function openControls(board: EditorBoard = {}) {
     navigation,
     modal,
     asked,
+    held,
     frame,
     lean: controller.lean,
     focused: () => findOne(document, '.editor-gamepad-focus'),

@@ -194,10 +194,13 @@ describe('the shortcuts', () => {
     expect(editor.asked).toEqual(asked);
   });
 
-  it('clear the selection on the first Escape and leave on the second', () => {
+  it('put back a held block on the first Escape, clear the selection on the second, then leave', () => {
     const leave = vi.fn();
     find('#btn-editor-volver').addEventListener('click', leave);
     editor.view.selectCell(editor.cell(13, 4));
+    editor.held.push('circle');
+    editor.type('Escape');
+    expect([editor.held, editor.view.hasSelection()]).toEqual([[], true]);
     editor.type('Escape');
     expect(leave).not.toHaveBeenCalled();
     editor.type('Escape');

@@ -127,6 +127,17 @@ describe('a drag', () => {
     expect(opened.tile('cross').classList.contains('selected')).toBe(!starts);
   });
 
+  it('is put back, and thrown off no more by the release', () => {
+    const { cell, boards, pointerDrag } = open({ '13,0': 'circle' });
+    send(cell(13, 0), 'pointerdown', 25, 805);
+    expect(pointerDrag.cancel()).toBe(false);
+    send(cell(13, 0), 'pointerdown', 25, 805);
+    send(document, 'pointermove', 25, 625);
+    expect(pointerDrag.cancel()).toBe(true);
+    send(document, 'pointerup', 5000, 500);
+    expect([ghost(), boards.boardCells()]).toEqual([null, { '13,0': 'circle' }]);
+  });
+
   it('snaps over a free cell, ignores a second finger and ends with the focus', () => {
     const { cell, boards } = open({ '13,0': 'circle' });
     send(cell(13, 0), 'pointerdown', 25, 805);

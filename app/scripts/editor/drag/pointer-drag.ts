@@ -63,6 +63,8 @@ export interface EditorPointerBlockDrag {
   /** True for a handled drop, and when something taken out of its cell was thrown off the board. */
   finish(commit: boolean, clientX?: number, clientY?: number): boolean;
   shouldUsePointer(event: { pointerType?: string }): boolean;
+  /** Puts a held block back. Answers whether there was one. */
+  cancel(): boolean;
   release(): void;
   readonly drag: PointerDragRecord | null;
   /** On the page's clock. */
@@ -244,6 +246,11 @@ export function createEditorPointerBlockDrag(deps: EditorPointerDragDeps): Edito
     detachSource,
     finish,
     shouldUsePointer,
+    cancel() {
+      const held = drag?.active ?? false;
+      finish(false);
+      return held;
+    },
     release() {
       finish(false);
       suppressClickUntil = 0;

@@ -62,6 +62,16 @@ it('drags a selection as one undo step, and not onto another block', () => {
   expect(grid.moveSelection(0, 1)).toBeNull();
 });
 
+it('lets go of the blocks when their selection is cleared on the way', () => {
+  const { board, grid, cell } = open(pair());
+  grid.extendSelection(cell(13, 1), cell(13, 2));
+  const letGo = drag(cell, [13, 1], [13, 20]);
+  grid.clearSelection();
+  letGo();
+  expect(document.querySelector('.editor-selection-ghost, .dragging, .editor-break-fragment')).toBeNull();
+  expect(board._editorBoardCells()).toEqual(pair());
+});
+
 it('takes a grown black hole by any of its cells, and throws it off the board', () => {
   const { board, grid, cell } = open({ '10,3': { type: 'black_hole', blackHoleSize: 3 } });
   grid.extendSelection(cell(8, 1), cell(9, 2));

@@ -40,6 +40,7 @@ export function createEditorGridSelection(
   }
 
   function clearSelection(): boolean {
+    pointer.stop();
     const present = selected.held().positions.length > 0;
     select([]);
     return present;
