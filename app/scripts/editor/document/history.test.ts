@@ -34,6 +34,18 @@ it.each([
   expect([steps, levels()[0].fallMs]).toEqual([grouped ? 1 : 80, oldest]);
 });
 
+it('keeps what can be redone when a slider is touched, but not moved', () => {
+  const { history, place, boards } = openDocument();
+  place('13,1', 'bomb');
+  history.undo();
+  history.beginGroup();
+  history.markDirty();
+  history.endGroup();
+  expect(history.canUndo()).toBe(false);
+  history.redo();
+  expect(boards.boardCells('a')['13,1']).toBe('bomb');
+});
+
 it('never takes back stored settings, in whatever order they were added', () => {
   const { history, session, place } = openDocument();
   place('13,1', 'bomb');

@@ -89,7 +89,7 @@ export function createEditorBoardHistory(ports: EditorBoardHistoryPorts): Editor
   const redoStack: EditorSnapshot[] = [];
   let current: EditorSnapshot | null = null;
   let restoring = false;
-  /** A checkpoint has announced a change that hasn't been seen yet. */
+  /** The undo stack already holds the state before the next change. */
   let prePushed = false;
   let groupActive = false;
 
@@ -116,14 +116,17 @@ export function createEditorBoardHistory(ports: EditorBoardHistoryPorts): Editor
     ports.refreshDirtyUi();
   }
 
+  function follow(snapshot: EditorSnapshot): void {
+    if (restoring || sameEditorDesign(snapshot, current)) return;
+    if (!prePushed && current?.world) record(current);
+    prePushed = groupActive;
+    current = snapshot;
+  }
+
   function markDirty(): void {
     if (ports.isReadOnly()) return;
     const snapshot = captureWithPanel();
-    if (!restoring && !sameEditorDesign(snapshot, current)) {
-      if (prePushed || groupActive) prePushed = false;
-      else if (current?.world) record(current);
-      current = snapshot;
-    }
+    follow(snapshot);
     ports.setDirty(!sameEditorDesign(snapshot, ports.savedSnapshot()));
     ports.refreshSpecialPercents();
     ports.refreshDirtyUi();
@@ -169,14 +172,15 @@ export function createEditorBoardHistory(ports: EditorBoardHistoryPorts): Editor
     push,
     beginGroup() {
       if (ports.isReadOnly() || restoring || groupActive) return;
-      push();
+      // A slider that is only touched is no step, and leaves what can be redone.
+      current = captureWithPanel();
       groupActive = true;
     },
     endGroup() {
       if (!groupActive) return;
+      follow(captureWithPanel());
       groupActive = false;
       prePushed = false;
-      current = captureWithPanel();
       recomputeDirty();
       ports.refreshToolbar();
     },
