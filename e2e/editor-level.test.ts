@@ -69,6 +69,8 @@ test('a level that is built by mouse, keys and controller is the level that is p
     await page.locator('#editor-tutorial-next').press('Enter');
   }
   await page.waitForSelector('#editor-tutorial-layer', { state: 'hidden' });
+  // Its press touches the level without changing it.
+  await click('[data-cols-side="right"]');
   expect((await design()).dirty).toBe(false);
 
   // The gear's way is steep: a finger would scroll the palette with it.

@@ -1,5 +1,6 @@
 import { isValidCampaignData } from '../../campaign/campaign-data-loader';
 import type { CampaignData } from '../../campaign/campaign-data-types';
+import { clampEditorCols } from '../../rules/authored-cell-rules';
 import { isRecord } from '../../rules/is-record';
 import { _editorCloneJson, boardOf, levelsOf, worldIdOf } from '../document/records';
 import type { EditorDocumentSession } from '../document/session';
@@ -93,6 +94,8 @@ export function createEditorWorldDocumentService(deps: EditorWorldDocumentDeps):
 
       if (world) {
         deps.ensureWorldMissionModes(world);
+        // The panel stores a missing width at the first touch, which no undo would take back.
+        for (const level of levelsOf(world)) level.cols ??= clampEditorCols(level.cols);
         deps.documentSession.load(world, worldId, previewWorld ? null : userId);
         deps.documentSession.preview = Boolean(previewWorld);
       }
