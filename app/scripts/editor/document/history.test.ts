@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
-import { openDocument } from './document.fixture';
+import { openDocument, smallWorld } from './document.fixture';
 
 it('undoes, redoes, and is clean whenever the design is the saved one', () => {
   const { history, session, screen, place, boards } = openDocument();
@@ -16,6 +16,18 @@ it('undoes, redoes, and is clean whenever the design is the saved one', () => {
   history.undo();
   place('13,2', 'bomb');
   expect(history.canRedo()).toBe(false);
+});
+
+it('is clean when what was undone after a save is put back by hand', () => {
+  const { history, session, place } = openDocument({ ...smallWorld(), updatedAt: 1 });
+  place('13,1', 'bomb');
+  Object.assign(session.currentWorld ?? {}, { updatedAt: 2 });
+  session.markSaved();
+  history.syncCurrentSnapshot();
+  history.undo();
+  expect(session.dirty).toBe(true);
+  place('13,1', 'bomb');
+  expect(session.dirty).toBe(false);
 });
 
 it.each([

@@ -128,8 +128,11 @@ export function createEditorDocumentSession(): EditorDocumentSession {
     },
     restore(snapshot) {
       const restored = _editorCloneJson(snapshot.world);
-      // No undo takes back what the service has stored.
-      if (restored && world) restored.contentRevision = world.contentRevision;
+      // No undo takes back when the service has stored what.
+      if (restored && world) {
+        restored.contentRevision = world.contentRevision;
+        restored.updatedAt = world.updatedAt;
+      }
       open(restored, _editorCloneJson(snapshot.cells));
     },
     release,
