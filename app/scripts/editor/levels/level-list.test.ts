@@ -70,6 +70,19 @@ describe('renaming', () => {
     expect(field()).toBeNull();
   });
 
+  it('writes into the records that a save has put in place of the old', () => {
+    const list = open(plain('ab'));
+    const endSave = () => {
+      list.editorDocument.currentWorld = structuredClone(list.editorDocument.currentWorld);
+    };
+    endSave();
+    rename('b', 'Half');
+    endSave();
+    field().value = 'Half typed';
+    press('Enter');
+    expect(list.texts('.editor-level-name')).toEqual(['Level 1', 'Half typed']);
+  });
+
   it('keeps what was typed when the list is rendered, and refuses while read-only', () => {
     const list = open(plain('ab'));
     rename('a', 'Half');

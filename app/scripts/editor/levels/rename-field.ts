@@ -2,7 +2,8 @@ import type { EditorLevel } from '../document/types';
 import { rememberLevelTitle, writeLevelTitle } from './title-edit';
 
 export interface RenameFieldOptions {
-  level: EditorLevel;
+  /** Asked at every keystroke: a save that ends meanwhile puts new records in place of the old. */
+  level(): EditorLevel;
   /** The row's name, which the field replaces while it is open. */
   name: HTMLElement;
   customName: string;
@@ -24,9 +25,9 @@ export interface RenameField {
 
 /** Edits a level's title in its row. Every keystroke is written to the level at once. */
 export function openRenameField(options: RenameFieldOptions): RenameField {
-  const { level, name, maxLength, fallbackName } = options;
+  const { name, maxLength, fallbackName } = options;
   const startValue = options.customName.slice(0, maxLength);
-  const restore = rememberLevelTitle(level);
+  const restoreIn = rememberLevelTitle(options.level());
   let open = true;
 
   const field = name.ownerDocument.createElement('input');
@@ -40,8 +41,8 @@ export function openRenameField(options: RenameFieldOptions): RenameField {
 
   function apply(): void {
     const value = field.value.trim().slice(0, maxLength);
-    if (value === startValue) restore();
-    else writeLevelTitle(level, value, options.language);
+    if (value === startValue) restoreIn(options.level());
+    else writeLevelTitle(options.level(), value, options.language);
     name.textContent = value || fallbackName;
   }
 
@@ -61,7 +62,7 @@ export function openRenameField(options: RenameFieldOptions): RenameField {
 
   function cancel(): void {
     if (!open) return;
-    restore();
+    restoreIn(options.level());
     end();
     name.textContent = options.customName || fallbackName;
     options.onChange('cancel');

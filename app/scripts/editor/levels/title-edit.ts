@@ -11,13 +11,13 @@ export function writeLevelTitle(level: EditorLevel, title: string, language: str
   clearEditorLocalizedText(level, 'label');
 }
 
-/** Answers a function that puts the level's title back as it is now. */
-export function rememberLevelTitle(level: EditorLevel): () => void {
-  const { title, name, label, _textEdits } = level;
+/** Answers a function that puts the title back as it is now, into whichever record holds the level by then. */
+export function rememberLevelTitle(source: EditorLevel): (level: EditorLevel) => void {
+  const { title, name, label, _textEdits } = source;
   const remembered = _editorCloneJson({ title, name, label, _textEdits });
-  const order = Object.keys(level);
+  const order = Object.keys(source);
 
-  return () => {
+  return (level) => {
     for (const field of TITLE_FIELDS) delete level[field];
     const members = Object.getOwnPropertyDescriptors(Object.assign(level, _editorCloneJson(remembered)));
     // The history compares JSON texts: with its members in another order the level would count as changed.

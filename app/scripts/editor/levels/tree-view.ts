@@ -1,6 +1,6 @@
 import { sameEditorLevelId } from '../../rules/authored-cell-rules';
 import { LEVEL_TITLE_MAX_LENGTH } from '../../rules/worlds/world-limits';
-import { levelsOf } from '../document/records';
+import { findLevel, levelsOf } from '../document/records';
 import type { EditorId, EditorLevel, EditorLevelSelection, EditorWorld } from '../document/types';
 import { editorIcon } from '../panel/icons';
 import { openRenameField, type RenameField } from './rename-field';
@@ -155,11 +155,12 @@ export function createEditorTreeView(ports: EditorTreeViewPorts): EditorTreeView
     release();
     if (!isSelected(level)) ports._editorSelectLevel(ports.getCurrentWorldId(), level.id);
     const position = index ?? levelsOf(world).findIndex(({ id }) => sameEditorLevelId(id, level.id));
+    const currentRecord = () => findLevel(ports.getCurrentWorld(), level.id) ?? level;
 
     rename = openRenameField({
-      level,
+      level: currentRecord,
       name,
-      customName: ports._levelCustomName(level),
+      customName: ports._levelCustomName(currentRecord()),
       fallbackName: ports._levelFallbackName(position + 1),
       label: ports.t('editor.renameLevelTitle'),
       language: ports.getLanguage() || 'en',

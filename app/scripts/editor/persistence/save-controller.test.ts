@@ -21,7 +21,7 @@ function openEditor(campaign: unknown = null) {
   const requests: { body: EditorWorld & { textEdits: unknown }; answer(response: Response): void }[] = [];
   const fetchWorlds: FetchWorlds = (_url, init) =>
     new Promise((answer) => requests.push({ body: JSON.parse(String(init?.body ?? null)), answer }));
-  const [alertUser, writeCampaignDataCache] = [vi.fn(), vi.fn()];
+  const [alertUser, writeCampaignDataCache, renderLevels] = [vi.fn(), vi.fn(), vi.fn()];
   const confirmOverwrite = vi.fn(async () => true);
   const shared = { apiUrl: '/worlds', documentSession: session, translate: String, isReadOnly: () => false };
   const service = createEditorWorldDocumentService({
@@ -49,6 +49,7 @@ function openEditor(campaign: unknown = null) {
   const { save } = createEditorSaveController(
     createEditorSaveRuntimePorts({
       ...shared,
+      document,
       fetchWorlds,
       alertUser,
       confirmOverwrite,
@@ -62,12 +63,13 @@ function openEditor(campaign: unknown = null) {
       isAdminModeration: () => false,
       flushPanel: nothing,
       showConsistencyIssues: () => false,
-      renderLevels: nothing,
+      renderLevels,
       renderGrid: nothing,
       updateActionButtons: nothing,
     }),
   );
-  return { ...editor, service, save, requests, alertUser, confirmOverwrite, writeCampaignDataCache };
+  const spies = { alertUser, confirmOverwrite, writeCampaignDataCache, renderLevels };
+  return { ...editor, ...spies, service, save, requests };
 }
 
 describe('the official worlds', () => {
@@ -161,6 +163,20 @@ it('keeps all that is edited while the save is under way', async () => {
     'bomb',
     undefined,
   ]);
+});
+
+it.each([
+  ['', 1],
+  ['<input class="editor-level-rename-input">', 0],
+  ['<div class="tree-drag-placeholder"></div>', 0],
+])('draws the levels anew, unless the designer has one in hand: %s', async (inHand, draws) => {
+  const { place, save, requests, renderLevels } = openEditor();
+  place('13,1', 'bomb');
+  const saving = save();
+  document.body.insertAdjacentHTML('beforeend', `<div id="editor-tree">${inHand}</div>`);
+  requests[0].answer(Response.json({}));
+  await saving;
+  expect(renderLevels).toHaveBeenCalledTimes(draws);
 });
 
 it('loses nothing when the save fails', async () => {

@@ -3,6 +3,7 @@ import type { EditorBoardHistory } from '../document/history';
 import type { EditorBoardHistoryRuntime } from '../document/history-runtime';
 import { levelsOf } from '../document/records';
 import type { EditorDocumentSession } from '../document/session';
+import { isLevelListInHand } from '../levels/rows';
 import type { EditorSavePorts } from './save-controller';
 import { pendingEditorSaveLevelIds } from './save-merge';
 import type { EditorSaveProgressSession } from './save-progress';
@@ -13,6 +14,7 @@ export interface EditorSaveRuntimeDeps
     EditorSavePorts,
     'apiUrl' | 'fetchWorlds' | 'confirmOverwrite' | 'translate' | 'alertUser' | 'reportError'
   > {
+  document: Document;
   documentSession: Omit<EditorDocumentSession, 'preview'> & { preview: boolean | null };
   boardDocument: Pick<EditorBoardDocument, 'pruneToLevelCols' | 'normalizeForSave'>;
   history: Pick<EditorBoardHistory, 'syncCurrentSnapshot' | 'recomputeDirty'>;
@@ -70,7 +72,8 @@ export function createEditorSaveRuntimePorts(deps: EditorSaveRuntimeDeps): Edito
     },
     repaint() {
       deps.history.syncCurrentSnapshot({ clearPrePush: true });
-      deps.renderLevels();
+      // Both end with a list drawn anew.
+      if (!isLevelListInHand(deps.document)) deps.renderLevels();
       deps.renderGrid();
     },
     finish(saved) {

@@ -110,6 +110,7 @@ export function wireEditorDocument(
 
   const savePorts = createEditorSaveRuntimePorts(
     extendPorts(shared, {
+      document: api.document,
       captureSnapshot: runtime.capture,
       syncSavedCampaignWorld: worlds.syncSavedCampaignWorld,
       get progress() {
