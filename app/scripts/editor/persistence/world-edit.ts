@@ -38,6 +38,8 @@ export interface WorldEditRequest extends WorldImagePorts, WorldContentPorts {
   hadBackground: boolean;
   hadMap: boolean;
   assetUrl(worldId: EditorId, kind: WorldImageKind): string;
+  /** Comes before the images: one of them may still be refused. */
+  onSettingsStored(world: EditorWorld | undefined): void;
   onBackgroundUploaded(image: UploadedBackground): void;
   onBackgroundRemoved(): void;
   onMapUploaded(image: UploadedMap): void;
@@ -80,6 +82,7 @@ export async function persistEditorWorldEdit(
 ): Promise<EditorWorld | undefined | null> {
   const answer = await storeWorldContent(request, worldUrl(request.apiUrl, request.worldId), request.payload);
   if (!answer) return null;
+  request.onSettingsStored(answer.world);
   await storeBackground(request);
   await storeMap(request);
   return answer.world;

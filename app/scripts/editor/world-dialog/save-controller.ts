@@ -153,9 +153,19 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     const { backgroundFile, mapFile, removeBackground, removeMap, hadBackground, hadMap } = session;
     const { language, ...settings } = settingsToSend(world, attempt.settings);
     const { applySettings, latest, ...imageCallbacks } = followSavedWorld(deps, world, settings.accent);
+    const follow = (stored: EditorWorld | undefined) =>
+      applySettings({
+        ...settings,
+        name: stored?.name || settings.name,
+        description: stored?.description ?? settings.description,
+        contentRevision: stored?.contentRevision ?? latest().contentRevision,
+      });
     const stored = await deps.persistWorldEdit({
       ...attempt,
       ...imageCallbacks,
+      onSettingsStored(answered) {
+        if (attempt.isCurrent()) follow(answered);
+      },
       apiUrl: deps.apiUrl,
       confirmOverwrite: deps.confirmOverwrite,
       worldId: worldIdOf(world),
@@ -174,12 +184,8 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
       assetUrl: policy.assetMutationUrl,
     });
     if (stored === null || !attempt.isCurrent()) return false;
-    applySettings({
-      ...settings,
-      name: stored?.name || settings.name,
-      description: stored?.description ?? settings.description,
-      contentRevision: stored?.contentRevision ?? latest().contentRevision,
-    });
+    // Once more, now with the images.
+    follow(stored);
     session.clearUploads();
     return true;
   }

@@ -240,6 +240,21 @@ describe('saving', () => {
     expect(lines(dialog).slice(3)).toEqual(['PUT /worlds/w', 'DELETE /worlds/w/background']);
   });
 
+  it('takes no save of its own for one of another window after an image was refused', async () => {
+    const dialog = editing({ contentRevision: 4 });
+    await choose(dialog, 'handleMapFile', 'map');
+    dialog.service.answer = (line) =>
+      line.endsWith('map')
+        ? refusal('IMAGE_MODERATION_REJECTED')
+        : Response.json({ world: { name: { en: 'Park' }, contentRevision: 5 } });
+    element('cw-name').value = 'Park';
+    expect(await dialog.save.edit()).toBe(false);
+    expect(dialog.editorDocument).toMatchObject({
+      currentWorld: { name: { en: 'Park' }, contentRevision: 5 },
+      savedWorld: { name: { en: 'Park' }, contentRevision: 5 },
+    });
+  });
+
   it("keeps another window's save when it may not be overwritten", async () => {
     const dialog = editing({ contentRevision: 4 });
     dialog.service.answer = () =>
