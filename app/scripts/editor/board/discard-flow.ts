@@ -12,6 +12,7 @@ export interface EditorDiscardPorts
   isReadOnly(): boolean;
   pushHistory(): void;
   updateActionButtons(): void;
+  renderWorldTitle(): void;
   renderLevels(): void;
   renderGrid(): void;
   /** For the selected level. */
@@ -34,6 +35,7 @@ export const createEditorDiscardFlow = (ports: EditorDiscardPorts): EditorDiscar
       ports.setCurrentLevel(selectionOrFirst(ports.documentSession, ports.currentLevelKey()));
       ports.syncCurrentSnapshot({ clearPrePush: true });
       ports.updateActionButtons();
+      ports.renderWorldTitle();
       ports.renderLevels();
       ports.renderGrid();
       ports.renderConfig();

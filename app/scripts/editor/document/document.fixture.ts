@@ -64,6 +64,7 @@ export function openDocument(world = smallWorld()) {
         recentPopupIsOpen: never,
       },
       actions: {
+        renderWorldTitle: nothing,
         renderLevels: nothing,
         renderGrid: nothing,
         renderConfig: nothing,

@@ -72,6 +72,8 @@ export interface EditorBoardHistoryWiring {
     | 'recentPopupIsOpen'
   >;
   actions: {
+    /** An import changes it together with the levels. */
+    renderWorldTitle(): void;
     renderLevels(): void;
     renderGrid(): void;
     /** For the selected level. */
@@ -100,6 +102,7 @@ export function createEditorBoardHistoryRuntimePorts({
       state.documentSession.dirty = dirty;
     },
     afterRestore() {
+      actions.renderWorldTitle();
       actions.renderLevels();
       actions.renderGrid();
       actions.renderConfig();

@@ -41,6 +41,7 @@ export interface EditorBoardActions
   hideBlockTooltip(options: { immediate: boolean }): void;
   updateToolbar(): void;
   updateActionButtons(): void;
+  renderWorldTitle(): void;
   renderLevels(): void;
   renderGrid(): void;
   /** For the selected level. */
@@ -113,6 +114,11 @@ export function createEditorBoardActions(api: EditorBoardRuntimeApi): EditorBoar
       api._editorLevelExtraControllers.boardCommands?.updateToolbar();
     },
     updateActionButtons: () => api._editorPanelViewSession.current()?.updateActionButtons(),
+    renderWorldTitle() {
+      const world = api._editorDocument.currentWorld;
+      const name = (world && api.localizedEditorWorldName(world)) || api.t('editor.title');
+      api.document.getElementById('editor-world-title')?.replaceChildren(name);
+    },
     renderLevels: () => api._renderEditorLevels(),
     renderGrid: () => api._renderEditorGrid(),
     renderConfig: () => api._renderConfigPanel(api._cfgGetCurrentLevel()),

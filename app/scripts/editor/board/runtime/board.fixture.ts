@@ -1,5 +1,6 @@
 import { createBlockPreviewMarkup } from '../../../game/render/block-preview-markup';
 import { createBlockTextureCaches } from '../../../game/render/textures/block-texture-caches';
+import { localizeContentText } from '../../../i18n/content-text';
 import { BLOCK_DEFS } from '../../../rules/block-table';
 import { gamepadPrimaryAxis } from '../../../runtime/gamepad-layout';
 import { createEditorBoardDocumentController } from '../../document/board-document';
@@ -131,6 +132,7 @@ export function openBoard(cells: EditorBoard = {}, t: (key: string) => string = 
     _editorPanelViewSession: { current: () => null },
     _editorPanelDragRuntime: { startTree: nothing, releaseTree: nothing, release: nothing },
     _editorMissionArray: missionArray,
+    localizedEditorWorldName: ({ name }) => localizeContentText(name, 'en'),
     _editorFetch: async () => Response.json(smallWorld()),
     _renderEditorGrid: (): void => presenter.render(),
     _isBackActionKey: ({ key }) => key === 'Escape',

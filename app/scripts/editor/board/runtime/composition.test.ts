@@ -80,6 +80,21 @@ it('discards as a step that can be undone', () => {
   expect([session.dirty, board._editorBoardCells()]).toEqual([true, { '13,0': 'circle' }]);
 });
 
+it('shows the name that the world has after an undo, a redo and a discard', () => {
+  const { board, session, history } = open();
+  const shown = (act: () => unknown) => {
+    act();
+    return document.getElementById('editor-world-title')?.textContent;
+  };
+  Object.assign(session.currentWorld ?? {}, { name: 'Imported' });
+  history.markDirty();
+  expect([board._editorUndoBoard, board._editorRedoBoard, board._editorDiscard].map(shown)).toEqual([
+    'Garden',
+    'Imported',
+    'Garden',
+  ]);
+});
+
 it('goes to the first level when a discard takes the selected one away, and back with an undo', () => {
   const { board, session, navigation, history } = open({ '13,0': 'circle' });
   session.currentWorld?.levels?.push({ id: 'new' });

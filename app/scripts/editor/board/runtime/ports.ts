@@ -3,7 +3,13 @@ import type { ButtonTest, PadDirection } from '../../../runtime/gamepad-layout';
 import type { LogicalViewport } from '../../../runtime/logical-viewport';
 import type { EditorBoardDocument } from '../../document/board-document';
 import type { EditorBoardHistory } from '../../document/history';
-import type { EditorLevel, EditorLevelSelection, EditScope, MissionReader } from '../../document/types';
+import type {
+  EditorLevel,
+  EditorLevelSelection,
+  EditorWorld,
+  EditScope,
+  MissionReader,
+} from '../../document/types';
 import type { EditorBoardDragView } from '../../drag/drag-view';
 import type { EditorBoardHoverController } from '../../drag/hover-controller';
 import type { EditorBoardPlacementController } from '../../drag/placement-controller';
@@ -119,6 +125,7 @@ interface SharedServices
   readonly WORLDS_API: string;
   readonly runMode: { readonly running: boolean; readonly paused: boolean };
   readonly levelCompletion: { readonly waitingForSpace: boolean };
+  localizedEditorWorldName(world: EditorWorld): string;
   _editorFetch: FetchWorlds;
   t(key: string): string;
   language(): string;
