@@ -131,6 +131,8 @@ test('a level that is built by mouse, keys and controller is the level that is p
   for (const control of ['cfg-add-mission', 'mw-type-item-block', 'mw-btn-next', 'mw-block-card-hook'])
     await click(`#${control}`);
   for (const control of ['mw-btn-next', 'mw-btn-next']) await click(`#${control}`);
+  await page.press('#mw-btn-confirm', 'Tab');
+  expect(await page.evaluate(() => document.activeElement?.id)).toBe('mw-close');
   // It has come where the last click was, so the next one might be that click's double.
   await page.press('#mw-btn-confirm', 'Enter');
   expect((await design()).level).toMatchObject({

@@ -2,6 +2,7 @@ import { sameEditorLevelId } from '../../rules/authored-cell-rules';
 import { LEVEL_HINT_MAX_LENGTH } from '../../rules/worlds/world-limits';
 import { isConfirmKey } from '../../runtime/dialog-keys';
 import { returnFocus } from '../../runtime/start-screen';
+import { keepTabInDialog } from '../controls/dialogs';
 import { clearEditorLocalizedText, setEditorLocalizedText } from '../document/text-edits';
 import type { DesignMode, EditorId, EditorLevel, EditorLevelSettings } from '../document/types';
 import { levelRow } from '../levels/rows';
@@ -134,6 +135,7 @@ export function createEditorLevelHintDialog(ports: EditorLevelHintDialogPorts): 
   function onKey(event: KeyboardEvent): void {
     if (!opening) return;
     event.stopImmediatePropagation();
+    keepTabInDialog(document, event);
     // While a character is being composed, Enter, Escape and the arrows belong to the input method.
     const action = event.isComposing ? null : keyAction(opening.view, event);
     if (!action) return;

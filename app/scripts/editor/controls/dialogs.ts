@@ -1,4 +1,5 @@
-import { findOne, openAssetPicker } from './elements';
+import { type EditorOverlayId, isAnotherOverlayOpen } from '../../input/overlay-presence';
+import { findAll, findOne, isUsable, openAssetPicker } from './elements';
 
 export const FILE_BROWSER_ID = 'controller-file-browser';
 export const CAMPAIGN_DIALOG_ID = 'editor-campaign-dialog';
@@ -69,3 +70,18 @@ export function activeDialog(document: Document): OpenDialog | null {
 export const closeButtonOf = ({ root, close }: OpenDialog): HTMLElement | null =>
   (close ? root.ownerDocument.getElementById(close) : null) ??
   findOne(root, '[aria-label="Close"], [aria-label="Cancel"], .mw-close');
+
+/** Tab goes round in the open dialog, never on to what lies behind it. Inside, the browser knows the way. */
+export function keepTabInDialog(document: Document, event: KeyboardEvent): void {
+  if (event.key !== 'Tab' || event.defaultPrevented || event.isComposing) return;
+  const root = activeDialog(document)?.root;
+  if (!root || isAnotherOverlayOpen(document, root.id as EditorOverlayId)) return;
+  const stops = findAll(root, 'a, button, input, select, summary, textarea, [tabindex]').filter(
+    (control) => control.tabIndex >= 0 && isUsable(control),
+  );
+  if (event.shiftKey) stops.reverse();
+  const focused = stops.indexOf(document.activeElement as HTMLElement);
+  if (focused >= 0 && focused < stops.length - 1) return;
+  event.preventDefault();
+  stops[0]?.focus();
+}

@@ -77,10 +77,10 @@ export function createEditorExitDialogController(ports: EditorExitDialogPorts): 
     },
 
     handleKeydown(event) {
-      const isArrow = event.key === 'ArrowLeft' || event.key === 'ArrowRight';
-      if (!marks()?.contains('open') || !(isArrow || isConfirmKey(event))) return;
+      const toggles = ['ArrowLeft', 'ArrowRight', 'Tab'].includes(event.key);
+      if (!marks()?.contains('open') || !(toggles || isConfirmKey(event))) return;
       consumeKey(event);
-      if (isArrow) select(selected === SAVE ? DISCARD : SAVE);
+      if (toggles) select(selected === SAVE ? DISCARD : SAVE);
       else if (selected) document.getElementById(selected)?.click();
     },
   };

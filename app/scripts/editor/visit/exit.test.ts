@@ -66,7 +66,7 @@ describe('leaving the level screen', () => {
     ['a save that fails', { saves: false }, [' '], { left: false, dirty: true }],
     ['an edit during the save', { editsMeanwhile: true }, ['Enter'], { left: false, dirty: true }],
     ['exit without saving', { saves: false }, ['ArrowLeft', 'Enter'], { left: true, dirty: false }],
-    ['there and back', { saves: false }, ['ArrowLeft', 'ArrowLeft', 'Enter'], { left: false, dirty: true }],
+    ['there and back', { saves: false }, ['ArrowLeft', 'Tab', 'Enter'], { left: false, dirty: true }],
     ['the back key', {}, ['Escape', 'Enter'], { left: false, dirty: true }],
   ])('%s', async (_, situation, keys, outcome) => {
     const { exit, state, closeScreen, press } = openLevel(situation);

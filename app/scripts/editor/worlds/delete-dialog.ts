@@ -137,7 +137,7 @@ export function createEditorDeleteDialogController(deps: EditorDeleteDialogDeps)
 
     handleKeydown(event) {
       if (!isOpen()) return;
-      const toggles = event.key.startsWith('Arrow') || (!busy && TOGGLE_LETTERS.includes(event.key));
+      const toggles = /^(Arrow|Tab$)/.test(event.key) || (!busy && TOGGLE_LETTERS.includes(event.key));
       if (!toggles && !isConfirmKey(event)) return;
       consumeKey(event);
       if (busy) return;

@@ -1,5 +1,6 @@
 import { isRecord } from '../../rules/is-record';
 import type { EditorMode } from '../../runtime/editor-mode-state';
+import { keepTabInDialog } from '../controls/dialogs';
 import { setKeyedText } from '../persistence/buttons';
 import { isWorldModalShown } from '../world-dialog/elements';
 import type { EditorWorldsControllerSession } from './controller-session';
@@ -104,6 +105,8 @@ export function createEditorWorldsLifecycleController(
     document.addEventListener('keydown', (event) => keys.worldDialogBack(event), first);
     window.addEventListener('keydown', (event) => keys.exitDialog(event), first);
     window.addEventListener('keydown', (event) => keys.deleteDialog(event), first);
+    // Last of all: some dialogs have a Tab of their own.
+    window.addEventListener('keydown', (event) => keepTabInDialog(document, event), { signal });
     window.addEventListener('resize', () => editor.placeWorldDialogOverlays(), { signal });
     const reload = () => isWorldsScreenOpen(document) && visit.screen?.loadAndRender();
     document.addEventListener('qv-admin-mode-changed', reload, { signal });
