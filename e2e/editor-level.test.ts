@@ -170,6 +170,9 @@ test('a level that is built by mouse, keys and controller is the level that is p
   await page.focus('#cfg-copy-params');
   await keys('ArrowDown');
   expect(await page.getAttribute('.editor-gamepad-focus', 'id')).toBe('cfg-fall-ms');
+  const hook = '#cfg-specials-active [data-special-id="hook"]';
+  await page.press(`${hook} [data-prob-delta="1"]`, 'Enter');
+  expect(await page.innerText(`${hook}:has(.editor-gamepad-focus) .cfg-special-prob-value`)).toBe('1.1%');
   await page.press('#cfg-add-mission', 'Enter');
   await page.waitForSelector('#mw-type-item-pair.editor-gamepad-modal-focus');
   await tap(BUTTON.DOWN, BUTTON.A);

@@ -1,4 +1,3 @@
-import { PERCENT_BUTTON } from '../config/specials/tiles';
 import { clamp } from '../edges';
 import { enclosing } from '../events';
 import { tileType } from '../palette/tiles';
@@ -147,11 +146,6 @@ export function createEditorPanels(deps: EditorGamepadPanelDeps, parts: PanelPar
       deps._editorSetLastDragged(tileType(element));
     } else if (element.matches(SPECIAL_TILE)) {
       element.dispatchEvent(new window.MouseEvent('dblclick', { bubbles: true }));
-    } else if (element.matches(PERCENT_BUTTON)) {
-      // They step when they go down, so that they can repeat; a click means nothing to them.
-      for (const type of ['pointerdown', 'pointerup']) {
-        element.dispatchEvent(new window.PointerEvent(type, { bubbles: true, isPrimary: true }));
-      }
     } else {
       element.click();
     }

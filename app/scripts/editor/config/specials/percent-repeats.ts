@@ -91,6 +91,12 @@ export function createSpecialPercentRepeats(ports: SpecialPercentRepeatsPorts): 
       fineStep();
     }
 
+    /** A pointer has stepped with its press; navigation by keyboard or controller only clicks. */
+    function onClick(event: MouseEvent): void {
+      consume(event);
+      if (!event.detail && !ports.isReadOnly()) fineStep();
+    }
+
     function dispose(): void {
       stop();
       listeners.abort();
@@ -102,7 +108,7 @@ export function createSpecialPercentRepeats(ports: SpecialPercentRepeatsPorts): 
     for (const type of ['pointerup', 'pointercancel', 'lostpointercapture']) {
       button.addEventListener(type, stop, { signal });
     }
-    button.addEventListener('click', consume, { signal });
+    button.addEventListener('click', onClick, { signal });
     button.addEventListener('keydown', onKey, { signal });
 
     disposers.add(dispose);
