@@ -14,7 +14,7 @@ export const mission = {
   'mission.pairSpecificTriple': 'CUARTETO {block}',
   'mission.pairSpecificAny': 'ENLACE {block}',
   'mission.combo': 'COMBO x{n}',
-  'mission.teamCombo': 'COMBO x{n} EN EQUIPO',
+  'mission.teamCombo': 'COMBO EN EQUIPO x{n}',
   'mission.teamOwnership': 'Misión de equipo',
   'mission.teamLinkFmt': '{mission} EN EQUIPO',
   'mission.score': 'PUNTOS',

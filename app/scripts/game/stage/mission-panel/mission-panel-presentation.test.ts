@@ -43,7 +43,7 @@ test.each<[PanelMission, string, string]>([
   [mission('block', { blockIdx: '0' }), 'PAIR Circle', 'PAREJA Círculo'],
   [mission('block', { blockIdx: 'nothing', team: true }), 'PAIR', 'PAREJA'],
   [mission('combo', { comboSize: 3 }), 'COMBO x3+', 'COMBO x3+'],
-  [mission('combo', { comboSize: 3, team: true }), 'TEAM COMBO x3+', 'COMBO x3 EN EQUIPO+'],
+  [mission('combo', { comboSize: 3, team: true }), 'TEAM COMBO x3+', 'COMBO EN EQUIPO x3+'],
   [mission('score'), 'POINTS', 'PUNTOS'],
 ])('calls %o %s, or %s in Spanish', (asked, english, spanish) => {
   expect([presentation().pairLabel(asked), presentation(es).pairLabel(asked)]).toEqual([english, spanish]);
