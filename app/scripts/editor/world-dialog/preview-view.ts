@@ -82,7 +82,8 @@ export function createWorldModalPreviewView(deps: WorldModalPreviewViewDeps): Wo
         restoreTimers.delete(kind);
         if (!placeholder.isConnected) return;
         placeholder.textContent = translate(TEXT_KEYS[kind].placeholder);
-        showPlaceholder(placeholder, kind === 'background');
+        // A picture that was taken meanwhile has hidden it.
+        showPlaceholder(placeholder, kind === 'background' && placeholder.style.display !== 'none');
       };
       restoreTimers.set(kind, deps.startTimeout(restore, ms));
     },

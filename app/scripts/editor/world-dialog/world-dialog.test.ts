@@ -165,6 +165,17 @@ describe('the pictures', () => {
     ]);
   });
 
+  it('writes nothing over a background that was taken while a refusal stood', async () => {
+    const dialog = editing();
+    const refused = dialog.screen.handleBackgroundFile(file);
+    dialog.decoding.pop()?.({ error: 'type' });
+    await refused;
+    expect(element('cw-bg-placeholder').style.display).toBe('');
+    await choose(dialog, 'handleBackgroundFile', 'good');
+    vi.advanceTimersByTime(3200);
+    expect(element('cw-bg-placeholder').style.display).toBe('none');
+  });
+
   it.each([
     ['cw-bg-preview', false, 1],
     ['cw-bg-preview', true, 0],
