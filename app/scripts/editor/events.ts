@@ -17,3 +17,21 @@ export function capturePointer(element: Element, pointerId: number, captured = t
     // Nothing to hold or to give back.
   }
 }
+
+/** Keeps a drag of files from the page and from the package import beneath; other drags are left alone. */
+export function onFileDrag(
+  element: HTMLElement,
+  type: 'dragenter' | 'dragover' | 'dragleave' | 'drop',
+  handle: (transfer: DataTransfer) => void,
+): void {
+  element.addEventListener(type, (event) => {
+    if (!event.dataTransfer?.types.includes('Files')) return;
+    if (type !== 'dragleave') event.preventDefault();
+    event.stopPropagation();
+    handle(event.dataTransfer);
+  });
+}
+
+export function refuseFiles(transfer: DataTransfer): void {
+  transfer.dropEffect = 'none';
+}

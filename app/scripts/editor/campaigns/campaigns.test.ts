@@ -147,6 +147,20 @@ describe('the dialog', () => {
     );
   });
 
+  test.each([
+    ['.campaign-cover', 'copy'],
+    ['.campaign-panel', 'none'],
+  ])('opens no file dropped on %s in place of the game', (place, effect) => {
+    setUp();
+    controller.open(SAGA);
+    const dataTransfer = { types: ['Files'], files: [], dropEffect: 'copy' };
+    for (const type of ['dragover', 'drop']) {
+      const event = Object.assign(new Event(type, { bubbles: true, cancelable: true }), { dataTransfer });
+      at(place).dispatchEvent(event);
+      expect([event.defaultPrevented, dataTransfer.dropEffect]).toEqual([true, effect]);
+    }
+  });
+
   test('keeps the keys from the page only while it is open', () => {
     setUp();
     const heard = vi.fn();

@@ -116,6 +116,7 @@ export function createCampaignCover(deps: CampaignCoverDeps): CampaignCover {
   });
   button.addEventListener('dragover', (event) => {
     event.preventDefault();
+    event.stopPropagation();
     button.classList.add('is-drop-target');
   });
   button.addEventListener('dragleave', () => button.classList.remove('is-drop-target'));

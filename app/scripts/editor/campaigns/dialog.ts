@@ -1,5 +1,6 @@
 import { MAX_CAMPAIGN_WORLDS, MIN_CAMPAIGN_WORLDS } from '../../rules/worlds/world-limits';
 import { returnFocus } from '../../runtime/start-screen';
+import { onFileDrag, refuseFiles } from '../events';
 import { type CampaignBody, publicWorldsUrl, sendCampaign } from './campaign-requests';
 import { createCampaignCover } from './cover';
 import { bindCampaignDialogKeys } from './dialog-keys';
@@ -190,6 +191,9 @@ function openDialog(
     event.preventDefault();
     save();
   });
+  // A picture that misses the cover would open in place of the game, or beside it.
+  onFileDrag(root, 'dragover', refuseFiles);
+  onFileDrag(root, 'drop', refuseFiles);
   bindCampaignDialogKeys({
     root,
     state,

@@ -1,3 +1,4 @@
+import { onFileDrag, refuseFiles } from '../events';
 import { buttonById } from '../persistence/buttons';
 import type { WorldImageKind } from '../persistence/world-images';
 import { fieldById, PICKER_IDS } from './elements';
@@ -48,24 +49,6 @@ const BUTTON_ACTIONS = {
 
 /** A save is running, or the world is read-only. */
 const isBusy = (modal: HTMLElement) => buttonById(modal, 'btn-cw-create')?.disabled === true;
-
-/** Keeps a drag of files from the page and from the package import beneath; other drags are left alone. */
-function onFileDrag(
-  element: HTMLElement,
-  type: 'dragenter' | 'dragover' | 'dragleave' | 'drop',
-  handle: (transfer: DataTransfer) => void,
-): void {
-  element.addEventListener(type, (event) => {
-    if (!event.dataTransfer?.types.includes('Files')) return;
-    if (type !== 'dragleave') event.preventDefault();
-    event.stopPropagation();
-    handle(event.dataTransfer);
-  });
-}
-
-function refuseFiles(transfer: DataTransfer): void {
-  transfer.dropEffect = 'none';
-}
 
 function bindPicker(
   modal: HTMLElement,
