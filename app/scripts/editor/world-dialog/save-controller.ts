@@ -62,27 +62,35 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     (fieldById(document, id)?.value ?? '').trim().slice(0, maxLength);
   const reloadWorlds = async (followed?: EditorWorld) => deps.reloadWorlds(followed);
 
+  function readSettings(): WorldSettings {
+    const { assetPack } = session;
+    return {
+      name: read('cw-name', WORLD_NAME_MAX_LENGTH),
+      description: read('cw-description', WORLD_DESCRIPTION_MAX_LENGTH),
+      accent: normalizeWorldAccent(fieldById(document, 'cw-accent')?.value),
+      musicTheme: deps.musicTheme(),
+      ...(assetPack && !deps.isCampaignMode() ? { assetPack } : null),
+      language: deps.language(),
+    };
+  }
+
+  /** What was typed while a slow save ran is in no request yet: the dialog stays open for it. */
+  const hasNewInput = ({ settings }: Attempt) => JSON.stringify(readSettings()) !== JSON.stringify(settings);
+
   /** Null without a name, and while another save runs. */
   function beginAttempt(): Attempt | null {
-    const name = read('cw-name', WORLD_NAME_MAX_LENGTH);
-    if (!name) fieldById(document, 'cw-name')?.focus();
+    const settings = readSettings();
+    if (!settings.name) fieldById(document, 'cw-name')?.focus();
     const button = buttonById(document, 'btn-cw-create');
-    if (!name || !button || button.disabled) return null;
+    if (!settings.name || !button || button.disabled) return null;
 
-    const { generation, assetPack } = session;
+    const { generation } = session;
     const isCurrent = () => session.generation === generation;
     button.disabled = true;
     delete button.dataset.i18n;
     button.textContent = policy.savingText();
     return {
-      settings: {
-        name,
-        description: read('cw-description', WORLD_DESCRIPTION_MAX_LENGTH),
-        accent: normalizeWorldAccent(fieldById(document, 'cw-accent')?.value),
-        musicTheme: deps.musicTheme(),
-        ...(assetPack && !deps.isCampaignMode() ? { assetPack } : null),
-        language: deps.language(),
-      },
+      settings,
       fetchWorlds: deps.fetchWorlds,
       readAssetError: policy.readAssetError,
       warnModerationUnavailable: policy.warnIfModerationUnavailable,
@@ -130,7 +138,7 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
 
     // After a failure the world may exist too, and the list should show it if the designer gives up.
     const outcome = await storeNewWorld(attempt).catch(() => 'failed' as const);
-    if (outcome && outcome !== 'failed' && attempt.isCurrent()) {
+    if (outcome && outcome !== 'failed' && attempt.isCurrent() && !hasNewInput(attempt)) {
       unfinished = null;
       deps.closeModal();
       await reloadWorlds(outcome).catch(() => {});
@@ -207,7 +215,7 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     session.hadMap = Boolean(world.mapCustom);
     attempt.end('createWorld.save');
     if (!saved) return false;
-    if (closeAfter) deps.closeModal();
+    if (closeAfter && !hasNewInput(attempt)) deps.closeModal();
     reloadWorlds().catch((error: unknown) => deps.console.error('Failed to refresh world cards', error));
     return true;
   }

@@ -219,6 +219,24 @@ describe('saving', () => {
     expect(lines(dialog)).toEqual(['PUT /worlds/w']);
   });
 
+  it.each([
+    ['edited', 'PUT /worlds/w', 'PUT /worlds/w'],
+    ['new', 'POST /worlds', 'PUT /worlds/new'],
+  ])('stays open for what is typed into the %s world during a save', async (kind, first, second) => {
+    const dialog = wireWorldDialog();
+    if (kind === 'new') dialog.screen.openCreate(false);
+    else dialog.screen.openEdit(dialog.world);
+    element('cw-name').value = 'Park';
+    const saved = dialog.save.create();
+    element('cw-description').value = 'Green';
+    await saved;
+    expect([isShown(), element('btn-cw-create').disabled]).toEqual([true, false]);
+    await dialog.save.create();
+    expect(isShown()).toBe(false);
+    expect(lines(dialog)).toEqual([first, second]);
+    expect(dialog.service.requests[1].body).toMatchObject({ name: 'Park', description: 'Green' });
+  });
+
   it('waits for an image, and leaves nothing that undo could take back', async () => {
     const dialog = editing({ mapCustom: true, mapTs: 1 });
     dialog.place('13,1', 'circle');
