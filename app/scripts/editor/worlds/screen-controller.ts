@@ -1,5 +1,6 @@
 import { LOADING_BAR_MARKUP } from '../../community/social-markup';
 import { isRecord } from '../../rules/is-record';
+import { isMenuScreenInFront } from '../../runtime/start-screen';
 import { buildElement } from '../build-element';
 import { createEditorCampaignsController, type EditorCampaignsDeps } from '../campaigns/campaigns-controller';
 import type { UserCampaign } from '../campaigns/types';
@@ -7,7 +8,14 @@ import { worldIdOf } from '../document/records';
 import type { EditorId, EditorWorld } from '../document/types';
 import { applyCardSearch } from './card-search';
 import { showCategory } from './category-view';
-import { findWorldsBody, findWorldsScreen, queryAll, WORLD_CARDS } from './screen-marks';
+import {
+  findWorldsBody,
+  findWorldsScreen,
+  markSelected,
+  queryAll,
+  SELECTED_MARK,
+  WORLD_CARDS,
+} from './screen-marks';
 import {
   categoryOf,
   readWorldsList,
@@ -80,12 +88,16 @@ export function createEditorWorldsScreenController(
   let keptTab: TabCategory | null = null;
   let loaded = false;
   let searchText = '';
+  /** Where the designer stood in the list. A reload comes back to it. */
+  let place: { tab: WorldCategory | null; top: number; worldId?: string } = { tab: null, top: 0 };
 
   const campaigns = createEditorCampaignsController({
     ...deps,
-    reload() {
+    async reload() {
       keptTab = 'approved';
-      return loadAndRender();
+      await loadAndRender();
+      // A new campaign comes first.
+      scrollToTop();
     },
   });
 
@@ -102,6 +114,29 @@ export function createEditorWorldsScreenController(
   function scrollToTop(): void {
     const body = findWorldsBody(document);
     if (body) body.scrollTop = 0;
+  }
+
+  function notePlace(followed?: EditorWorld): void {
+    const selectedCard = queryAll(findWorldsScreen(document), `${WORLD_CARDS}.${SELECTED_MARK}`)[0];
+    if (loaded)
+      place = {
+        tab: selected,
+        top: findWorldsBody(document)?.scrollTop ?? 0,
+        worldId: selectedCard?.dataset.worldId,
+      };
+    if (followed) place.worldId = worldIdOf(followed);
+  }
+
+  function returnToPlace(): void {
+    const body = findWorldsBody(document);
+    if (body && selected === place.tab) body.scrollTop = place.top;
+    const card = queryAll(document, WORLD_CARDS).find(({ dataset }) => dataset.worldId === place.worldId);
+    if (!card || findWorldsScreen(document)?.contains(document.activeElement)) return;
+    // Behind another screen, the mark waits for the way back.
+    markSelected(card);
+    // The focus brings the card into view.
+    const isFree = document.activeElement === document.body;
+    if (isFree && isMenuScreenInFront(document, 'worlds-open')) card.focus();
   }
 
   function sync(): void {
@@ -205,6 +240,7 @@ export function createEditorWorldsScreenController(
     const screen = findWorldsScreen(document);
     if (!screen) return;
     deps.endCardDrag();
+    notePlace(followed);
     invalidate();
     const startedIn = generation;
     const campaignMode = deps.campaignMode();
@@ -235,6 +271,7 @@ export function createEditorWorldsScreenController(
       document.getElementById('cw-campaign-row')?.classList.remove('visible');
       loaded = true;
       sync();
+      returnToPlace();
     } catch (error) {
       if (!stopped()) showFailure(loadingIn, error);
     } finally {

@@ -83,7 +83,10 @@ function buildCard(document: Document, face: CardFace, choose: (card: HTMLElemen
   );
   card.style.setProperty('--wc', components(face.accent));
   card.addEventListener('focusin', () => markSelected(card));
-  card.addEventListener('click', () => choose(card));
+  card.addEventListener('click', () => {
+    markSelected(card);
+    choose(card);
+  });
   card.addEventListener('keydown', (event) => {
     if (event.target !== card || !isConfirmKey(event) || !isWorldsScreenOpen(document)) return;
     consumeKey(event);
