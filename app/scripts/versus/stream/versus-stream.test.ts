@@ -17,6 +17,16 @@ it('subscribes three times to a silent rival, and no more once one answers', () 
   expect(sentAs('stream.subscribe')).toHaveLength(4);
 });
 
+it("keeps a rival's last picture while the socket is renewed, and takes any whole frame after it", () => {
+  const { stream, bridge, signal } = playing(matchOf(['me', 'ann']));
+  const shown = () => bridge.onBoard.mock.lastCall?.[0]?.current.sequence;
+  signal('ann', 'board', board(7));
+  stream.reconnect();
+  expect(shown()).toBe(7);
+  signal('ann', 'board', board(1));
+  expect(shown()).toBe(1);
+});
+
 it('publishes a still board once in 10 s, whole on a resync, and not into a congested channel', () => {
   const { stream, channels, watchedBy, receive } = playing(matchOf(['me', 'ann']));
   stream.setCapture((now) => frameOf(now, block(1)));

@@ -83,8 +83,9 @@ export function createWatchedRival({
       onIntel: (payload) => bridge.onIntel(payload, card),
       onResult: (payload) => onResult(targetId, payload),
     });
-    clearPreview();
-    viewer?.subscribe();
+    // The first frame is a whole one.
+    state = null;
+    viewer.subscribe();
   }
 
   function observeBot(botId: string): void {
@@ -108,8 +109,12 @@ export function createWatchedRival({
       bridge.botTransport?.observe('');
       selected = id;
       card = bridge.cards().find((player) => player.id === id) ?? null;
-      if (isBotId(id) && bridge.botTransport?.authoritative()) observeBot(id);
-      else startViewer(id);
+      if (isBotId(id) && bridge.botTransport?.authoritative()) {
+        observeBot(id);
+      } else {
+        clearPreview();
+        startViewer(id);
+      }
       return true;
     },
     receiveBotFrame(botId, frame, intel, rank) {
@@ -131,11 +136,13 @@ export function createWatchedRival({
       viewer?.repeatSubscriptionIfDue(now);
       if (selected === null || !viewer?.isStale(now)) return;
       viewer.tell('close');
+      clearPreview();
       startViewer(selected, viewer.failures + 1);
       onChannelGone();
     },
     reconnect() {
       if (!viewer || selected === null || !match.active()) return;
+      // Sockets are renewed in the middle of a match, so the last picture stays until the next one comes.
       startViewer(selected, viewer.failures, viewer.watchId);
       onChannelGone();
     },
