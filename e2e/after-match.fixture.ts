@@ -478,6 +478,35 @@ async function loseCoopGame(): Promise<[before: boolean, after: boolean]> {
   return [before, after];
 }
 
+/** Ben goes while Ana is on the map between two levels. Answers whether the next one still began, and whether the map stays. */
+async function winOnMap() {
+  const { game } = seat;
+  let begun = false;
+  await signIn();
+  await playMatch('versus');
+  // As a race does, which shows its map only to a player who is seen.
+  game._levelCompletionState.advancingThroughMap = true;
+  game.openCampaignWorldsScreen({
+    selectedGlobalLevel: 1,
+    transitionToGlobalLevel: 2,
+    autoContinue: true,
+    onStart() {
+      begun = true;
+    },
+  });
+  await shows('.campaign-worlds-open');
+  finishMatch('ben');
+  await shows('#versus-match-result.is-visible');
+  await pass(seat, 10_000);
+  const seen = { begun, map: find(seat, '.campaign-worlds-open') !== null };
+  await until(
+    seat,
+    () => !game._runMode.versus,
+    () => 'Enter',
+  );
+  return seen;
+}
+
 const UNDER_ROOM = {
   "a level's guide": [
     () => void seat.game._showControlsIntro({ force: true }),
@@ -529,6 +558,7 @@ const afterMatchBench = {
   keepQuestion,
   followFriend,
   loseCoopGame,
+  winOnMap,
   pressOverRoom,
   openMenuOverWheel,
 };

@@ -78,6 +78,11 @@ test('the question for a co-op record waits with the solo game, and comes after 
   });
 });
 
+test('a match that ends on its map begins no further level', async () => {
+  const seen = await page.evaluate(() => window.afterMatchBench.winOnMap());
+  expect(seen).toEqual({ begun: false, map: false });
+});
+
 test.each<[Mode, GameEnd, board: string | null]>([
   ['the campaign', 'the skull pulses', 'campaign'],
   ['the campaign', 'the death is announced', 'campaign'],

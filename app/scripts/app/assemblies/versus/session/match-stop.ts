@@ -71,7 +71,13 @@ export function createMatchStop(
     },
     setSocialGameplaySession: (active) => api._setSocialGameplaySession(active),
     cancelLevelIntro: () => api._cancelLevelIntro(),
-    cancelGameplayTransition: () => api._cancelGameplayTransition(),
+    cancelGameplayTransition() {
+      api._cancelGameplayTransition();
+      if (!api._runMode.versus) return;
+      // A race may end on its map, or while that gives way to the next level.
+      api.cancelCampaignDeparture();
+      if (api._levelCompletionState.advancingThroughMap) api.hideStartScreen();
+    },
     resetLevelAdvanceFlags() {
       const completion = api._levelCompletionState;
       completion.pendingAdvance = null;
