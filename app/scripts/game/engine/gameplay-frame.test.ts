@@ -204,6 +204,7 @@ describe('a failure', () => {
     expect(reports).toEqual(['Render loop recovered']);
     expect(steps).toHaveLength(new Set(steps).size);
     expect(steps).toEqual(expect.arrayContaining(ESSENTIAL.filter((name) => whole.includes(name))));
+    expect(steps).toContain('syncEnvironmentalProtectionVisuals');
 
     on[broken] = quiet;
     loop.tick(32);
@@ -228,7 +229,7 @@ describe('a failure', () => {
     { boardExchange: true },
     { boardFlipActive: true },
   ])('while the piece is held repairs nothing: %o', (situation) => {
-    const { frame, take } = setup(situation, { syncEnvironmentalProtectionVisuals: fail });
+    const { frame, take } = setup(situation, { updateMouseAimGuide: fail });
     expect(() => frame.tick(0, 0.016, 0)).toThrow();
     take();
     expect(frame.recoverAfterError()).toEqual([]);

@@ -120,10 +120,13 @@ export function createGameplayFrameSession({ read, step }: GameplayFrameDeps): G
       if (!deps) return;
       const { step } = deps;
       beginFrame(delta);
-      runFrame(deps, begun, now, delta, gameplayNow);
-      underWay = false;
-      // After everything that moves a hook: its shield goes with it.
-      step.syncEnvironmentalProtectionVisuals(now);
+      try {
+        runFrame(deps, begun, now, delta, gameplayNow);
+        underWay = false;
+      } finally {
+        // After everything that moves a hook: its shield goes with it, even if some step fails in every frame.
+        step.syncEnvironmentalProtectionVisuals(now);
+      }
       step.syncItemAvailability();
     },
 
