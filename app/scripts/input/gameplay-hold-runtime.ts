@@ -12,7 +12,7 @@ import {
 export interface GameplayHoldOptions
   extends Pick<
     HeldGameplayInputDeps,
-    'startInterval' | 'cancelInterval' | 'repeatMs' | 'moveLeft' | 'moveRight'
+    'startInterval' | 'cancelInterval' | 'repeatMs' | 'moveLeft' | 'moveRight' | 'stopClickMove'
   > {
   runMode: Pick<RunMode, 'running' | 'paused' | 'adminBot' | 'demo'>;
   gameBoard: Pick<GameBoard, 'current'>;
@@ -54,6 +54,7 @@ export function createGameplayHoldRuntime(options: GameplayHoldOptions): Gamepla
     isRunning: () => runMode.running,
     moveLeft: options.moveLeft,
     moveRight: options.moveRight,
+    stopClickMove: options.stopClickMove,
     restore: {
       canRestore: () => runMode.running && !runMode.paused && !runMode.adminBot && !runMode.demo,
       latest: options.latestPhysicalHold,

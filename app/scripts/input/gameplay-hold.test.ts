@@ -35,6 +35,7 @@ function setup(options: Partial<GameplayHoldOptions> = {}) {
     bombEarthquakeQueue: { state: () => null },
     moveLeft: (fromBuffer) => void calls.push(fromBuffer ? 'left again' : 'left'),
     moveRight: (fromBuffer) => void calls.push(fromBuffer ? 'right again' : 'right'),
+    stopClickMove() {},
     latestPhysicalHold: holds.latest,
     horizontalDirection: (direction) => direction,
     setPortalSlideDir() {},

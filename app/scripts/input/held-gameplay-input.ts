@@ -18,6 +18,8 @@ export interface HeldGameplayInputDeps extends Pick<RuntimeEnvironment, 'startIn
   /** With `fromBuffer`, a blocked move isn't remembered. */
   moveLeft(fromBuffer: boolean): void;
   moveRight(fromBuffer: boolean): void;
+  /** Ends the way to a column that was clicked: the player steers now. */
+  stopClickMove(): void;
   /** Time between two moves of a held key, in ms. */
   repeatMs: number;
   restore?: HeldInputRestore;
@@ -71,6 +73,7 @@ export function createHeldGameplayInputSession(deps: HeldGameplayInputDeps): Hel
     },
     repeating: (value) => timer !== null && direction === value,
     startMove(next) {
+      deps.stopClickMove();
       direction = next;
       cancelTimer();
       timer = deps.startInterval(() => repeat(next), deps.repeatMs);

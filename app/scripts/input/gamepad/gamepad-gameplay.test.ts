@@ -11,6 +11,7 @@ function setup() {
     setPortalSlideDir() {},
     moveLeft: (fromBuffer) => void calls.push(fromBuffer ? 'left again' : 'left'),
     moveRight: (fromBuffer) => void calls.push(fromBuffer ? 'right again' : 'right'),
+    stopClickMove() {},
     horizontalRepeatMs: 120,
     setDropHeld: (held) => void calls.push(`held ${held}`),
     startFastDrop: note('fast'),

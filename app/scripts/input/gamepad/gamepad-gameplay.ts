@@ -9,6 +9,8 @@ export interface GamepadGameplayDeps {
   /** With `fromBuffer`, a blocked move isn't remembered. */
   moveLeft(fromBuffer: boolean): void;
   moveRight(fromBuffer: boolean): void;
+  /** Ends the way to a column that was clicked: the player steers now. */
+  stopClickMove(): void;
   horizontalRepeatMs: number;
   setDropHeld(held: boolean): void;
   startFastDrop(): void;
@@ -73,6 +75,7 @@ export function createGamepadGameplaySession(deps: GamepadGameplayDeps): Gamepad
       }
       const isRepeat = dir === moveDir;
       if (isRepeat && now < nextMoveAt) return;
+      if (!isRepeat) deps.stopClickMove();
       deps.setPortalSlideDir(dir);
       moveDir = dir;
       if (dir < 0) deps.moveLeft(isRepeat);

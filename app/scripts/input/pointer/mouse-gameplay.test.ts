@@ -45,6 +45,19 @@ test('behind a wall the piece waits for the first opening that it passes', () =>
   expect(bench.piece).toMatchObject({ row: 13, col: 4 });
 });
 
+test.each(['key', 'controller'] as const)(
+  'a %s takes the piece back from a click that it can’t follow',
+  (device) => {
+    const { bench, point, run, stepLeft } = pointerPlayBench('. . . # . .\n'.repeat(14), { col: 2 });
+    point('down', 4);
+    point('up', 4);
+    run(200);
+    stepLeft[device]();
+    run(200);
+    expect(bench.piece.col).toBe(1);
+  },
+);
+
 test.each([
   { hold: 'a click ends with its piece', released: true, col: 0 },
   { hold: 'a press goes on with the next piece', released: false, col: 1 },

@@ -2,9 +2,11 @@ import { type PieceBenchOptions, pieceBench } from '../../game/piece/piece.fixtu
 import { ANVIL_TYPE, PORTAL_TYPE } from '../../rules/block-table';
 import { BOARD_ROWS } from '../../rules/board-tuning';
 import { HALF_HEIGHT, slotX, slotY } from '../../rules/slot-center';
+import { createGamepadGameplaySession } from '../gamepad/gamepad-gameplay';
+import { createHeldGameplayInputSession } from '../held-gameplay-input';
 import { createGameplayCanvasPointerController } from './gameplay-canvas-pointer';
 import { createMouseAimController, type MouseAimControllerDeps } from './mouse-aim-controller';
-import { createMouseGameplaySession } from './mouse-gameplay';
+import { createMouseGameplaySession, type MouseGameplayDeps } from './mouse-gameplay';
 
 /** Pixels per cell of the pretended stage; its first column begins at the left edge. */
 export const CELL_PX = 50;
@@ -117,15 +119,18 @@ export function pointerPlayBench(
     ...aimDeps,
   });
 
-  const mouse = createMouseGameplaySession({
-    document,
-    cols,
-    clickMoveIntervalMs: 80,
+  const timers: Pick<MouseGameplayDeps, 'startInterval' | 'cancelInterval'> = {
     startInterval(callback, periodMs = 0) {
       repeating.set(++handles, { callback, periodMs, nextAt: bench.rules.timeMs + periodMs });
       return handles;
     },
     cancelInterval: (handle) => void repeating.delete(handle!),
+  };
+  const mouse = createMouseGameplaySession({
+    ...timers,
+    document,
+    cols,
+    clickMoveIntervalMs: 80,
     now: () => bench.rules.timeMs,
     current: () => gameBoard.current,
     isRunning: () => modes.running,
@@ -138,6 +143,30 @@ export function pointerPlayBench(
     setPortalSlideDirFromInput: bench._setPortalSlideDirFromInput,
     predictMouseAimRoute: aim.predictRoute,
     setMouseAimGuideVisible: aim.setVisible,
+  });
+
+  const steering = {
+    moveLeft: bench.moveLeft,
+    moveRight: bench.moveRight,
+    stopClickMove: mouse.stopClickMove,
+  };
+  const keys = createHeldGameplayInputSession({
+    ...timers,
+    ...steering,
+    isRunning: () => modes.running,
+    repeatMs: 120,
+  });
+  const controller = createGamepadGameplaySession({
+    ...steering,
+    horizontalDirection: bench._versusHorizontalInputDirection,
+    clearBlockedHorizontal() {},
+    setPortalSlideDir: bench._setPortalSlideDirFromInput,
+    horizontalRepeatMs: 120,
+    setDropHeld() {},
+    startFastDrop: bench.startFastDrop,
+    stopFastDrop() {},
+    syncHeldFastDrop() {},
+    moveItemSelection() {},
   });
 
   const canvas = new EventTarget();
@@ -164,6 +193,18 @@ export function pointerPlayBench(
     modes,
     calls,
     isDropHeld,
+    /** One step to the left, by another device. */
+    stepLeft: {
+      key() {
+        keys.startMove(-1);
+        bench.moveLeft();
+        keys.stopMove();
+      },
+      controller() {
+        controller.handleHorizontal(-1, bench.rules.timeMs);
+        controller.handleHorizontal(0, bench.rules.timeMs);
+      },
+    },
     isPointerAiming: (): boolean => element('body').classList.contains('gameplay-mouse-active'),
     isGuideShown: (): boolean => element('mouse-aim-guide').classList.contains('active'),
     /** The path that the guide shows. */

@@ -107,6 +107,7 @@ export function createGamepadRuntimeComposition(api: GamepadRuntimePorts): Gamep
     setPortalSlideDir: (direction) => api._setPortalSlideDirFromInput(direction),
     moveLeft: (fromBuffer) => api.moveLeft(fromBuffer),
     moveRight: (fromBuffer) => api.moveRight(fromBuffer),
+    stopClickMove: () => api._stopClickMove(),
     horizontalRepeatMs: HORIZONTAL_REPEAT_INTERVAL_MS,
     setDropHeld(held) {
       api._heldGameplayInput.downHeld = held;

@@ -209,6 +209,7 @@ export function createInputRuntimeComposition(api: GameplayControlPorts): InputR
     setPortalSlideDir: (direction) => void api._setPortalSlideDirFromInput(direction),
     moveLeft: (fromBuffer) => void api.moveLeft(fromBuffer),
     moveRight: (fromBuffer) => void api.moveRight(fromBuffer),
+    stopClickMove: () => mouse.stopClickMove(),
     startFastDrop: () => api.startFastDrop(),
     markKeyboardInput: () => api._markKeyboardGameplayInput(),
     sendInvasionControl: (action) => api._sendVersusInvasionControl(action),
