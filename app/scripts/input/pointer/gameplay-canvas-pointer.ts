@@ -43,7 +43,18 @@ export function createGameplayCanvasPointerController(
   const isPlaying = (): boolean => deps.isRunning() && !deps.isDemoMode();
   const colOf = ({ clientX }: PointerEvent): number => deps.horizontalTargetCol(deps.colFromClientX(clientX));
 
+  /** While one button of a mouse is down, the browser tells of the others by moves. */
+  function onOtherButton(event: PointerEvent): void {
+    const isPressed = (event.buttons & (event.button === RIGHT_BUTTON ? 2 : 1)) !== 0;
+    if (isPressed) onDown(event);
+    else if (event.button === 0) mouse.stopFastDrop(event);
+  }
+
   function onMove(event: PointerEvent): void {
+    if (event.pointerType === 'mouse' && (event.button === 0 || event.button === RIGHT_BUTTON)) {
+      onOtherButton(event);
+      return;
+    }
     if (deps.isAdminBot()) {
       mouse.cancelForAdminBot();
       return;

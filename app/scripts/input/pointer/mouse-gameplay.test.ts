@@ -113,6 +113,19 @@ test('the right button turns the piece and moves nothing', () => {
   expect(bench.piece.col).toBe(2);
 });
 
+test('one button of the mouse is heard while the other is down', () => {
+  const { bench, point, calls } = pointerPlayBench(EMPTY, { col: 2 });
+  point('down', 2, { button: 2, buttons: 2 });
+  point('move', 2, { button: 0, buttons: 3 });
+  expect(bench.piece.fastDrop).toBe(true);
+  point('move', 2, { button: 0, buttons: 2 });
+  expect(bench.piece.fastDrop).toBe(false);
+  point('move', 2, { button: 0, buttons: 3 });
+  point('move', 2, { button: 2, buttons: 1 });
+  point('move', 2, { button: 2, buttons: 3 });
+  expect(calls).toEqual(['turn', 'turn']);
+});
+
 test('reversed controls mirror the board', () => {
   const { bench, point, modes, run } = pointerPlayBench(EMPTY, {
     col: 2,

@@ -216,7 +216,7 @@ export function pointerPlayBench(
         pointerId: 1,
         pointerType: 'mouse',
         isPrimary: true,
-        button: 0,
+        button: type === 'move' ? -1 : 0,
         clientX: (col + 0.5) * CELL_PX,
         clientY: 0,
         ...details,
