@@ -6,6 +6,7 @@ export interface GameplayCanvasPointerDeps {
   isDemoMode(): boolean;
   isAdminBot(): boolean;
   cols(): number;
+  clientToBodyPoint(x: number, y: number): { x: number };
   /** The column nearest to the pointer, −1 while there is no board. */
   colFromClientX(clientX: number): number;
   /** The column that the player means by it, −1 outside the board. */
@@ -19,6 +20,8 @@ export interface GameplayCanvasPointerDeps {
 /** Turns what pointers do on the game's canvas into play. */
 export interface GameplayCanvasPointerController {
   bind(canvas: HTMLElement | null): void;
+  /** Once per frame: the board may have changed under a pointer that lies still. */
+  follow(): void;
   release(): void;
 }
 
@@ -39,9 +42,37 @@ export function createGameplayCanvasPointerController(
 ): GameplayCanvasPointerController {
   const { mouse } = deps;
   let bound: HTMLElement | null = null;
+  /** The last pointer over the board, and how the board lay under it. */
+  let last: { pointerId: number; clientX: number; board: string } | null = null;
 
   const isPlaying = (): boolean => deps.isRunning() && !deps.isDemoMode();
-  const colOf = ({ clientX }: PointerEvent): number => deps.horizontalTargetCol(deps.colFromClientX(clientX));
+  const colAt = (clientX: number): number => deps.horizontalTargetCol(deps.colFromClientX(clientX));
+  /** Changes with the window, the board's width and reversed controls, but not while the board shakes. */
+  const boardUnder = (clientX: number): string =>
+    `${deps.clientToBodyPoint(clientX, 0).x} ${deps.cols()} ${deps.horizontalTargetCol(0)}`;
+
+  function colOf({ pointerId, clientX }: PointerEvent): number {
+    last = { pointerId, clientX, board: boardUnder(clientX) };
+    return colAt(clientX);
+  }
+
+  /** A press that is held takes the piece along. */
+  function drag(pointerId: number, col: number): void {
+    if (pointerId !== mouse.fastDropPointerId || col === mouse.fastDropCol) return;
+    mouse.fastDropCol = col;
+    mouse.syncFastDropForCurrent();
+  }
+
+  function follow(): void {
+    if (!last || mouse.hoverCol < 0 || !isPlaying()) return;
+    const board = boardUnder(last.clientX);
+    if (board === last.board) return;
+    last.board = board;
+    const col = colAt(last.clientX);
+    if (col < 0) return;
+    mouse.hoverCol = col;
+    drag(last.pointerId, col);
+  }
 
   /** While one button of a mouse is down, the browser tells of the others by moves. */
   function onOtherButton(event: PointerEvent): void {
@@ -68,10 +99,7 @@ export function createGameplayCanvasPointerController(
     const col = colOf(event);
     mouse.hover(col < 0 ? mouse.hoverCol : col);
     if (col < 0 || (isTouch && mouse.tryTouchHardDrop(event, col))) return;
-    if (event.pointerId === mouse.fastDropPointerId && col !== mouse.fastDropCol) {
-      mouse.fastDropCol = col;
-      mouse.syncFastDropForCurrent();
-    }
+    drag(event.pointerId, col);
   }
 
   function onLeave(event: PointerEvent): void {
@@ -160,6 +188,7 @@ export function createGameplayCanvasPointerController(
       bound = canvas;
       for (const [type, listener] of listeners) canvas.addEventListener(type, listener);
     },
+    follow,
     release,
   };
 }

@@ -137,6 +137,21 @@ test('reversed controls mirror the board', () => {
   expect(bench.piece.col).toBe(7);
 });
 
+test('controls that turn around under a held press take the piece and the guide along', () => {
+  const attack = { reverseControlsActive: false };
+  const { bench, mouse, point, pointer, modes, run } = pointerPlayBench(EMPTY, {
+    col: 6,
+    ports: { _versusAttackState: attack },
+  });
+  modes.versus = true;
+  point('down', 6);
+  attack.reverseControlsActive = true;
+  pointer.follow();
+  expect(mouse.hoverCol).toBe(1);
+  run(400);
+  expect(bench.piece.col).toBe(1);
+});
+
 test('while the bot plays, a press does nothing and ends what a pointer had begun', () => {
   const { bench, mouse, point, modes, run } = pointerPlayBench(EMPTY, { col: 2 });
   point('down', 5);

@@ -176,6 +176,7 @@ export function pointerPlayBench(
     isRunning: () => modes.running,
     isDemoMode: () => modes.demo,
     isAdminBot: () => modes.adminBot,
+    clientToBodyPoint: (x) => ({ x }),
     colFromClientX: aim.colFromClientX,
     horizontalTargetCol: bench._versusHorizontalInputTargetCol,
     canRotateCurrentBlock: () => true,

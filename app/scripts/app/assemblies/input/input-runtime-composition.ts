@@ -328,6 +328,7 @@ export function createInputRuntimeComposition(api: GameplayControlPorts): InputR
     isDemoMode: isDemo,
     isAdminBot,
     cols,
+    clientToBodyPoint: api.clientToBodyPoint,
     colFromClientX: aim.colFromClientX,
     horizontalTargetCol: (col) => api._versusHorizontalInputTargetCol(col),
     canRotateCurrentBlock: () => api._canRotateCurrentBlock(),
@@ -379,6 +380,9 @@ export function createInputRuntimeComposition(api: GameplayControlPorts): InputR
     _stopMouseFastDrop: mouse.stopFastDrop,
     _syncHeldFastDrop: hold.syncFastDrop,
     _syncMouseFastDropForCurrent: mouse.syncFastDropForCurrent,
-    _updateMouseAimGuide: aim.update,
+    _updateMouseAimGuide(now) {
+      canvasPointer.follow();
+      aim.update(now);
+    },
   };
 }
