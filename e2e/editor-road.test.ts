@@ -84,6 +84,9 @@ async function tryUnsavedLevel(page: Page): Promise<void> {
   await page.click('.settings-back-hint');
   await pauseMenu.getByText('QUIT').click();
   await page.waitForFunction(() => !window.QuorravelTest.game._editorMode.playtest);
+  // What the menu offers, as the dialog of a practice, is the campaign again.
+  const offered = () => window.QuorravelTest.game._activeWorldLevelInfo(1)?.world.key;
+  expect(await page.evaluate(offered)).toBe('forest');
 }
 
 async function failToSaveAndExit({ page, errors }: PlayerPage): Promise<void> {

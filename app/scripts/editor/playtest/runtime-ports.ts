@@ -69,6 +69,8 @@ const playReturnPorts = (api: EditorLevelScreenApi): EditorPlayReturnPorts => ({
     api.clearCurrent();
     api.resetGrid();
     releaseGameplayHudView(api.document);
+    // The menu's maps and dialogs read the world of the last game.
+    api._worldRunContent.clearOnlineWorld();
     api._blockVisuals.release();
     api._worldUi.release();
     api._releaseGameplayRenderer();

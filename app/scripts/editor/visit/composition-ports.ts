@@ -172,6 +172,7 @@ type GamePortName =
   | '_setSocialGameplaySession'
   | '_skullDeathSequence'
   | '_updateEditorSliderWarnings'
+  | '_worldRunContent'
   | '_worldUi'
   | 'applyI18n'
   | 'blockPreviewURLs'
