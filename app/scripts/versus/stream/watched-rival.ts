@@ -71,21 +71,23 @@ export function createWatchedRival({
     return current !== null;
   }
 
-  function startViewer(targetId: string, failures = 0, watchId = newWatchId()): void {
+  /** One that goes on under its watch id leaves the last picture until the next one comes. */
+  function startViewer(targetId: string, failures = 0, watchId?: string): void {
     closeViewer();
     viewer = createBoardViewer({
       environment,
       match,
       targetId,
-      watchId,
+      watchId: watchId ?? newWatchId(),
       failures,
       onBoard: receiveBoard,
       onIntel: (payload) => bridge.onIntel(payload, card),
       onResult: (payload) => onResult(targetId, payload),
     });
     // The first frame is a whole one.
-    state = null;
-    viewer.subscribe();
+    if (watchId) state = null;
+    else clearPreview();
+    viewer?.subscribe();
   }
 
   function observeBot(botId: string): void {
@@ -109,12 +111,8 @@ export function createWatchedRival({
       bridge.botTransport?.observe('');
       selected = id;
       card = bridge.cards().find((player) => player.id === id) ?? null;
-      if (isBotId(id) && bridge.botTransport?.authoritative()) {
-        observeBot(id);
-      } else {
-        clearPreview();
-        startViewer(id);
-      }
+      if (isBotId(id) && bridge.botTransport?.authoritative()) observeBot(id);
+      else startViewer(id);
       return true;
     },
     receiveBotFrame(botId, frame, intel, rank) {
@@ -136,13 +134,12 @@ export function createWatchedRival({
       viewer?.repeatSubscriptionIfDue(now);
       if (selected === null || !viewer?.isStale(now)) return;
       viewer.tell('close');
-      clearPreview();
       startViewer(selected, viewer.failures + 1);
       onChannelGone();
     },
     reconnect() {
       if (!viewer || selected === null || !match.active()) return;
-      // Sockets are renewed in the middle of a match, so the last picture stays until the next one comes.
+      // Sockets are renewed in the middle of a match.
       startViewer(selected, viewer.failures, viewer.watchId);
       onChannelGone();
     },
