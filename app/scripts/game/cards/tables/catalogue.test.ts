@@ -74,6 +74,14 @@ test('a player reads every card in three languages', () => {
   }
 });
 
+test('before the boss, no card promises points at later levels, or help in jackpots', () => {
+  const promises = CARD_DEFS.filter(({ modes }) => modes?.includes('campaign'))
+    .filter(({ id }) => !id.startsWith('jackpot_'))
+    .map(({ infernoDesc, desc }) => (infernoDesc ?? desc) as Exclude<LocalizedText, string>)
+    .filter(({ en }) => /points .*level|jackpot/i.test(en));
+  expect(promises).toEqual([]);
+});
+
 test("a creature's description holds its clue in every language", () => {
   const creatures = CARD_DEFS.filter(({ secretHint }) => secretHint);
   expect(creatures).toHaveLength(9);

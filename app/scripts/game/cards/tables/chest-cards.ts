@@ -46,10 +46,12 @@ function chestCards(
   const { ALL, CAMPAIGN, CAMPAIGN_DUEL } = ports.CARD_MODE_PRESETS;
   const { once, perLevel, always } = chestDescs(points);
   const termsOf = (levels: number): Partial<CardDefinition> => {
-    if (levels === 0) return { desc: always, modes: CAMPAIGN };
-    return levels === 1
-      ? { ...once, modes: ALL, oneShotReward: true }
-      : { desc: perLevel, modes: CAMPAIGN_DUEL };
+    if (levels === 1) return { ...once, modes: ALL, oneShotReward: true };
+    // The boss encounter has no further levels: there, every chest pays once.
+    const infernoDesc = once.desc;
+    return levels === 0
+      ? { desc: always, infernoDesc, modes: CAMPAIGN }
+      : { desc: perLevel, infernoDesc, modes: CAMPAIGN_DUEL };
   };
   return cardVariants(
     {

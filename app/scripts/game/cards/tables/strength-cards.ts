@@ -1,6 +1,13 @@
 import type { CardTable } from '../card-table-ports';
 import { cardVariants, counterEffect } from './card-variants';
 
+/** Neither a deathmatch nor the boss encounter has jackpots. */
+const LUCK_WITHOUT_JACKPOTS = {
+  en: 'More useful blocks for {duration}.',
+  es: 'Más bloques útiles durante {duration}.',
+  'zh-CN': '{duration}内更常出现有用的方块。',
+};
+
 /** Cards that make the player's blocks and links worth more. */
 export const createStrengthCards: CardTable = (ports) => [
   ...cardVariants(
@@ -45,11 +52,8 @@ export const createStrengthCards: CardTable = (ports) => [
         es: 'Más bloques útiles durante {duration} y +10% de precisión en el Jackpot por carta (máx. 30%).',
         'zh-CN': '{duration}内更常出现有用的方块，每张卡大奖精准度 +10%（最多 30%）。',
       },
-      deathmatchDesc: {
-        en: 'More useful blocks for {duration}.',
-        es: 'Más bloques útiles durante {duration}.',
-        'zh-CN': '{duration}内更常出现有用的方块。',
-      },
+      deathmatchDesc: LUCK_WITHOUT_JACKPOTS,
+      infernoDesc: LUCK_WITHOUT_JACKPOTS,
       asset: 'assets/cards/card_luck.jpg',
       ...counterEffect(ports, '_cardLuckCount', { limit: () => ports.LUCK_MAX_STACKS }),
     },
