@@ -1,4 +1,5 @@
 import type { CardDefinition, LocalizedText, OfferedCard } from '../game/cards/types';
+import { fillText } from '../i18n/fill-text';
 import { type ItemKindMeta, itemKindMeta } from './item-kinds';
 import type { CardItem, InventoryItem, InventoryStack } from './types';
 
@@ -14,6 +15,8 @@ export interface GameplayItemsDeps {
   cardDefinitions(): readonly CardDefinition[];
   cardText(text: LocalizedText | undefined): string;
   cardDescriptionText(card: CardDefinition): string;
+  /** How long the card lasts, for the gap in its description. */
+  cardDurationLabel(card: CardDefinition): string;
   translate(key: string): string;
   ownsAnyLegendaryCreature(): boolean;
 }
@@ -66,7 +69,7 @@ export function createGameplayItems(deps: GameplayItemsDeps): GameplayItems {
     return {
       src: card?.asset ?? '',
       label: deps.cardText(card?.label) || deps.translate('item.generic'),
-      detail: detail ?? '',
+      detail: fillText(detail ?? '', { duration: card ? deps.cardDurationLabel(card) : '' }),
       card: true,
     };
   }

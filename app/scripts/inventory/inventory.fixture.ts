@@ -69,6 +69,7 @@ export function inventoryBench({ cardDefinitions = [], cardUse, rescue }: Invent
     cardDefinitions: () => cardDefinitions,
     cardText: String,
     cardDescriptionText: () => '',
+    cardDurationLabel: () => '',
     translate: (key: string) => key,
     ownsAnyLegendaryCreature: () => false,
     onAward: note('won'),

@@ -84,12 +84,14 @@ describe('what a slot tells of its item', () => {
       asset: 'wall.jpg',
       inventoryPayload: ({ height }: { height: number }) => ({ height }),
     },
+    { id: 'vs_reverse', label: 'Reverse', desc: 'Swaps keys for {duration}', durationSeconds: 30 },
   ] as unknown as CardDefinition[];
   const items = (owner = false) =>
     createGameplayItems({
       cardDefinitions: () => definitions,
       cardText: (text) => String(text ?? ''),
       cardDescriptionText: ({ desc }) => String(desc),
+      cardDurationLabel: ({ durationSeconds }) => `${durationSeconds} seconds`,
       translate: (key) => key,
       ownsAnyLegendaryCreature: () => owner,
     });
@@ -103,6 +105,7 @@ describe('what a slot tells of its item', () => {
     const { itemMeta } = items();
     expect(itemMeta(card('vs_wallup'))).toMatchObject({ label: 'Wall', detail: 'Raises a wall', card: true });
     expect(itemMeta(card('vs_wallup', { desc: 'Three rows' })).detail).toBe('Three rows');
+    expect(itemMeta(card('vs_reverse')).detail).toBe('Swaps keys for 30 seconds');
     expect(itemMeta(card('gone'))).toMatchObject({ src: '', label: 'item.generic' });
   });
 

@@ -37,6 +37,7 @@ export function gameplayInventoryOptions(
     cardDefinitions: () => api.CARD_DEFS,
     cardText: api._cardText,
     cardDescriptionText: api._cardDescriptionText,
+    cardDurationLabel: api._xpDurationLabel,
     translate: api.t,
     ownsAnyLegendaryCreature: () => api._ownsAnyLegendaryCreature(),
     onAward: (item) => countForCampaign(item, 'addItem'),

@@ -68,6 +68,7 @@ export function rivalPanel(overrides: Partial<VersusOpponentIntelDeps> = {}) {
     ...texts,
     cardDefinitions: () => CARDS,
     cardDescriptionText: () => '',
+    cardDurationLabel: () => '',
     ownsAnyLegendaryCreature: () => false,
   });
   const ports = extendPorts(page, {
