@@ -75,7 +75,9 @@ test("a rival's items are looked at only, and the way back moves no count", () =
   const titleKey = () => (find('.inventory-img-label') as unknown as Element).getAttribute('data-i18n');
   show(['potion', 'potion']);
   expect(titleKey()).toBe('hud.items');
+  expect(picture(0).title).toBe('potion (x2) — press 1 to use');
   show(['potion'], { opponentView: true });
+  expect(picture(0).title).toBe('potion');
   picture(0).dispatchEvent(new Event('click'));
   expect(used).toEqual([]);
   expect(find('.inventory-img-label').textContent).toBe('OPPONENT ITEMS');

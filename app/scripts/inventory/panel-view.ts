@@ -123,8 +123,11 @@ function createPicture(
     ? createFlipPicture(document, meta, opponentView)
     : createItemImage(document, meta);
   const name = count > 1 ? `${meta.label} (x${count})` : meta.label;
-  const useText = fillText(options.translate('items.useSlot'), { item: name, slot: number });
-  picture.title = meta.detail ? `${useText}\n${meta.detail}` : useText;
+  // The rival's things are only looked at: the slot's key would use one of the player's own.
+  const heading = opponentView
+    ? name
+    : fillText(options.translate('items.useSlot'), { item: name, slot: number });
+  picture.title = meta.detail ? `${heading}\n${meta.detail}` : heading;
 
   if (meta.card) {
     slot.classList.add('inventory-card-item');
