@@ -1,6 +1,12 @@
 import { expect, it } from 'vitest';
 import { playerPieceAsset } from '../../../rules/versus/player-pieces';
-import { isDeadRacePlayer, pawnNameOffsets, pawnPositions, raceMapGlobalLevel } from './race-pawn-rule';
+import {
+  isDeadRacePlayer,
+  pawnDepths,
+  pawnNameOffsets,
+  pawnPositions,
+  raceMapGlobalLevel,
+} from './race-pawn-rule';
 
 const worlds = [
   { id: 1, levelCount: 3 },
@@ -47,4 +53,11 @@ it.each([
     colors.map((color, index) => `assets/player_${index === 2 ? 'rook' : 'pawn'}_${color}.png`),
   );
   expect(playerPieceAsset(roster, 'nobody')).toBe('assets/player_pawn_purple.png');
+});
+
+it.each([4, 6, 8])('lets nobody among %i pawns be covered by one who stands further back', (count) => {
+  const places = pawnPositions(count);
+  const depths = pawnDepths(places);
+  const drawn = places.map((_, index) => places[depths.indexOf(index)]![1]);
+  expect(drawn).toEqual(places.map(([, rise]) => rise).sort((a, b) => b - a));
 });

@@ -98,6 +98,13 @@ export function pawnPositions(count: number): readonly PawnPlace[] {
   });
 }
 
+/** Whoever stands nearer is drawn later, so that nobody further back covers him. */
+export const pawnDepths = (places: readonly PawnPlace[]): number[] =>
+  places.map(
+    ([, rise], index) =>
+      places.filter(([, other], at) => other > rise || (other === rise && at < index)).length,
+  );
+
 const NAME_HEIGHT = 28;
 const SKULL_ROOM = 34;
 

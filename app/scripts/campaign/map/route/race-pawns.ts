@@ -5,6 +5,7 @@ import {
   findRacePlayer,
   isCampaignRace,
   isDeadRacePlayer,
+  pawnDepths,
   pawnNameOffsets,
   pawnPositions,
   type RaceChallenge,
@@ -23,7 +24,7 @@ const SKULL_ART = 'assets/blocks/special/skull.png';
 const NAME = 'campaign-pawn-name';
 const SKULL = 'campaign-pawn-skull';
 const PAWNS = `.${MAP_CLASS.pawn}, .${MAP_CLASS.peerPawn}`;
-const PLACE_PROPERTIES = ['x', 'y', 'size', 'layer', 'name-offset'].map((name) => `--pawn-${name}`);
+const PLACE_PROPERTIES = ['x', 'y', 'size', 'layer', 'depth', 'name-offset'].map((name) => `--pawn-${name}`);
 const FIRST_LAYER = 3;
 
 const DEATH_TEXTS: Readonly<Record<string, string>> = {
@@ -101,13 +102,21 @@ function arrangePawns(map: HTMLElement): void {
     const pawns = [...platform.querySelectorAll<HTMLElement>(PAWNS)];
     if (pawns.length === 0) continue;
     const places = pawnPositions(pawns.length);
+    const depths = pawnDepths(places);
     const offsets = pawnNameOffsets(
       places,
       pawns.some((pawn) => pawn.classList.contains('is-dead')),
     );
     pawns.forEach(({ style }, index) => {
       const [x, rise, size] = places[index]!;
-      const values = [`${x}%`, `${rise}px`, `${size}%`, String(FIRST_LAYER + index), `${offsets[index]}px`];
+      const values = [
+        `${x}%`,
+        `${rise}px`,
+        `${size}%`,
+        String(FIRST_LAYER + index),
+        String(FIRST_LAYER + depths[index]!),
+        `${offsets[index]}px`,
+      ];
       PLACE_PROPERTIES.forEach((property, at) => {
         style.setProperty(property, values[at]!);
       });
