@@ -7,12 +7,15 @@ import { createCommunityFavorites } from './favorites';
 const find = (selector: string) => document.querySelector(selector) as HTMLElement;
 const heart = (id: string) => find(`.owc-favorite-btn[data-world-id="${id}"]`);
 
+type Favorites = ReturnType<typeof favoritesOf>;
+
 function favoritesOf(profile: ProfileState) {
   vi.useFakeTimers();
   document.body.innerHTML = `<p id="online-favorites-notice"></p>
     <button class="owc-favorite-btn" data-world-id="a"></button><button class="owc-favorite-btn" data-world-id="b"></button>
     <button class="online-detail-favorite" data-world-id="a"></button><button class="owc-favorite-btn" data-campaign-id="a"></button>`;
   const requests: { body: unknown; answer(body: object): void }[] = [];
+  const player = { sub: 'ana' };
   const heard = { saveProfileState: vi.fn(), reloadProfile: vi.fn(async () => {}), playConfirm: vi.fn() };
   const favorites = createCommunityFavorites({
     ...heard,
@@ -23,6 +26,7 @@ function favoritesOf(profile: ProfileState) {
     t: (key) => key,
     editorApi: () => '',
     getProfileState: () => profile,
+    user: () => player,
     arrangeCards() {},
     fetchUser: (_, options) =>
       new Promise((resolve) =>
@@ -34,7 +38,7 @@ function favoritesOf(profile: ProfileState) {
     requests[index]?.answer(body);
     await done;
   }
-  return { favorites, requests, answer, ...heard };
+  return { favorites, requests, answer, player, ...heard };
 }
 
 afterEach(() => vi.useRealTimers());
@@ -68,16 +72,28 @@ test.each([
   expect(find(mark)).toBeNull();
 });
 
-test('an answer after the screen has closed changes nothing', async () => {
-  const { favorites, answer, playConfirm } = favoritesOf({ favoriteWorldIds: [] });
-  const late = favorites.toggle(heart('a'));
-  favorites.release();
-  await answer(0, { ok: true, favoriteWorldIds: ['a'] }, late);
-  expect([favorites.order(), heart('a').className, playConfirm.mock.calls]).toEqual([
-    [],
-    'owc-favorite-btn',
-    [],
-  ]);
+test.each<{ left: string; leave(view: Favorites): void; kept: string[]; hearts: number }>([
+  {
+    left: 'the page',
+    leave: () => heart('a').replaceWith(heart('a').cloneNode()),
+    kept: ['a', 'x'],
+    hearts: 2,
+  },
+  { left: 'the screen', leave: ({ favorites }) => favorites.release(), kept: ['a', 'x'], hearts: 2 },
+  {
+    left: 'the game to another',
+    leave: ({ player }) => Object.assign(player, { sub: 'ben' }),
+    kept: ['x'],
+    hearts: 0,
+  },
+])('a world that was chosen before the player has left $left', async ({ leave, kept, hearts }) => {
+  const view = favoritesOf({ favoriteWorldIds: ['x'] });
+  const late = view.favorites.toggle(heart('a'));
+  leave(view);
+  await view.answer(0, { ok: true, favoriteWorldIds: ['a', 'x'] }, late);
+  expect(view.favorites.order()).toEqual(kept);
+  expect(document.querySelectorAll('[data-world-id="a"].is-favorite')).toHaveLength(hearts);
+  expect(view.playConfirm).not.toHaveBeenCalled();
 });
 
 test('a new order keeps the favourites that have no card, and yields to a later toggle', async () => {

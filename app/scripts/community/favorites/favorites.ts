@@ -22,6 +22,7 @@ export interface CommunityFavoritesDeps
       | 'fetchUser'
       | 'editorApi'
       | 'playConfirm'
+      | 'user'
     > {
   arrangeCards(): void;
   campaigns?: boolean;
@@ -32,7 +33,7 @@ export interface CommunityFavorites {
   toggle(button: HTMLElement | null | undefined): Promise<void>;
   /** Of worlds only. Favourites that stand in neither list are kept. Never fails. */
   queueOrderSave(visibleIds: readonly string[], previousIds: readonly string[]): Promise<void>;
-  /** Ends toggles and timers. Order saves go on. */
+  /** Ends what the view shows. Toggles and order saves go on. */
   release(): void;
   resources(): { pendingToggles: number; noticeTimer: boolean };
 }
@@ -43,7 +44,8 @@ const cleanIds = (ids: unknown): string[] =>
 export function createCommunityFavorites(deps: CommunityFavoritesDeps): CommunityFavorites {
   const { field, idAttribute, path } = deps.campaigns ? CAMPAIGNS : WORLDS;
   const buttons = createFavoriteButtons(deps, idAttribute);
-  const toggles = new Set<AbortController>();
+  /** The buttons whose toggles the view still waits for. */
+  const toggles = new Set<HTMLElement>();
   let saves = Promise.resolve();
   /** Rises with every local change, so that an older answer isn't written over it. */
   let revision = 0;
@@ -85,20 +87,25 @@ export function createCommunityFavorites(deps: CommunityFavoritesDeps): Communit
     if (!button || !id || button.classList.contains('is-pending')) return;
     const adds = !button.classList.contains('is-favorite');
     const asked = revision;
-    const request = new AbortController();
-    const isDropped = () => request.signal.aborted || !button.isConnected;
-    toggles.add(request);
+    const askedBy = deps.user()?.sub;
+    const view = viewGeneration;
+    const isDropped = () => view !== viewGeneration || !button.isConnected;
+    toggles.add(button);
     buttons.setPending(button, true);
     try {
-      const options = { method: adds ? 'PUT' : 'DELETE', signal: request.signal };
+      const options = { method: adds ? 'PUT' : 'DELETE' };
       const answered = await send(encodeURIComponent(id), options, 'favorite-update-failed');
-      if (isDropped()) return;
-      const ids = answered && asked === revision ? answered : changedOrder(id, adds);
+      // A guest signs in on the way.
+      if (askedBy && askedBy !== deps.user()?.sub) return;
+      // It counts after the player has left, too: the next order that is saved replaces the backend's list.
+      const isLatest = asked === revision && view === viewGeneration;
+      const ids = answered && isLatest ? answered : changedOrder(id, adds);
       revision += 1;
       if (!setLocalOrder(ids)) await reloadProfile();
-      if (isDropped()) return;
       buttons.syncButtons(id, adds);
+      if (view !== viewGeneration) return;
       deps.arrangeCards();
+      if (!button.isConnected) return;
       if (adds) buttons.animateAdded(id);
       deps.playConfirm();
     } catch (error) {
@@ -108,7 +115,7 @@ export function createCommunityFavorites(deps: CommunityFavoritesDeps): Communit
       if (String(error).includes(LIMIT_REFUSAL)) buttons.showLimit();
       else buttons.showError(button);
     } finally {
-      toggles.delete(request);
+      if (view === viewGeneration) toggles.delete(button);
       if (!isDropped()) buttons.setPending(button, false);
     }
   }
@@ -146,7 +153,6 @@ export function createCommunityFavorites(deps: CommunityFavoritesDeps): Communit
     },
     release() {
       viewGeneration += 1;
-      for (const request of toggles) request.abort();
       toggles.clear();
       buttons.release();
     },
