@@ -155,4 +155,15 @@ test('a guest who wants a match signs in, and finds the world in the lobby', {
   await popup.locator('.enter').dispatchEvent('click');
   const content = await sees(page, '.versus-lobby-open .vs-community-content strong');
   expect(await content.textContent()).toBe('Origami Realm');
+
+  // The chip that has appeared leaves the button beside it room.
+  await pressKeys(page, 'Escape');
+  await sees(page, SHOWN_PAGE);
+  const edgeOf = async (selector: string) =>
+    (await page.locator(selector).boundingBox()) ?? { x: 0, width: 0 };
+  const room = async () => {
+    const back = await edgeOf('#btn-online-volver');
+    return (await edgeOf('#user-chip')).x - back.x - back.width;
+  };
+  await expect.poll(room, PATIENCE).toBeGreaterThan(0);
 });

@@ -125,6 +125,7 @@ function createMenuBench(language: keyof typeof TRANSLATIONS = 'en', given: Part
   const chip = createUserChipController({
     refreshRankingCursor() {},
     syncLobbySession() {},
+    refreshCommunity() {},
     updateVersusButton: availability.updateMultiplayer,
     createView: () =>
       createUserChipView({ document, translate, setMenuItemVisible: availability.setDynamicItemVisible }),

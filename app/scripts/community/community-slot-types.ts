@@ -11,4 +11,6 @@ export interface CommunitySlot {
   /** Back to the list, unless `restore` is false. */
   closeDetail(options?: { restore?: boolean }): void;
   refreshDetail(): void;
+  /** After a change of player, profile or language. */
+  refreshReader(): void;
 }

@@ -100,6 +100,10 @@ export function createCommunityRuntimeDomain(ports: CommunityRuntimePorts): Comm
     navigation,
     favoriteDrag,
     favorites: {
+      refresh() {
+        favorites.refresh();
+        campaignFavorites.refresh();
+      },
       release() {
         favorites.release();
         campaignFavorites.release();

@@ -2,7 +2,14 @@ import { expect, test, vi } from 'vitest';
 import { createCommunityRuntimeSlot } from './runtime-slot';
 
 function slotOf(loadDomain = async () => {}) {
-  const screen = { open: vi.fn(), close: vi.fn(), closeDetail() {}, refreshDetail() {}, detailState: null };
+  const screen = {
+    open: vi.fn(),
+    close: vi.fn(),
+    closeDetail() {},
+    refreshDetail() {},
+    refreshReader() {},
+    detailState: null,
+  };
   const createDomain = vi.fn(() => ({ screen, navigation: { inputActive: true } }));
   const logError = vi.fn();
   const covers = new Set<object>();

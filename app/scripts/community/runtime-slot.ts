@@ -3,7 +3,10 @@ import type { CommunityScreenController } from './screen/screen-controller';
 
 /** What the slot needs of a visit. */
 export interface CommunityVisit {
-  screen: Pick<CommunityScreenController, 'open' | 'close' | 'closeDetail' | 'refreshDetail' | 'detailState'>;
+  screen: Pick<
+    CommunityScreenController,
+    'open' | 'close' | 'closeDetail' | 'refreshDetail' | 'refreshReader' | 'detailState'
+  >;
   navigation: { readonly inputActive: boolean };
 }
 
@@ -79,6 +82,7 @@ export function createCommunityRuntimeSlot<Module>(
     },
     closeDetail: (options) => visit?.screen.closeDetail(options),
     refreshDetail: () => visit?.screen.refreshDetail(),
+    refreshReader: () => visit?.screen.refreshReader(),
     release: close,
   });
 }

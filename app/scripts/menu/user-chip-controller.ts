@@ -3,6 +3,7 @@ import type { UserChipIdentity, UserChipView } from './user-chip-view';
 export interface UserChipControllerDeps {
   refreshRankingCursor(): unknown;
   syncLobbySession(): unknown;
+  refreshCommunity(): void;
   updateVersusButton(): void;
   createView(): UserChipView;
   identity(): UserChipIdentity;
@@ -30,6 +31,7 @@ export function createUserChipController(deps: UserChipControllerDeps): UserChip
     update() {
       deps.refreshRankingCursor();
       deps.syncLobbySession();
+      deps.refreshCommunity();
       deps.updateVersusButton();
       view ??= deps.createView();
       const isSignedIn = view.render(deps.identity());

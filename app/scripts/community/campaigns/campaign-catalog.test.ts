@@ -67,6 +67,7 @@ function bench({ failing = false } = {}) {
     },
     getDetailState: () => detail,
     syncNavigation() {},
+    alignBack() {},
     getSignal: () => visit.signal,
   });
   catalog.mount(visit.signal);

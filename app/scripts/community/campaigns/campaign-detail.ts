@@ -26,6 +26,7 @@ export interface CampaignPagePorts
     | 'openCooperative'
     | 'playConfirm'
     | 'reportError'
+    | 'alignBack'
   > {
   closeDetail(options: { restore: boolean }): void;
   setDetailState(state: CommunityDetailState): void;
@@ -160,6 +161,7 @@ export function showCommunityCampaignDetail(
 
   function returnFromMap(): void {
     document.getElementById('start-screen')?.classList.add('online-open');
+    deps.alignBack();
     focusAction('play');
   }
 

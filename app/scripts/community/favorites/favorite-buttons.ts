@@ -15,6 +15,8 @@ export interface FavoriteButtons {
   idOf(button: HTMLElement): string;
   setPending(button: HTMLElement, isPending: boolean): void;
   syncButtons(id: string, isFavorite: boolean): void;
+  /** True when a button showed something else. One that waits for its answer is left alone. */
+  syncAll(ids: readonly string[]): boolean;
   animateAdded(id: string): void;
   showError(button: HTMLElement): void;
   showLimit(message?: string): void;
@@ -84,6 +86,16 @@ export function createFavoriteButtons(deps: FavoriteButtonsDeps, idAttribute: st
     setPending,
     syncButtons(id, isFavorite) {
       for (const button of buttonsOf(id)) show(button, isFavorite);
+    },
+    syncAll(ids) {
+      const isFavorite = (button: HTMLElement) => ids.includes(idOf(button));
+      const wrong = favoriteButtons().filter(
+        (button) =>
+          !button.classList.contains('is-pending') &&
+          button.classList.contains('is-favorite') !== isFavorite(button),
+      );
+      for (const button of wrong) show(button, isFavorite(button));
+      return wrong.length > 0;
     },
     animateAdded(id) {
       for (const button of buttonsOf(id)) flash(button, 'is-added-success', ADDED_MS);

@@ -61,6 +61,21 @@ test('without a profile it is fetched, not made up', async () => {
   expect(reloadProfile).toHaveBeenCalledOnce();
 });
 
+test('the hearts follow the profile of a guest who signs in, except one that waits for its answer', async () => {
+  const profile: ProfileState = {};
+  const { favorites, answer } = favoritesOf(profile);
+  const first = favorites.toggle(heart('b'));
+  Object.assign(profile, { favoriteWorldIds: ['a'] });
+  favorites.refresh();
+  expect([...document.querySelectorAll('.is-favorite')]).toEqual([
+    heart('a'),
+    find('.online-detail-favorite'),
+  ]);
+  expect(heart('b').classList).toContain('is-pending');
+  await answer(0, { ok: true, favoriteWorldIds: ['b', 'a'] }, first);
+  expect(favorites.order()).toEqual(['b', 'a']);
+});
+
 test.each([
   ['Favorite limit reached.', '#online-favorites-notice.is-visible'],
   ['Broken', '.owc-favorite-btn.is-error'],

@@ -33,6 +33,8 @@ export interface CommunityFavorites {
   toggle(button: HTMLElement | null | undefined): Promise<void>;
   /** Of worlds only. Favourites that stand in neither list are kept. Never fails. */
   queueOrderSave(visibleIds: readonly string[], previousIds: readonly string[]): Promise<void>;
+  /** After a change of player or profile. */
+  refresh(): void;
   /** Ends what the view shows. Toggles and order saves go on. */
   release(): void;
   resources(): { pendingToggles: number; noticeTimer: boolean };
@@ -150,6 +152,9 @@ export function createCommunityFavorites(deps: CommunityFavoritesDeps): Communit
       const view = viewGeneration;
       saves = saves.then(() => saveOrder(ids, own, view)).catch((error) => deps.console.error(error));
       return saves;
+    },
+    refresh() {
+      if (buttons.syncAll(order())) deps.arrangeCards();
     },
     release() {
       viewGeneration += 1;

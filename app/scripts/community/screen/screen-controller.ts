@@ -16,12 +16,13 @@ export interface CommunityScreenControllerDeps
     | 'closeInventory'
     | 'alignBack'
     | 'onClose'
+    | 'user'
   > {
   mountView(options: CommunityViewOptions): unknown;
   releaseView(document: Document): void;
   navigation: { detailActionIndex: number; mount(): void; release(): void };
   favoriteDrag: { cancelActive(): void };
-  favorites: { release(): void };
+  favorites: { refresh(): void; release(): void };
   applyI18n(): void;
   releaseSplashPrompt(document: Document): void;
   loadWorlds(): unknown;
@@ -42,6 +43,8 @@ export interface CommunityScreenController {
   closeDetail(options?: { restore?: boolean }): void;
   /** After a game, which may have changed the page's figures. */
   refreshDetail(): void;
+  /** After a change of player, profile or language. */
+  refreshReader(): void;
 }
 
 export function createCommunityScreenController(
@@ -49,6 +52,8 @@ export function createCommunityScreenController(
 ): CommunityScreenController {
   const { document, navigation, favoriteDrag, favorites } = deps;
   let view: AbortController | null = null;
+  /** For whom the open page has its figures. */
+  let reader: string | undefined;
 
   function onExitHint(event: Event): void {
     event.preventDefault();
@@ -77,6 +82,7 @@ export function createCommunityScreenController(
       view.abort();
     }
     view = new AbortController();
+    reader = deps.user()?.sub;
     navigation.mount();
     deps.stopAttractor();
     deps.mountView({ document, onBack: close, onExitHint });
@@ -134,6 +140,15 @@ export function createCommunityScreenController(
       screen.detailState?.refreshStats?.();
       screen.detailState?.refreshRatingEligibility?.();
       screen.detailState?.refreshRatingSummary?.();
+    },
+    refreshReader() {
+      if (!view) return;
+      // Whoever uncovers the screen aligns it then.
+      if (findStartScreen(document)?.classList.contains('online-open')) deps.alignBack();
+      favorites.refresh();
+      const before = reader;
+      reader = deps.user()?.sub;
+      if (reader !== before) screen.refreshDetail();
     },
   };
   return screen;

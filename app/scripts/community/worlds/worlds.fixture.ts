@@ -74,6 +74,7 @@ export function openCatalog(backend: Backend) {
       order: () => backend.favoriteIds ?? [],
       toggle: vi.fn(),
       queueOrderSave: vi.fn(),
+      refresh: nothing,
       release: nothing,
     },
     showPracticeUpgrades: vi.fn<CommunityCatalogDeps['showPracticeUpgrades']>(),

@@ -194,6 +194,7 @@ export function createMenuSessionComposition(api: MenuSessionPorts): MenuSession
   const userChip = createUserChipController({
     refreshRankingCursor: () => api._refreshRankingCursor(),
     syncLobbySession: () => publishedLobby(api.window)?.syncSession?.(),
+    refreshCommunity: () => api._communitySlot.refreshReader(),
     updateVersusButton: items.updateMultiplayer,
     createView: () =>
       createUserChipView({ document, translate, setMenuItemVisible: items.setDynamicItemVisible }),

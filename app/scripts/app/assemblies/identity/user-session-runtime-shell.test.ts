@@ -71,6 +71,7 @@ function createBench({ desktop, stored = {} }: { desktop?: object; stored?: Reco
     _worldRunContent: { campaignData: null },
     _syncEditorAccessUi: nothing,
     _refreshRankingCursor: nothing,
+    _communitySlot: { detailState: null, refreshReader: nothing },
   };
   for (const name of ['requestFrame', 'startTimeout', 'startInterval']) ports[name] = () => 1;
   for (const name of ['cancelFrame', 'cancelTimeout', 'cancelInterval']) ports[name] = nothing;

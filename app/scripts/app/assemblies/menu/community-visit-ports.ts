@@ -74,6 +74,7 @@ export function _communityDomainPorts(
       ...options,
       onClose() {
         screenClasses()?.add('online-open');
+        shell.alignBack();
         if (button?.isConnected) button.focus({ preventScroll: true });
       },
     });
