@@ -51,12 +51,14 @@ export function createCampaignWorldOpener(deps: CampaignWorldOpenerDeps): OpenCa
     return card;
   }
 
-  return (world, onBack, campaign) => {
+  const open: OpenCampaignWorld = (world, onBack, campaign) => {
     const card = cardOf(world, campaign);
     // A route's worlds are complete, so the page stands before the opening first waits.
     const opening = deps.openDetail(card, card, world, '', { campaign });
     const detail = deps.getDetailState();
-    if (detail?.worldId === world.worldId) detail.returnToDetail = onBack;
+    if (detail?.worldId === world.worldId)
+      Object.assign(detail, { returnToDetail: onBack, redraw: () => void open(world, onBack, campaign) });
     return opening;
   };
+  return open;
 }

@@ -51,6 +51,8 @@ export interface CommunityDetailState {
   stopLevelAutoScroll?(): void;
   /** Leads back to the campaign whose world this is, instead of to the lists. */
   returnToDetail?: () => void;
+  /** The same page in the language that is spoken now. */
+  redraw?(): void;
   refreshStats?(): unknown;
   refreshRatingEligibility?(): unknown;
   refreshRatingSummary?(): unknown;

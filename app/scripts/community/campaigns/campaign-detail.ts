@@ -121,6 +121,7 @@ export function showCommunityCampaignDetail(
     campaignId,
     worldId: scoreId,
     instanceId: card.dataset.instanceId,
+    redraw: () => void showCommunityCampaignDetail(deps, campaign, card),
     refreshRatingEligibility,
     refreshRatingSummary,
   };

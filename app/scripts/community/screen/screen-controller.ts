@@ -16,6 +16,7 @@ export interface CommunityScreenControllerDeps
     | 'closeInventory'
     | 'alignBack'
     | 'onClose'
+    | 'translate'
     | 'user'
   > {
   mountView(options: CommunityViewOptions): unknown;
@@ -54,6 +55,9 @@ export function createCommunityScreenController(
   let view: AbortController | null = null;
   /** For whom the open page has its figures. */
   let reader: string | undefined;
+  /** One of the words that the screen shows. It tells whether a language, or its texts, have come since. */
+  let word = '';
+  const currentWord = () => deps.translate('community.levelsLabel');
 
   function onExitHint(event: Event): void {
     event.preventDefault();
@@ -83,6 +87,7 @@ export function createCommunityScreenController(
     }
     view = new AbortController();
     reader = deps.user()?.sub;
+    word = currentWord();
     navigation.mount();
     deps.stopAttractor();
     deps.mountView({ document, onBack: close, onExitHint });
@@ -122,6 +127,14 @@ export function createCommunityScreenController(
     else deps.loadWorlds();
   }
 
+  /** The focus stays with whoever has changed the language, on a screen before this one. */
+  function redraw(): void {
+    const focused = document.activeElement as HTMLElement | null;
+    if (screen.detailState) screen.detailState.redraw?.();
+    else deps.loadWorlds();
+    if (document.activeElement !== focused) focused?.focus({ preventScroll: true });
+  }
+
   const screen: CommunityScreenController = {
     loadToken: 0,
     worldEntries: [],
@@ -148,7 +161,10 @@ export function createCommunityScreenController(
       favorites.refresh();
       const before = reader;
       reader = deps.user()?.sub;
-      if (reader !== before) screen.refreshDetail();
+      if (word !== currentWord()) {
+        word = currentWord();
+        redraw();
+      } else if (reader !== before) screen.refreshDetail();
     },
   };
   return screen;

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from 'vitest';
-import { createCommunityScreenController } from './screen-controller';
+import { type CommunityScreenControllerDeps, createCommunityScreenController } from './screen-controller';
 import { mountCommunityView, releaseCommunityView } from './screen-view';
 import { createCommunitySearch } from './search';
 
@@ -28,7 +28,7 @@ function type(text: string): void {
   find('input').dispatchEvent(new Event('input'));
 }
 
-function openScreen(favoriteOrder: string[] = []) {
+function openScreen(favoriteOrder: string[] = [], reader = { sub: 'ana', language: 'en' }) {
   document.body.innerHTML = '<div id="start-screen"></div>';
   const onSearchChange = vi.fn();
   const search = createCommunitySearch({
@@ -59,7 +59,8 @@ function openScreen(favoriteOrder: string[] = []) {
     navigation: { detailActionIndex: 0, mount: nothing, release: nothing },
     favoriteDrag: { cancelActive: nothing },
     favorites: { refresh: nothing, release: nothing },
-    user: () => null,
+    translate: (key) => `${key} ${reader.language}`,
+    user: () => reader as ReturnType<CommunityScreenControllerDeps['user']>,
     isOnlineAvailable: () => true,
     idleMs: () => 5000,
     stopAttractor: nothing,
@@ -77,6 +78,24 @@ function openScreen(favoriteOrder: string[] = []) {
 }
 
 afterEach(() => vi.useRealTimers());
+
+test('what is shown follows the language, and a page also its player', () => {
+  const reader = { sub: 'ana', language: 'en' };
+  const { screen, loadWorlds } = openScreen([], reader);
+  const [redraw, refreshStats] = [vi.fn(), vi.fn()];
+  const change = (news: object) => {
+    Object.assign(reader, news);
+    screen.refreshReader();
+    return [loadWorlds, redraw, refreshStats].map(({ mock }) => mock.calls.length);
+  };
+  expect(change({})).toEqual([1, 0, 0]);
+  expect(change({ language: 'es' })).toEqual([2, 0, 0]);
+  screen.detailState = { worldId: 'sea', redraw, refreshStats };
+  expect(change({ language: 'en' })).toEqual([2, 1, 0]);
+  expect(change({ sub: 'ben' })).toEqual([2, 1, 1]);
+  screen.close();
+  expect(change({ sub: 'ana', language: 'es' })).toEqual([2, 1, 1]);
+});
 
 test('the hint leads back one step at a time: to the campaign, to the lists, out', () => {
   const { screen, loadWorlds } = openScreen();

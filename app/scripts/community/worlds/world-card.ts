@@ -21,6 +21,18 @@ export interface WorldCardFacts {
   isFavorite: boolean;
 }
 
+/** Says again, in the language that is spoken now, what the card says of its world. */
+export function translateWorldCard(
+  deps: Parameters<typeof createWorldCard>[0],
+  card: HTMLElement,
+  world: PublicWorld,
+): void {
+  const fresh = createWorldCard(deps, world, { placement: '', rating: undefined, isFavorite: false });
+  card.dataset.worldName = fresh.dataset.worldName;
+  for (const part of ['.owc-levels', '.owc-name'])
+    card.querySelector(part)?.replaceChildren(fresh.querySelector(part)?.textContent ?? '');
+}
+
 /** Still loading, and in no grid. */
 export function createWorldCard(
   deps: Pick<

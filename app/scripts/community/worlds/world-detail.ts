@@ -8,7 +8,7 @@ import type { CommunityCatalogDeps } from './catalog-ports';
 import { _setupOnlineLevelAutoScroll } from './level-auto-scroll';
 import { createCommunityLevelPractice } from './level-practice';
 import { onlineLevelSketchMarkup } from './level-preview';
-import { accentOf, worldNameOf } from './world-card';
+import { accentOf, translateWorldCard, worldNameOf } from './world-card';
 import { createWorldPage, levelRowsMarkup } from './world-detail-view';
 
 /** The page stands when this returns; the promise is that of its first statistics. */
@@ -63,6 +63,10 @@ export function showWorldDetail(
   const state: CommunityDetailState = {
     worldId,
     selectedLevel: 1,
+    redraw() {
+      translateWorldCard(deps, card, world);
+      void showWorldDetail(deps, world, card);
+    },
     refreshStats,
     refreshRatingEligibility,
     refreshRatingSummary,
