@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest';
 import type { CommunityDetailState, PublicCampaign } from '../catalog-types';
+import { createFavoriteButtons } from '../favorites/favorite-buttons';
 import { CAMPAIGN, textOf } from '../runs/runs.fixture';
 import { createCommunitySearch } from '../screen/search';
 import { createCommunityCampaignCatalog } from './campaign-catalog';
@@ -36,6 +37,11 @@ function bench({ failing = false } = {}) {
   }
 
   const calls = { start: vi.fn(), openWorld: vi.fn(), reportError: vi.fn(), remember: vi.fn() };
+  const timers: (() => void)[] = [];
+  const hearts = createFavoriteButtons(
+    { document, t: String, startTimeout: (run) => timers.push(run as () => void), cancelTimeout() {} },
+    'data-campaign-id',
+  );
   const onChange = vi.fn(() => catalog.arrange());
   const catalog = createCommunityCampaignCatalog({
     ...calls,
@@ -47,7 +53,7 @@ function bench({ failing = false } = {}) {
     mapUrl: () => 'map.png',
     fetch: async (url) =>
       new Response(JSON.stringify({ ok: !service.failing, ...answer(new URL(String(url))) })),
-    favorites: { order: () => favorites, toggle: async () => {} },
+    favorites: { order: () => favorites, toggle: async () => {}, showNotice: hearts.showLimit },
     recents: { order: () => [], remember: calls.remember },
     onChange,
     fetchRatings: async () => ({
@@ -74,7 +80,18 @@ function bench({ failing = false } = {}) {
   const listed = () => vi.waitFor(() => expect(all('#online-campaigns-grid .owc-rating')).toHaveLength(1));
   const open = (id: string) =>
     catalog.open(null, one(`[data-instance-id="campaign:${id}:browse"]`), catalog.get(id));
-  return { ...calls, onChange, catalog, service, favorites, visit, listed, open, detail: () => detail };
+  return {
+    ...calls,
+    timers,
+    onChange,
+    catalog,
+    service,
+    favorites,
+    visit,
+    listed,
+    open,
+    detail: () => detail,
+  };
 }
 
 test('lists and enriches the cards, and keeps the favourites in their order', async () => {
@@ -142,7 +159,7 @@ test("the favourites' search text waits for their campaigns to come back", async
 });
 
 test('a failing service offers another try, and says when a page is not to be had', async () => {
-  const { service, listed, open } = bench({ failing: true });
+  const { service, timers, listed, open } = bench({ failing: true });
   await vi.waitFor(() => expect(one('.online-load-more').textContent).toBe('worlds.retry'));
   service.failing = false;
   one('.online-load-more').click();
@@ -150,6 +167,8 @@ test('a failing service offers another try, and says when a page is not to be ha
   service.failing = true;
   await open('saga');
   expect(one('#online-favorites-notice.is-visible').textContent).toBe('community.campaignUnavailable');
+  for (const run of timers) run();
+  expect(one('#online-favorites-notice.is-visible')).toBeUndefined();
 });
 
 test('only the latest opening shows, and none after the visit', async () => {

@@ -2,6 +2,7 @@
 import { communityCampaignScoreId } from '../../rules/worlds/community-ids';
 import { node } from '../../runtime/node';
 import type { PublicCampaign } from '../catalog-types';
+import type { CommunityFavorites } from '../favorites/favorites';
 import {
   type CatalogSnapshot,
   createPublicWorldsClient,
@@ -18,6 +19,7 @@ import { type CampaignPagePorts, showCommunityCampaignDetail } from './campaign-
 export interface CommunityCampaignCatalogDeps
   extends CampaignPagePorts,
     Pick<CommunityRuntimePorts, 'fetch' | 'loadPublicProfileMap'> {
+  favorites: Pick<CommunityFavorites, 'order' | 'toggle' | 'showNotice'>;
   apiUrl(): string;
   assetUrl(key: string): string;
   recents: Pick<CommunityRecentWorlds, 'order' | 'remember'>;
@@ -194,12 +196,6 @@ export function createCommunityCampaignCatalog(deps: CommunityCampaignCatalogDep
     }
   }
 
-  function showUnavailable(): void {
-    const notice = document.getElementById('online-favorites-notice');
-    notice?.replaceChildren(translate('community.campaignUnavailable'));
-    notice?.classList.add('is-visible');
-  }
-
   return {
     mount,
     arrange() {
@@ -220,7 +216,7 @@ export function createCommunityCampaignCatalog(deps: CommunityCampaignCatalogDep
         showCommunityCampaignDetail(page, { ...full, creatorPicture }, card);
         if (scores) deps.openCommunityRankings(scoreIdOf(full), deps.localizedContentText(full.name));
       } catch {
-        if (isWanted()) showUnavailable();
+        if (isWanted()) favorites.showNotice(translate('community.campaignUnavailable'));
       } finally {
         card.removeAttribute('aria-busy');
       }

@@ -33,6 +33,8 @@ export interface CommunityFavorites {
   toggle(button: HTMLElement | null | undefined): Promise<void>;
   /** Of worlds only. Favourites that stand in neither list are kept. Never fails. */
   queueOrderSave(visibleIds: readonly string[], previousIds: readonly string[]): Promise<void>;
+  /** Shows a message for a while, in the line that also tells of a full list. */
+  showNotice(message: string): void;
   /** After a change of player or profile. */
   refresh(): void;
   /** Ends what the view shows. Toggles and order saves go on. */
@@ -153,6 +155,7 @@ export function createCommunityFavorites(deps: CommunityFavoritesDeps): Communit
       saves = saves.then(() => saveOrder(ids, own, view)).catch((error) => deps.console.error(error));
       return saves;
     },
+    showNotice: buttons.showLimit,
     refresh() {
       if (buttons.syncAll(order())) deps.arrangeCards();
     },
