@@ -39,10 +39,10 @@ export interface HiddenRewardOverlayView {
 
 const GEAR_CONTAINER = 'steampunk_gear';
 
-/** What lies inside, −1 for nothing. */
-function contentOf({ type, mysteryTargetType, hiddenRewardType }: HidingCell): BlockType {
-  if (type !== MISTERY_TYPE) return hiddenRewardType ?? -1;
-  return isValidMysteryTarget(mysteryTargetType) ? (mysteryTargetType as BlockType) : -1;
+/** What lies inside: a reward, or what the mystery block becomes, which may be an obstacle. */
+function contentOf({ type, mysteryTargetType, hiddenRewardType }: HidingCell): BlockType | null {
+  if (type !== MISTERY_TYPE) return (hiddenRewardType ?? -1) < 0 ? null : hiddenRewardType!;
+  return isValidMysteryTarget(mysteryTargetType) ? (mysteryTargetType as BlockType) : null;
 }
 
 const canHide = (cell: HidingCell): boolean =>
@@ -54,7 +54,7 @@ export function createHiddenRewardOverlayView(
   function textureForCell(cell: HidingCell): Texture | null {
     if (!(deps.centinelCount() > 0) || !canHide(cell)) return null;
     const reward = contentOf(cell);
-    if (reward < 0) return null;
+    if (reward === null) return null;
     const container = hiddenRewardContainerIdForCell(cell);
     if (container === GEAR_CONTAINER) {
       return deps.gearObjectTextures()[reward] ? deps.gearShellTexture() : null;

@@ -1,6 +1,12 @@
 import { Mesh, MeshBasicMaterial, Object3D, PlaneGeometry, Texture } from 'three';
 import { describe, expect, it, vi } from 'vitest';
-import { BLOCK_DEFS, CARD_UPGRADE_TYPE, GOLDBAG_TYPE, PORTAL_TYPE } from '../../../rules/block-table';
+import {
+  BLOCK_DEFS,
+  CARD_UPGRADE_TYPE,
+  GOLDBAG_TYPE,
+  PORTAL_TYPE,
+  STEEL_BLOCK_TYPE,
+} from '../../../rules/block-table';
 import { drawnBoard } from '../../board/board-drawing.fixture';
 import type { SceneObject } from '../../board/types';
 import { createBlockTextureCaches } from '../../render/textures/block-texture-caches';
@@ -20,7 +26,11 @@ describe('the face of a container', () => {
       centinelCount: () => cards,
       gearObjectTextures: () => ({ [GOLDBAG_TYPE]: new Texture() }),
       gearShellTexture: () => shell,
-      holeTextures: () => ({ [`brick:${GOLDBAG_TYPE}`]: hole, [`mistery:${GOLDBAG_TYPE}`]: hole }),
+      holeTextures: () => ({
+        [`brick:${GOLDBAG_TYPE}`]: hole,
+        [`mistery:${GOLDBAG_TYPE}`]: hole,
+        [`mistery:${STEEL_BLOCK_TYPE}`]: hole,
+      }),
       ensureHole: () => null,
       setCellTexture,
       grid: () => grid,
@@ -30,8 +40,8 @@ describe('the face of a container', () => {
   }
 
   it('shows what is inside while a card sees through it', () => {
-    const { overlay, hole, shell, cells } = view('#(Gb) ?(Gb) *(Gb) *(Po) #() ?(Fl) a');
-    expect(cells.map(overlay.textureForCell)).toEqual([hole, hole, shell, null, null, null, null]);
+    const { overlay, hole, shell, cells } = view('#(Gb) ?(Gb) ?(=) *(Gb) *(Po) #() ?(Fl) a');
+    expect(cells.map(overlay.textureForCell)).toEqual([hole, hole, hole, shell, null, null, null, null]);
   });
 
   it('is the own one again without a card; other cells are left alone', () => {
