@@ -111,6 +111,7 @@ export const sharedRuntimePortsForCoopRuntimeComposition = [
   'revealBrickHiddenReward',
   'scene',
   'spawnBlock',
+  'syncBrickRewardOverlay',
   't',
   'updateMissionUI',
   'updatePortalGlow',

@@ -7,7 +7,7 @@ import { compactBoardGravity } from '../board/gravity/gravity';
 import { createCascadeScoreController } from '../board/matching/cascade-score';
 import { UNSEEN_SCORE } from '../board/matching/cascade-score.fixture';
 import { createBoardCollision } from '../board/piece-collision';
-import type { CascadeState, GameBoard, SceneObject } from '../board/types';
+import type { BoardCell, CascadeState, GameBoard, SceneObject } from '../board/types';
 import type { FallingPiece } from '../piece/types';
 import { createCoopBoardIdentitySession } from './board/board-identity';
 import { createCoopMatchWaveSession } from './board/match-wave';
@@ -60,6 +60,8 @@ export function coopPlayer(playerIndex: number, drawing = '. . . .') {
   const scene = new Group();
   const outbox: CoopPacket[] = [];
   const log: string[] = [];
+  /** Cells whose face has been brought up to date with what they hide. */
+  const faced: BoardCell[] = [];
 
   const base = {
     state,
@@ -163,6 +165,7 @@ export function coopPlayer(playerIndex: number, drawing = '. . . .') {
   const createPeerCell = createCoopPeerCells({
     ...base,
     ...createObstacleCells({ applyHiddenRewardToBlockCell: (cell) => cell }),
+    syncBrickRewardOverlay: (cell) => void faced.push({ ...cell }),
     setVisualRotation: nothing,
   });
   const controller = createCoopPacketController({
@@ -216,7 +219,7 @@ export function coopPlayer(playerIndex: number, drawing = '. . . .') {
   const receive = (packet: CoopPacket, from = state.peerId) => controller.receive(packet, { from });
 
   return {
-    ...{ state, gameBoard, boardLevelState, world, missions, scene, outbox, log },
+    ...{ state, gameBoard, boardLevelState, world, missions, scene, outbox, log, faced },
     ...{
       sender,
       peerPiece,

@@ -45,6 +45,7 @@ export function wireCoopBoard(
   const createPeerCell = createCoopPeerCells({
     ...shared,
     createFixedObstacleCell: (...cell) => api.createFixedObstacleCell(...cell),
+    syncBrickRewardOverlay: (cell) => api.syncBrickRewardOverlay(cell),
   });
   const landPeerPiece = createCoopPeerLanding({
     ...shared,

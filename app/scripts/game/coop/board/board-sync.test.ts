@@ -1,5 +1,11 @@
 import { describe, expect, it } from 'vitest';
-import { ANVIL_TYPE, BRICK_BLOCK_TYPE } from '../../../rules/block-table';
+import {
+  ANVIL_TYPE,
+  BRICK_BLOCK_TYPE,
+  GOLDBAG_TYPE,
+  ICE_TYPE,
+  MISTERY_TYPE,
+} from '../../../rules/block-table';
 import { coopPair, coopPlayer } from '../coop-player.fixture';
 
 const LAND = { kind: 'coop_land', eventId: 'coop-land:bo:1', pieceId: 'bo:1', row: 13, col: 2, type: 3 };
@@ -64,6 +70,15 @@ describe("the partner's landing", () => {
       _coopOwnerIndex: 1,
     });
     expect([ana.peerPiece.piece, ana.scene.children.length]).toEqual([null, 1]);
+  });
+
+  it.each([
+    { type: MISTERY_TYPE, mysteryTargetType: 5 },
+    { type: ICE_TYPE, hiddenRewardType: GOLDBAG_TYPE },
+  ])('lets a card see into it: %o', (hiding) => {
+    const { receive, faced } = coopPlayer(0);
+    receive({ ...LAND, ...hiding });
+    expect(faced).toMatchObject([hiding]);
   });
 
   it('lets an anvil strike the one below it, as on the other board', () => {

@@ -12,7 +12,10 @@ export type CoopPeerCellsDeps = Pick<
   CoopPeerPieceDeps,
   'cols' | 'createBlockGroup' | 'addToScene' | 'setVisualRotation'
 > &
-  Pick<ObstacleCells, 'createFixedObstacleCell'>;
+  Pick<ObstacleCells, 'createFixedObstacleCell'> & {
+    /** Shows what is inside to a player whose card sees it. */
+    syncBrickRewardOverlay(cell: BoardCell): void;
+  };
 
 /** Makes the cell that the partner tells of, and shows it in its slot. The grid is left to the caller. */
 export type CoopPeerCells = (block: PacketBlock, payload: CoopPacket) => BoardCell;
@@ -54,6 +57,7 @@ export function createCoopPeerCells(deps: CoopPeerCellsDeps): CoopPeerCells {
 
   return (block, payload) => {
     const cell = createCell(block, showBlock(block, payload), cellExtras(payload));
+    deps.syncBrickRewardOverlay(cell);
     if (TURNS.includes(payload.rotation)) {
       cell._rotation = Number(payload.rotation);
       cell._gearOrientationMarked = true;
