@@ -10,10 +10,13 @@ import { fallSpeedValueToFallMs } from '../../../game/piece/fall/fall-speed';
 import { infernoTripleReward, infernoTripleRewardCard } from '../../../game/rewards/triple-link-reward';
 import { BOARD_ROWS } from '../../../rules/board-tuning';
 import { extendPorts } from '../../../runtime/extend-ports';
-import type { BoardMechanicsPorts } from '../board/board-mechanics-types';
+import type { BoardMechanicsPorts, BoardSetupComposition } from '../board/board-mechanics-types';
 
 export type SecretRewardPorts = BoardMechanicsPorts &
-  Pick<HiddenRewardCellSession, 'applyHiddenRewardToBlockCell' | 'createFixedObstacleCell'> & {
+  Pick<
+    BoardSetupComposition,
+    'applyHiddenRewardToBlockCell' | 'createFixedObstacleCell' | 'syncBrickRewardOverlay'
+  > & {
     _reserveUniqueHiddenRewardType: HiddenRewardCellSession['reserveUniqueHiddenRewardType'];
   };
 

@@ -70,6 +70,8 @@ export interface FallingRewardReleaseDeps {
   /** The mystery target that an authored value names. */
   cellMysteryTargetType(value: unknown): BlockType | null | undefined;
   randomMysteryRevealType(): BlockType;
+  /** Shows what is inside to a player whose card sees it. */
+  syncBrickRewardOverlay(cell: BoardCell): void;
   reserveUniqueHiddenRewardType(type: BlockType): void;
 
   markGravityLanding(cell: BoardCell, row: number, col: number): void;
@@ -149,6 +151,7 @@ export function createFallingRewardReleaseSession(
     const cell = deps.applyHiddenRewardToBlockCell({ type, obj, kind: 'block' }, details);
     if (type === MISTERY_TYPE) {
       cell.mysteryTargetType = deps.cellMysteryTargetType(value) ?? deps.randomMysteryRevealType();
+      deps.syncBrickRewardOverlay(cell);
     }
     if (type === PORTAL_TYPE) cell.portalSeq = deps.levelState.nextPortalSeq();
     if (type === ANVIL_TYPE) {

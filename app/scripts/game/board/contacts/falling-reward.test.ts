@@ -4,6 +4,7 @@ import {
   ANVIL_TYPE,
   BOMB_TYPE,
   HOURGLASS_TYPE,
+  MISTERY_TYPE,
   POTION_TYPE,
   RANDOM_ITEM_BLOCK_TYPE,
   STEEL_BLOCK_TYPE,
@@ -48,6 +49,7 @@ function session(
     applyHiddenRewardToBlockCell: (cell) => cell,
     cellMysteryTargetType: () => null,
     randomMysteryRevealType: () => 0,
+    syncBrickRewardOverlay: nothing,
     reserveUniqueHiddenRewardType: nothing,
     markGravityLanding: nothing,
     markMotion: nothing,
@@ -96,6 +98,16 @@ describe('the rewards of a secret', () => {
       { col: 1, type: POTION_TYPE },
     );
     expect(waiting).toBe(1);
+  });
+
+  it('let a card see into a mystery block while it falls', () => {
+    const seen: BoardCell[] = [];
+    const { release } = session('.', {
+      cellMysteryTargetType: () => BOMB_TYPE,
+      syncBrickRewardOverlay: (cell) => void seen.push({ ...cell }),
+    });
+    release({ col: 0, type: MISTERY_TYPE });
+    expect(seen).toMatchObject([{ type: MISTERY_TYPE, mysteryTargetType: BOMB_TYPE }]);
   });
 
   it('make an anvil as strong as it falls deep', () => {
