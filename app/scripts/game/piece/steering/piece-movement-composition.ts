@@ -205,8 +205,8 @@ export function createPieceMovementComposition(
     randomMysteryRevealType: () => api.randomMysteryRevealType(),
     triggerGameOver: () => api.triggerGameOver(),
 
-    createBlockGroup: (type) => api.createBlockGroup(type),
-    createGhostGroup: (type) => api.createGhostGroup(type),
+    createBlockGroup: (type, details) => api.createBlockGroup(type, details),
+    createGhostGroup: (type, details) => api.createGhostGroup(type, details),
     addToScene: (obj) => api.scene.add(obj),
     setBoardFlipInterval,
     attachLuckyHalo: (obj) => void api._blockVisuals.attachLuckyHalo(obj),

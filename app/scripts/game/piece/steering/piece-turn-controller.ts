@@ -20,7 +20,13 @@ import type { RunMode } from '../../engine/types';
 import type { LookaheadQueues, NextPieceChoices } from '../spawn/next-piece-choices';
 import { boardHoldsFlip } from '../spawn/single-board-flip';
 import { createFallingPiece } from '../spawn/spawn-piece';
-import type { FallingPiece, HorizontalInputState, MoveDirection, NextPieceChoice } from '../types';
+import type {
+  FallingPiece,
+  HorizontalInputState,
+  MoveDirection,
+  NextPieceChoice,
+  PieceDetails,
+} from '../types';
 
 export interface PieceSpawnServices {
   gameBoard: GameBoard;
@@ -49,8 +55,8 @@ export interface PieceSpawnServices {
   randomMysteryRevealType(): BlockType;
   triggerGameOver(): void;
 
-  createBlockGroup(type: BlockType): SceneObject;
-  createGhostGroup(type: BlockType): SceneObject;
+  createBlockGroup(type: BlockType, details: PieceDetails): SceneObject;
+  createGhostGroup(type: BlockType, details: PieceDetails): SceneObject;
   addToScene(obj: SceneObject): void;
   setBoardFlipInterval(obj: SceneObject, intervalMs: number | undefined): void;
   /** The look of a piece that luck has chosen. */
@@ -140,8 +146,9 @@ export function createPieceTurnController(
     });
 
   function putIntoPlay(choice: NextPieceChoice, col: number): FallingPiece {
-    const piece = createFallingPiece(choice, services.createBlockGroup(choice.type), col, services.cols());
-    const ghost = services.createGhostGroup(choice.type);
+    const obj = services.createBlockGroup(choice.type, choice);
+    const piece = createFallingPiece(choice, obj, col, services.cols());
+    const ghost = services.createGhostGroup(choice.type, choice);
     ghost.visible = false;
     services.addToScene(piece.obj);
     services.addToScene(ghost);

@@ -1,3 +1,4 @@
+import { Object3D } from 'three';
 import { describe, expect, it } from 'vitest';
 import {
   ANVIL_TYPE,
@@ -44,6 +45,15 @@ describe('a new piece', () => {
     Object.assign(bench.next, { type, details });
     bench.spawnBlock();
     expect(bench.piece).toMatchObject({ type, ...details, ...fields });
+  });
+
+  it('has the colour of its bricks all over, and so has its preview', () => {
+    const paint = (_type: number, { brickColor = '' }: { brickColor?: string | null } = {}) =>
+      Object.assign(new Object3D(), { name: brickColor });
+    const bench = pieceBench(EMPTY, { ports: { createBlockGroup: paint, createGhostGroup: paint } });
+    Object.assign(bench.next, { type: BRICK_BLOCK_TYPE, details: { brickColor: 'navy' } });
+    bench.spawnBlock();
+    expect([bench.piece.obj.name, bench.rules.gameBoard.ghostObj?.name]).toEqual(['navy', 'navy']);
   });
 
   it.each([
