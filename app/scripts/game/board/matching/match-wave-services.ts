@@ -39,7 +39,7 @@ export interface BombBlastOptions {
   grid: Grid;
   radiusBonus: number;
   removeSceneObject(obj: SceneObject): void;
-  createDamagedBrick(): SceneObject;
+  createDamagedBrick(look: Pick<BoardCell, 'brickColor'>): SceneObject;
   addToScene(obj: SceneObject): void;
   syncBrickRewardOverlay(cell: BoardCell): void;
   isHiddenRewardContainerCell(cell: GridSlot): boolean;
@@ -97,7 +97,7 @@ export interface MatchWaveServices {
   _clearLavaHeatBeforeCellRemoval(cell: BoardCell): void;
   _destroyVersusParasitesForHostObject(obj: SceneObject): void;
   revealBrickHiddenReward(row: number, col: number, cell: BoardCell): boolean;
-  createFixedBrickDamagedGroup(): SceneObject;
+  createFixedBrickDamagedGroup(look: Pick<BoardCell, 'brickColor'>): SceneObject;
   syncBrickRewardOverlay(cell: BoardCell): void;
   isHiddenRewardContainerCell(cell: GridSlot): boolean;
   refreshSkullShieldRetention(): void;
