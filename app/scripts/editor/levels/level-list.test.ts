@@ -83,6 +83,17 @@ describe('renaming', () => {
     expect(list.texts('.editor-level-name')).toEqual(['Level 1', 'Half typed']);
   });
 
+  it.each(['Escape', 'Enter'])('leaves a title as a save has stored it when only %s is pressed', (key) => {
+    const list = open(plain('a'));
+    rename('a', 'Pond');
+    press('Enter');
+    row('a').querySelector<HTMLElement>('.rename')?.click();
+    const stored = [{ id: 'a', title: { es: 'Pond', en: 'Pond' } }];
+    list.editorDocument.currentWorld = { levels: structuredClone(stored) };
+    press(key);
+    expect(list.levels()).toEqual(stored);
+  });
+
   it('keeps what was typed when the list is rendered, and refuses while read-only', () => {
     const list = open(plain('ab'));
     rename('a', 'Half');

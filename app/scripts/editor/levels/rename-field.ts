@@ -27,7 +27,7 @@ export interface RenameField {
 export function openRenameField(options: RenameFieldOptions): RenameField {
   const { name, maxLength, fallbackName } = options;
   const startValue = options.customName.slice(0, maxLength);
-  const restoreIn = rememberLevelTitle(options.level());
+  let restoreIn: ReturnType<typeof rememberLevelTitle> | undefined;
   let open = true;
 
   const field = name.ownerDocument.createElement('input');
@@ -41,8 +41,13 @@ export function openRenameField(options: RenameFieldOptions): RenameField {
 
   function apply(): void {
     const value = field.value.trim().slice(0, maxLength);
-    if (value === startValue) restoreIn(options.level());
-    else writeLevelTitle(options.level(), value, options.language);
+    const level = options.level();
+    if (value === startValue) restoreIn?.(level);
+    else {
+      // Not before: a save that ends under an untouched field stores the title, and leaves nothing to put back.
+      restoreIn ??= rememberLevelTitle(level);
+      writeLevelTitle(level, value, options.language);
+    }
     name.textContent = value || fallbackName;
   }
 
@@ -62,7 +67,7 @@ export function openRenameField(options: RenameFieldOptions): RenameField {
 
   function cancel(): void {
     if (!open) return;
-    restoreIn(options.level());
+    restoreIn?.(options.level());
     end();
     name.textContent = options.customName || fallbackName;
     options.onChange('cancel');
