@@ -37,8 +37,8 @@ export async function readAnswer(response: Response): Promise<WorldAnswer> {
 
 export interface WorldContentPorts {
   fetchWorlds: FetchWorlds;
-  /** The world has been saved elsewhere since it was loaded here. */
-  confirmOverwrite(): Promise<boolean>;
+  /** The world has been saved elsewhere since it was loaded here, and has this revision by now. */
+  confirmOverwrite(storedRevision?: number): Promise<boolean>;
 }
 
 /** Null when the designer keeps what was saved elsewhere; throws for any other refusal. */
@@ -51,8 +51,8 @@ export async function storeWorldContent<Content extends { contentRevision: numbe
   const answer = await readAnswer(response);
   if (response.ok) return answer;
   if (answer.code !== 'WORLD_CHANGED') throw new Error(answer.error || `editor-save-${response.status}`);
-  if (!(await confirmOverwrite())) return null;
   const { contentRevision } = answer;
+  if (!(await confirmOverwrite(contentRevision))) return null;
   return storeWorldContent({ fetchWorlds, confirmOverwrite }, url, { ...content, contentRevision });
 }
 

@@ -175,7 +175,9 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
         if (attempt.isCurrent()) follow(answered);
       },
       apiUrl: deps.apiUrl,
-      confirmOverwrite: deps.confirmOverwrite,
+      // The level screen may have saved the levels meanwhile, which these settings don't touch.
+      confirmOverwrite: async (storedRevision) =>
+        storedRevision === latest().contentRevision || deps.confirmOverwrite(storedRevision),
       worldId: worldIdOf(world),
       payload: {
         ...settings,

@@ -284,6 +284,18 @@ describe('saving', () => {
     });
   });
 
+  it('takes no save of the levels that ended meanwhile for one of another window', async () => {
+    const dialog = editing({ contentRevision: 4 });
+    dialog.service.answer = () => {
+      if (dialog.service.requests.length > 1) return Response.json({ world: { contentRevision: 6 } });
+      Object.assign(dialog.editorDocument.currentWorld ?? {}, { contentRevision: 5 });
+      return Response.json({ code: 'WORLD_CHANGED', contentRevision: 5 }, { status: 409 });
+    };
+    element('cw-name').value = 'Park';
+    expect(await dialog.save.edit()).toBe(true);
+    expect(dialog.service.requests[1].body).toMatchObject({ name: 'Park', contentRevision: 5 });
+  });
+
   it("keeps another window's save when it may not be overwritten", async () => {
     const dialog = editing({ contentRevision: 4 });
     dialog.service.answer = () =>
