@@ -62,6 +62,12 @@ it('drags a selection as one undo step, and not onto another block', () => {
   expect(grid.moveSelection(0, 1)).toBeNull();
 });
 
+it('counts an area that is being drawn over no block as a selection to clear', () => {
+  const { grid, cell } = open();
+  drag(cell, [12, 0], [13, 2]);
+  expect([grid.clearSelection(), grid.clearSelection()]).toEqual([true, false]);
+});
+
 it('lets go of the blocks when their selection is cleared on the way', () => {
   const { board, grid, cell } = open(pair());
   grid.extendSelection(cell(13, 1), cell(13, 2));

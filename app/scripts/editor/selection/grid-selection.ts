@@ -40,8 +40,9 @@ export function createEditorGridSelection(
   }
 
   function clearSelection(): boolean {
+    // An area that is still being drawn may hold no block yet.
+    const present = pointer.phase() === 'active' || selected.held().positions.length > 0;
     pointer.stop();
-    const present = selected.held().positions.length > 0;
     select([]);
     return present;
   }
