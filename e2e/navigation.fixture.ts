@@ -62,7 +62,12 @@ function createFiles(calls: string[]): DesktopFiles {
 function createNavigationBench() {
   const page = window as unknown as RuntimeWindow;
   const calls: string[] = [];
-  const answers = { isEligible: true, isAudioActive: true, isMusicPending: false };
+  const answers = {
+    isEligible: true,
+    isAudioActive: true,
+    isMusicPending: false,
+    inputSource: 'gamepad' as 'gamepad' | 'keyboard' | 'mouse',
+  };
   const note =
     (name: string) =>
     (...values: unknown[]): void => {
@@ -123,7 +128,7 @@ function createNavigationBench() {
     document,
     t: translate,
     applyI18n,
-    getControlInputSource: () => 'gamepad',
+    getControlInputSource: () => answers.inputSource,
     setGamepadModal: (root) => note('walk')(root?.id ?? 'nothing'),
     setGamepadModalFocus(element) {
       note('light')(element?.textContent ?? element?.id ?? '');

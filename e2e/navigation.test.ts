@@ -235,6 +235,22 @@ describe('the file browser', () => {
     expect(await page.locator('#btn-controller-file-browser-up').isDisabled()).toBe(true);
   });
 
+  test('never lets a key that finds nothing chosen close it, and chooses what a folder holds', async () => {
+    const use = (inputSource: 'keyboard' | 'mouse') =>
+      page.evaluate((source) => {
+        window.navigationBench.answers.inputSource = source;
+      }, inputSource);
+    await use('mouse');
+    await open('map');
+    expect(await take()).toEqual(['walk controller-file-browser']);
+    expect(await page.locator('#controller-file-browser button:enabled').first().textContent()).toBe(
+      'Downloads',
+    );
+    await use('keyboard');
+    await tile('Maps').dispatchEvent('click');
+    await expect.poll(take).toContain('light lockedFolder');
+  });
+
   test('remembers twelve previews', async () => {
     await open('map');
     await tile('Maps').click();

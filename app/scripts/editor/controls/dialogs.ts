@@ -19,9 +19,7 @@ const DIALOGS: readonly ({ open: string } & Omit<OpenDialog, 'root'>)[] = [
   { open: '#editor-notice-dialog.open', close: 'btn-editor-notice-close' },
   {
     open: `#${FILE_BROWSER_ID}.active`,
-    first: ['entry', 'root', 'up:not(:disabled)', 'cancel']
-      .map((part) => `.${FILE_BROWSER_ID}-${part}`)
-      .join(),
+    first: `.${FILE_BROWSER_ID}-entry, #${FILE_BROWSER_ID}:not(:has(.${FILE_BROWSER_ID}-entry)) button`,
   },
   { open: `#${CAMPAIGN_DIALOG_ID}.active`, close: 'btn-campaign-cancel' },
   // The world dialog stays open under its two questions.

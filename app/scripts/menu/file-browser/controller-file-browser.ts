@@ -192,11 +192,12 @@ export function createControllerFileBrowser(deps: ControllerFileBrowserDeps): Co
     parts?.list.replaceChildren(...tiles);
   }
 
-  /** Gives a controller the first thing that it can choose. */
+  /** Gives keys and controllers the first thing that they can choose. */
   function focusFirstControl({ list: tiles, roots, up }: FileBrowserParts): void {
-    if (deps.getControlInputSource() !== 'gamepad') return;
+    const source = deps.getControlInputSource();
+    if (source === 'mouse') return;
     const first = tiles.firstElementChild ?? roots.firstElementChild ?? up;
-    deps.setGamepadModalFocus(first, { focusDom: false });
+    deps.setGamepadModalFocus(first, { focusDom: source === 'keyboard' });
   }
 
   async function list(directory: string): Promise<void> {

@@ -18,12 +18,12 @@ const MAP_RULES: Readonly<Record<MapRule, keyof typeof en>> = {
 const ruleMarkup = ([rule, key]: [string, keyof typeof en]): string =>
   `<li data-rule="${rule}"><span class="${NAME}-rule-icon" aria-hidden="true">•</span>${text(key, 'span')}</li>`;
 
+/** What closes it comes last: keys that find nothing chosen begin with the first button. */
 const MARKUP = `
 <div class="${NAME}-card">
   <header class="${NAME}-head">
     ${text('fileBrowser.kicker', 'p', `class="${NAME}-kicker"`)}
     <h2 id="${NAME}-title">Choose a file</h2>
-    <button id="btn-${NAME}-close" type="button" ${labelled('ui.close')}>×</button>
   </header>
   <div class="${NAME}-body">
     <nav id="${NAME}-roots"></nav>
@@ -56,6 +56,7 @@ const MARKUP = `
     <p class="${NAME}-help" data-i18n-html="fileBrowser.help">${en['fileBrowser.help']}</p>
     <button id="btn-${NAME}-cancel" class="${NAME}-cancel" type="button" data-i18n="fileBrowser.cancel">${en['fileBrowser.cancel']}</button>
   </footer>
+  <button id="btn-${NAME}-close" type="button" ${labelled('ui.close')}>×</button>
 </div>`;
 
 const browsers = new WeakMap<Document, HTMLElement>();
