@@ -55,6 +55,7 @@ export function createPauseRuntimeComposition(api: GameplayControlPorts): PauseR
       point(index);
       session.activate();
     },
+    hideNotice: () => session.hideGamepadDisconnect(),
     refill: () => session.refill(),
     onRelease() {
       api._pauseUpgradesView.release();

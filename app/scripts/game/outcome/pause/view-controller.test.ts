@@ -7,13 +7,18 @@ import {
   type PauseViewControllerDeps,
 } from './view-controller';
 
-function configure(configuration: Partial<PauseViewConfiguration>): void {
-  const given: Partial<PauseViewControllerDeps> = { document, window, translate: String };
+function open(own: Partial<PauseViewControllerDeps> = {}) {
+  const given: Partial<PauseViewControllerDeps> = { document, window, translate: String, ...own };
   const nothing = () => undefined;
-  const deps = new Proxy(given, { get: (own, name) => Reflect.get(own, name) ?? nothing });
+  const deps = new Proxy(given, { get: (known, name) => Reflect.get(known, name) ?? nothing });
   const view = createPauseViewController(deps as PauseViewControllerDeps);
   onTestFinished(view.release);
   view.ensure();
+  return view;
+}
+
+function configure(configuration: Partial<PauseViewConfiguration>): void {
+  const view = open();
   const title = { world: '', level: '' };
   view.configure({ online: true, coop: false, title, successLabel: '', ...configuration });
 }
@@ -35,4 +40,13 @@ it.each([
   translateMountedDom(document, String);
   const shown = ['#pause-title', '[data-pause-action="menu-principal"]'];
   expect(shown.map((selector) => document.querySelector(selector)?.textContent)).toEqual(words);
+});
+
+it('takes the notice of a lost controller away at a click', () => {
+  const view = open({ hideNotice: () => view.setGamepadDisconnected(false) });
+  const shows = () => document.querySelector('.gamepad-disconnected') !== null;
+  view.setGamepadDisconnected(true);
+  expect(shows()).toBe(true);
+  document.getElementById('gamepad-disconnect-title')?.click();
+  expect(shows()).toBe(false);
 });

@@ -21,6 +21,8 @@ export interface PauseViewControllerDeps
   /** The pointer has reached a visible entry. */
   onPoint(index: number): void;
   onActivate(index: number): void;
+  /** Takes the notice of a lost controller away, if it shows. */
+  hideNotice(): void;
   /** Writes the texts anew: the language may have changed in the settings. */
   refill(): void;
   /** Runs before the markup goes. */
@@ -101,6 +103,8 @@ export function createPauseViewController(deps: PauseViewControllerDeps): PauseV
     listeners = new AbortController();
     bindCards(listeners.signal);
     bindEntries(overlay, listeners.signal);
+    // While the notice shows, nothing else can be clicked: a player without a keyboard would be stuck.
+    overlay.addEventListener('click', () => deps.hideNotice(), { signal: listeners.signal });
     window.addEventListener('resize', onResize);
     return overlay;
   }
