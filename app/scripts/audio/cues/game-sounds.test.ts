@@ -66,6 +66,30 @@ describe('cues', () => {
   });
 });
 
+describe('what a paused game is asked for again and again', () => {
+  it.each([
+    'playMenuRuleSelectionSound',
+    'playGamepadDisconnectSound',
+    'playGamepadReconnectSound',
+    'playVersusInvitationSound',
+  ] as const)('sounds once when it goes on: %s', (name) => {
+    const { sounds, started, clock } = setUp();
+    const count = () => {
+      const before = started().length;
+      sounds[name]();
+      return started().length - before;
+    };
+    const layers = count();
+    expect(layers).toBeGreaterThan(0);
+    Object.assign(clock, { now: 1, state: 'suspended' });
+    expect([count(), count(), count()]).toEqual([layers, 0, 0]);
+    clock.state = 'running';
+    expect([count(), count()]).toEqual([layers, layers]);
+    Object.assign(clock, { now: 2, state: 'suspended' });
+    expect([count(), count()]).toEqual([layers, 0]);
+  });
+});
+
 describe('score ticks', () => {
   it('share one gap, and a silent one leaves it open', () => {
     const { sounds, started, state } = setUp();

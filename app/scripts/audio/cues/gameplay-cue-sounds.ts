@@ -9,6 +9,7 @@ import {
   fadingNoise,
   fraction,
   highPass,
+  keepOnce,
   lin,
   lowPass,
   noise,
@@ -91,35 +92,33 @@ export function createGameplayCueSounds(ports: CueAudioPorts): GameplayCueSounds
         });
       }),
 
-    playGamepadDisconnectSound: () =>
-      play(({ layer, stage }) => {
-        const into = stage({ gain: [set(0.001, 0), exp(0.34, 0.018), exp(0.001, 0.42)] });
-        [880, 622.25, 392].forEach((f, i) => {
-          layer({
-            at: 0.075 * i,
-            source: i === 0 ? 'square' : 'triangle',
-            pitch: [set(f, 0), exp(f * 0.84, 0.13)],
-            gain: [set(0.001, 0), exp(0.13, 0.012), exp(0.001, 0.18)],
-            stop: 0.2,
-            into,
-          });
+    playGamepadDisconnectSound: keepOnce(play, ({ layer, stage }) => {
+      const into = stage({ gain: [set(0.001, 0), exp(0.34, 0.018), exp(0.001, 0.42)] });
+      [880, 622.25, 392].forEach((f, i) => {
+        layer({
+          at: 0.075 * i,
+          source: i === 0 ? 'square' : 'triangle',
+          pitch: [set(f, 0), exp(f * 0.84, 0.13)],
+          gain: [set(0.001, 0), exp(0.13, 0.012), exp(0.001, 0.18)],
+          stop: 0.2,
+          into,
         });
-      }),
+      });
+    }),
 
-    playGamepadReconnectSound: () =>
-      play(({ layer, stage }) => {
-        const into = stage({ gain: [set(0.001, 0), exp(0.28, 0.018), exp(0.001, 0.48)] });
-        [392, 587.33, 783.99, 1174.66].forEach((f, i) => {
-          layer({
-            at: 0.065 * i,
-            source: 'triangle',
-            pitch: [set(f, 0), exp(f * 1.05, 0.16)],
-            gain: [set(0.001, 0), exp(0.095, 0.012), exp(0.001, 0.22)],
-            stop: 0.25,
-            into,
-          });
+    playGamepadReconnectSound: keepOnce(play, ({ layer, stage }) => {
+      const into = stage({ gain: [set(0.001, 0), exp(0.28, 0.018), exp(0.001, 0.48)] });
+      [392, 587.33, 783.99, 1174.66].forEach((f, i) => {
+        layer({
+          at: 0.065 * i,
+          source: 'triangle',
+          pitch: [set(f, 0), exp(f * 1.05, 0.16)],
+          gain: [set(0.001, 0), exp(0.095, 0.012), exp(0.001, 0.22)],
+          stop: 0.25,
+          into,
         });
-      }),
+      });
+    }),
 
     playPushDragSound: () =>
       play(({ layer }) => {

@@ -1,5 +1,5 @@
 import type { CueAudioPorts } from '../audio-context';
-import { type Cue, createCuePlayer, exp, fadingNoise, highPass, lin, noise, set } from './synth';
+import { type Cue, createCuePlayer, exp, fadingNoise, highPass, keepOnce, lin, noise, set } from './synth';
 
 /** The chimes of cards, hints, secrets and items. */
 export interface InterfaceChimes {
@@ -27,8 +27,28 @@ function playMenuSparkleSound({ layer }: Cue): void {
   });
 }
 
+function playChordSound({ layer, stage }: Cue): void {
+  const into = stage({ gain: [set(0, 0), lin(0.18, 0.06), exp(0.001, 1.6)] });
+  [523, 659, 784, 988].forEach((f, i) => {
+    layer({
+      at: 0.09 * i,
+      source: 'triangle',
+      pitch: [set(f, 0), exp(f * 1.004, 0.7)],
+      gain: [set(0, 0), lin(0.28 - 0.03 * i, 0.05), exp(0.001, 1)],
+      stop: 1.1,
+      into,
+    });
+  });
+}
+
 export function createInterfaceChimes(ports: CueAudioPorts): InterfaceChimes {
   const play = createCuePlayer(ports);
+  const playConfirmation = keepOnce(play, playChordSound);
+  const playOpening = () =>
+    play((cue) => {
+      playMenuSparkleSound(cue);
+      playChordSound(cue);
+    });
 
   return {
     playCreatorHintSound: () =>
@@ -77,23 +97,9 @@ export function createInterfaceChimes(ports: CueAudioPorts): InterfaceChimes {
         });
       }),
 
-    playMenuRuleSelectionSound: () => play(playMenuSparkleSound),
+    playMenuRuleSelectionSound: keepOnce(play, playMenuSparkleSound),
 
-    playXPOpenSound: ({ sparkle = true } = {}) =>
-      play((cue) => {
-        if (sparkle) playMenuSparkleSound(cue);
-        const into = cue.stage({ gain: [set(0, 0), lin(0.18, 0.06), exp(0.001, 1.6)] });
-        [523, 659, 784, 988].forEach((f, i) => {
-          cue.layer({
-            at: 0.09 * i,
-            source: 'triangle',
-            pitch: [set(f, 0), exp(f * 1.004, 0.7)],
-            gain: [set(0, 0), lin(0.28 - 0.03 * i, 0.05), exp(0.001, 1)],
-            stop: 1.1,
-            into,
-          });
-        });
-      }),
+    playXPOpenSound: ({ sparkle = true } = {}) => (sparkle ? playOpening() : playConfirmation()),
 
     playSecretHintSound: () =>
       play(({ layer }) => {

@@ -206,6 +206,20 @@ export function createCuePlayer({ openAudioContext, getFxGain }: CueAudioPorts):
   };
 }
 
+/**
+ * For cues that may be asked for again while the game is paused. The audio clock then stands still, and what is
+ * asked for meanwhile sounds when the game goes on: all of it together, so each cue is kept only once.
+ */
+export function keepOnce(play: PlayCue, ...[compose, delay]: Parameters<PlayCue>): () => void {
+  let keptAt: number | null = null;
+  return () =>
+    play((cue) => {
+      if (cue.context.state !== 'running' && cue.now === keptAt) return;
+      keptAt = cue.now;
+      compose(cue);
+    }, delay);
+}
+
 export const clamp = (value: number, low: number, high: number): number =>
   Math.max(low, Math.min(high, value));
 

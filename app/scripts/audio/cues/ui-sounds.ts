@@ -1,6 +1,6 @@
 import type { CueAudioPorts } from '../audio-context';
 import { createRecordings, playRecording, type RecordingsDeps } from './recordings';
-import { bandPass, createCuePlayer, exp, fadingNoise, noise, set } from './synth';
+import { bandPass, createCuePlayer, exp, fadingNoise, keepOnce, noise, set } from './synth';
 
 export interface UiSoundsDeps extends RecordingsDeps {
   getAudioCtx: CueAudioPorts['openAudioContext'];
@@ -110,22 +110,21 @@ export function createUiSounds(deps: UiSoundsDeps): UiSounds {
         });
       }),
 
-    playCampaignPracticeAdvanceSound: () =>
-      play(({ layer, stage }) => {
-        layer({
-          source: 'sine',
-          pitch: [set(560, 0), exp(740, 0.052), exp(700, 0.13)],
-          stop: 0.15,
-          into: stage({ gain: [set(0.001, 0), exp(0.038, 0.008), exp(0.001, 0.145)] }),
-        });
-        layer({
-          at: 0.006,
-          source: 'triangle',
-          pitch: [set(1120, 0), exp(1480, 0.052)],
-          gain: [set(0.001, 0), exp(0.009, 0.01), exp(0.001, 0.099)],
-          stop: 0.114,
-        });
-      }),
+    playCampaignPracticeAdvanceSound: keepOnce(play, ({ layer, stage }) => {
+      layer({
+        source: 'sine',
+        pitch: [set(560, 0), exp(740, 0.052), exp(700, 0.13)],
+        stop: 0.15,
+        into: stage({ gain: [set(0.001, 0), exp(0.038, 0.008), exp(0.001, 0.145)] }),
+      });
+      layer({
+        at: 0.006,
+        source: 'triangle',
+        pitch: [set(1120, 0), exp(1480, 0.052)],
+        gain: [set(0.001, 0), exp(0.009, 0.01), exp(0.001, 0.099)],
+        stop: 0.114,
+      });
+    }),
 
     playMenuConfirmSound() {
       try {

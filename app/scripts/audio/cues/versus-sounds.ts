@@ -1,5 +1,5 @@
 import type { CueAudioPorts } from '../audio-context';
-import { bandPass, createCuePlayer, exp, lowPass, noise, set, swellingNoise } from './synth';
+import { bandPass, createCuePlayer, exp, keepOnce, lowPass, noise, set, swellingNoise } from './synth';
 
 export interface VersusSoundsDeps extends CueAudioPorts {
   /** The length of a board mess in ms, and the fraction of it at which its blocks swap. */
@@ -39,8 +39,9 @@ export function createVersusSounds(deps: VersusSoundsDeps): VersusSounds {
   const play = createCuePlayer(deps);
 
   return {
-    playVersusInvitationSound: () =>
-      play(({ layer, stage }) => {
+    playVersusInvitationSound: keepOnce(
+      play,
+      ({ layer, stage }) => {
         const into = stage({ gain: [set(0.0001, 0), exp(0.48, 0.018), exp(0.0001, 1.05)] });
         const bells = [
           { f: 523.25, at: 0, level: 0.2, decay: 0.52 },
@@ -63,7 +64,9 @@ export function createVersusSounds(deps: VersusSoundsDeps): VersusSounds {
             });
           }
         }
-      }, 0.025),
+      },
+      0.025,
+    ),
 
     playVersusAttackNoticeSound: () =>
       play(({ layer, stage }) => {
