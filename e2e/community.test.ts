@@ -76,6 +76,8 @@ test('by pointer, a player keeps a favourite, and goes to the lobby and back', {
 }, async () => {
   const { page, errors } = await online().open('Ben');
   await openCommunity(page);
+  const backKey = await sees(page, '.online-screen .rankings-esc-hint .keyboard-hint .keycap');
+  expect(await backKey.evaluate((key) => getComputedStyle(key).backgroundImage)).not.toBe('none');
   const saved = page.waitForResponse((answer) => /favorite/.test(answer.url() + answer.request().postData()));
   await page.click(`${cardOf('candy-works')} .owc-favorite-btn`);
   expect((await saved).ok()).toBe(true);
