@@ -18,7 +18,7 @@ function createBench({ sub = 'ann', stored = {} }: { sub?: string; stored?: Reco
   for (const [key, value] of Object.entries(stored)) entries.set(key, value);
   const language = { language: 'en' as LanguageCode, tipsEnabled: true };
   const campaignEditorLanguage = { setting: null as LanguageCode | null };
-  const identity = { googleUser: sub ? { sub } : null };
+  const identity = { googleUser: sub ? { sub } : null, revision: 0 };
   const profile = { state: sub ? ({} as ProfileState) : null, loadedSub: sub };
   const sent: { body: { settings: Record<string, unknown> }; answer(response: Response): void }[] = [];
   const refreshed = vi.fn();
@@ -201,7 +201,7 @@ function openPage(stored: Record<string, unknown>, answer: (request: string, bod
     },
     editorApi: 'https://api',
   });
-  return { auth, entries, persistence };
+  return { auth, domain, entries, persistence };
 }
 
 test.each(['closes at once', 'still waits for the profile'])(
@@ -243,3 +243,30 @@ test.each(['closes at once', 'still waits for the profile'])(
     expect(profile.settings.musicVol).toBe(70);
   },
 );
+
+test('whoever comes back gets their own settings, not those of the player in between', async () => {
+  const ann = { sub: 'g1', name: 'Ann', email: 'ann@example.com' };
+  const ben = { sub: 'g2', name: 'Ben', email: 'ben@example.com' };
+  const volumes: Record<string, number> = { [ann.email]: 20, [ben.email]: 90 };
+  const isSent = vi.fn();
+  const { auth, domain, entries, persistence } = openPage({}, (request, body) => {
+    if (request === 'PUT /user/settings') isSent(body);
+    const { email = '' } = body as { email?: string };
+    return request === 'PUT /user/profile' ? { state: { settings: { musicVol: volumes[email] } } } : {};
+  });
+  const signIn = async (player: typeof ann) => {
+    auth._completeGoogleSignIn(googleToken(player));
+    await vi.advanceTimersByTimeAsync(0);
+    return persistence.loadSettings().musicVol;
+  };
+  expect(await signIn(ann)).toBe(20);
+  persistence.saveSettings(70, 50);
+  // She signs out before it is sent: nothing of hers stays.
+  domain.identity.googleUser = null;
+  auth._profileStateSession.clear();
+  entries.clear();
+  expect(await signIn(ben)).toBe(90);
+  expect(await signIn(ann)).toBe(20);
+  await vi.runAllTimersAsync();
+  expect(isSent).not.toHaveBeenCalled();
+});

@@ -22,7 +22,7 @@ export interface SettingsPersistenceDeps {
     language: LanguagePreferences;
     /** Its `setting` is the player's own language while a campaign's texts are edited in another; else null. */
     campaignEditorLanguage: { setting: LanguageCode | null };
-    identity(): Pick<AuthIdentityState, 'googleUser'>;
+    identity(): Pick<AuthIdentityState, 'googleUser' | 'revision'>;
     profile(): Pick<ProfileStateSession, 'state' | 'loadedSub'>;
   };
   /** Looked up when they are called: their providers are built later. */
@@ -98,11 +98,13 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
   let revision = 0;
   /** The last one that the backend is known to have. */
   let confirmedRevision = 0;
-  /** Whose changes wait. */
-  let changedBy = '';
+  /** The sign-in in which the latest change was made. */
+  let changedIn = '';
   let isSending = false;
 
   const currentSub = (): string => session.identity().googleUser?.sub ?? '';
+  /** Most settings are the machine's: when a player comes back, they may be what somebody else has chosen since. */
+  const currentSignIn = (): string => `${session.identity().revision} ${currentSub()}`;
 
   /** The profile of whoever plays. One that is still held of somebody else is none. */
   function ownProfile(): ProfileState | null {
@@ -246,12 +248,11 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
   }
 
   function scheduleSave(): void {
-    const sub = currentSub();
-    if (!sub) return;
+    if (!currentSub()) return;
     const state = ownProfile();
     if (state) holdProfile({ ...state, settings: { ...currentPayload() } });
     revision += 1;
-    changedBy = sub;
+    changedIn = currentSignIn();
     // It waits in the player's queue from now on: the page may close before it is sent.
     actions.enqueueAuthWrite(settingsWrite());
     startTimer(SAVE_DELAY_MS);
@@ -280,7 +281,7 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
   async function flush(): Promise<void> {
     const sub = currentSub();
     // Whoever has signed in since hasn't chosen any of this.
-    if (!sub || sub !== changedBy || isSending) return;
+    if (!sub || currentSignIn() !== changedIn || isSending) return;
     timer = null;
     const sentRevision = revision;
     isSending = true;
@@ -316,7 +317,7 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
     _scheduleUserSettingsSave: scheduleSave,
     _watchSettingsChoices() {
       const knownRevision = confirmedRevision;
-      return () => (revision > knownRevision && changedBy === currentSub() ? currentPayload() : null);
+      return () => (revision > knownRevision && changedIn === currentSignIn() ? currentPayload() : null);
     },
   };
 }
