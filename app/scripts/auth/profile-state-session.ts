@@ -60,6 +60,8 @@ export interface ProfileStateSession {
   /** Whose profile is held; empty when none is. */
   loadedSub: string;
   setState(state: ProfileState | null, sub?: string): void;
+  /** Takes over a profile that came with the answer to something else, with what the backend can't know of yet. */
+  adopt(received: ProfileState, sub?: string): void;
   clear(): void;
   /** Of the signed-in player when no other is named; empty for a guest. */
   cacheKey(sub?: string): string;
@@ -184,6 +186,11 @@ export function createProfileStateSession(deps: ProfileStateSessionDeps): Profil
     loadedSub: '',
     setState(state, sub = session.loadedSub) {
       Object.assign(session, { state, loadedSub: sub });
+    },
+    adopt(received, sub) {
+      const state = withQueuedWrites<ProfileState>(received, deps.queuedWrites(), currentSub());
+      session.setState(state, sub);
+      cache(state);
     },
     clear: () => session.setState(null, ''),
     cacheKey,

@@ -25,11 +25,9 @@ function createBench() {
     getGoogleUser: () => user,
     getSteamUser: () => ({ name: 'SteamAnn', steamId: '7', country: 'ES' }),
     getProfileState: () => profile.state,
-    setProfileState(state) {
+    adoptProfile(state) {
       profile.state = state;
     },
-    setLoadedUserSub() {},
-    cacheUserState() {},
     getOnlineWorld: () => null,
     editorFetch: (_, options) =>
       new Promise((resolve) => {

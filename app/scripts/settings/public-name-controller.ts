@@ -11,9 +11,8 @@ export interface PublicNameControllerDeps extends Pick<RuntimeEnvironment, 'docu
   getGoogleUser(): PlayerRecord | null;
   getSteamUser(): SteamPlayer | null;
   getProfileState(): ProfileState | null;
-  setProfileState(state: ProfileState): void;
-  setLoadedUserSub(sub: string): void;
-  cacheUserState(state: ProfileState): void;
+  /** Takes over the player's profile as the backend has it. */
+  adoptProfile(state: ProfileState, sub: string): void;
   /** The world of the community or the editor that is being played. */
   getOnlineWorld(): OnlineWorldRun | null;
   editorFetch: AuthenticatedBackendClient['request'];
@@ -203,9 +202,7 @@ export function createPublicNameController(deps: PublicNameControllerDeps): Publ
   }
 
   function takeProfile(state: ProfileState, sub: string, name: string): void {
-    deps.setProfileState(state);
-    deps.setLoadedUserSub(sub);
-    deps.cacheUserState(state);
+    deps.adoptProfile(state, sub);
     const world = deps.getOnlineWorld();
     if (world?.data?.worlds[0]?.userId === sub) world.creatorName = name;
   }

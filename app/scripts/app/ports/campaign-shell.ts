@@ -154,7 +154,6 @@ export const sharedRuntimePortsForCampaignShellAssembly = [
   '_attractorStop',
   '_attractorTick',
   '_botRunnerMode',
-  '_cacheUserState',
   '_canUseTestingShortcuts',
   '_cancelPendingCommunityOpen',
   '_cardText',

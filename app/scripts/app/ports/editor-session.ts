@@ -134,7 +134,6 @@ export const sharedRuntimePortsForEditorSessionAssembly = [
   '_attractorSchedule',
   '_attractorStop',
   '_attractorTick',
-  '_cacheUserState',
   '_cancelGameplayTransition',
   '_cancelMissionDoneAnimations',
   '_cancelPendingCommunityOpen',

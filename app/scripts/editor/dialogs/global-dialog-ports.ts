@@ -5,7 +5,6 @@ import type { EditorGlobalDialogSessionDeps } from './global-dialog-session';
 
 type GamePortName =
   | 'EDITOR_API'
-  | '_cacheUserState'
   | '_editorAccess'
   | '_editorTermsSession'
   | '_isBackActionKey'
@@ -42,10 +41,7 @@ export const createEditorTermsDialogRuntimePorts = (
   editorApi: api.EDITOR_API,
   applyStatus: (payload, profile) => api._editorTermsSession.apply(payload, profile),
   hasAccepted: () => api._editorTermsSession.hasAccepted(),
-  saveProfileState(profile) {
-    api._profileStateSession.state = profile;
-    api._cacheUserState(profile);
-  },
+  saveProfileState: (profile) => api._profileStateSession.adopt(profile),
   openWorlds: (campaignMode, options) => api.openWorldsScreen(campaignMode, options),
 });
 

@@ -57,16 +57,14 @@ it('takes community art from the web game on the desktop alone', () => {
 });
 
 it('asks the backend whether the player has accepted the editor’s terms', () => {
-  const session = { state: null as object | null };
+  const session = { state: null, adopt: vi.fn() };
   const editorFetch = vi.fn();
   const showBadge = vi.fn();
-  const cache = vi.fn();
   const { terms } = shell({
     EDITOR_API: 'backend',
     _editorFetch: editorFetch,
     _profileStateSession: session,
     _loadCachedUserState: () => 'cached',
-    _cacheUserState: cache,
     _setLevelEditorModerationBadge: showBadge,
   });
   expect(terms.cachedProfileState()).toBe('cached');
@@ -74,7 +72,7 @@ it('asks the backend whether the player has accepted the editor’s terms', () =
   expect(editorFetch.mock.calls).toEqual([['backend/user/profile', { authInteractive: true }]]);
   const profile = { editorTerms: { version: '1.0' } };
   terms.saveProfileState(profile);
-  expect([terms.cachedProfileState(), cache.mock.calls]).toEqual([profile, [[profile]]]);
+  expect(session.adopt.mock.calls).toEqual([[profile]]);
   terms.onChange();
   expect(showBadge).toHaveBeenCalledWith(4);
 });

@@ -55,10 +55,7 @@ export function createCampaignShellAssembly(
     cachedProfileState: () => api._profileStateSession.state ?? api._loadCachedUserState(),
     fetchProfile: () => api._editorFetch(`${api.EDITOR_API}/user/profile`, { authInteractive: true }),
     applyAccess: (payload) => api._applyEditorAccessPayload(payload),
-    saveProfileState(profile) {
-      api._profileStateSession.state = profile;
-      api._cacheUserState(profile);
-    },
+    saveProfileState: (profile) => api._profileStateSession.adopt(profile),
     onChange: () => api._setLevelEditorModerationBadge(badges.moderationCount),
     warn: (error) =>
       console.warn('No se ha podido comprobar la aceptación de las condiciones del editor.', error),

@@ -55,6 +55,20 @@ test('what was played offline survives the next start with a network', async () 
   expect(entries.get(AUTH_WRITE_QUEUE_KEY)).toBe('[]');
 });
 
+test('what the backend hasn’t heard of stays when another answer brings the profile', async () => {
+  const { auth, entries } = createAuthBench({
+    stored: remembered,
+    answer: (request) => (request === 'POST /user/collectibles' ? 503 : { state: { ownedCards: ['ent'] } }),
+  });
+  await auth._rememberedSessionLoader.restore();
+  const card = { body: { cardId: 'golem' }, queueType: 'userCollectible' };
+  await auth._authenticatedJsonWrite('https://api/user/collectibles', card);
+  auth._profileStateSession.adopt({ ownedCards: ['ent'], profile: { publicName: 'Ada L' } });
+  const whole = { ownedCards: ['ent', 'golem'], profile: { publicName: 'Ada L' } };
+  expect(auth._profileStateSession).toMatchObject({ state: whole, loadedSub: 'g1' });
+  expect(JSON.parse(entries.get('qv_user_state_g1') ?? '')).toEqual(whole);
+});
+
 test('the web keeps a player whose token has grown old, and asks for a new one when the player wants something', async () => {
   const waiting = [queued('userProgress', '/user/progress', {})];
   const { auth, domain, log, dialog } = createAuthBench({

@@ -111,13 +111,7 @@ function createNameController(api: MenuSessionPorts, updateSessionPanel: () => v
     getGoogleUser: () => api._identity.googleUser,
     getSteamUser: () => api._identity.steamUser,
     getProfileState: () => api._profileStateSession.state,
-    setProfileState(state) {
-      api._profileStateSession.state = state;
-    },
-    setLoadedUserSub(sub) {
-      api._profileStateSession.loadedSub = sub;
-    },
-    cacheUserState: api._cacheUserState,
+    adoptProfile: api._profileStateSession.adopt,
     getOnlineWorld: () => api._worldRunContent.onlineWorld,
     editorFetch: (url, options) => api._editorFetch(url, options),
     editorApi: api.EDITOR_API,
