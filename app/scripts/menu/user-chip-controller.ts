@@ -33,6 +33,8 @@ export function createUserChipController(deps: UserChipControllerDeps): UserChip
       deps.syncLobbySession();
       deps.refreshCommunity();
       deps.updateVersusButton();
+      // The settings open from a paused game, too, when no menu is mounted.
+      deps.updateSettingsSessionPanel();
       view ??= deps.createView();
       const isSignedIn = view.render(deps.identity());
       if (isSignedIn === null) return;
@@ -46,7 +48,6 @@ export function createUserChipController(deps: UserChipControllerDeps): UserChip
         deps.resetEditorTerms();
       }
       deps.syncEditorAccessUi();
-      deps.updateSettingsSessionPanel();
     },
     release() {
       view = null;

@@ -6,12 +6,18 @@ import { createUserSessionRuntimeShell } from './user-session-runtime-shell';
 
 const nothing = () => {};
 
+const MENU = `<div id="start-screen"><div id="user-chip"><span id="user-chip-name"></span>
+  <span id="user-chip-initials"></span><img id="user-chip-avatar"></div><div id="start-footer"></div></div>`;
+
+interface BenchOptions {
+  desktop?: object;
+  stored?: Record<string, string>;
+  markup?: string;
+}
+
 /** A menu without a style sheet, and a game in which nothing else has been composed. */
-function createBench({ desktop, stored = {} }: { desktop?: object; stored?: Record<string, string> } = {}) {
-  const { document, find } = createStagePage(
-    `<div id="start-screen"><div id="user-chip"><span id="user-chip-name"></span>
-    <span id="user-chip-initials"></span><img id="user-chip-avatar"></div><div id="start-footer"></div></div>`,
-  );
+function createBench({ desktop, stored = {}, markup = MENU }: BenchOptions = {}) {
+  const { document, find } = createStagePage(markup);
   const log: string[] = [];
   const note = (name: string) => () => void log.push(name);
   Object.assign(document, { documentElement: { classList: { toggle: nothing } }, activeElement: null });
@@ -65,7 +71,7 @@ function createBench({ desktop, stored = {} }: { desktop?: object; stored?: Reco
     _editorAccess: { state: null, clear: note('access'), sync: nothing },
     _editorTermsSession: { reset: note('terms') },
     _eloRankingsStore: { clear: note('rankings') },
-    _settingsSlot: { current: null },
+    _settingsSlot: { current: { updateSessionPanel: note('settings') } },
     _runMode: {},
     _webglRecovery: {},
     _worldRunContent: { campaignData: null },
@@ -108,6 +114,11 @@ test('a guest is asked for nothing by the menu, and keeps no one else’s rights
   const { shell, find, log } = createBench();
   shell.updateUserChip();
   expect(find('#user-chip-name').textContent).toBe('auth.signIn');
-  expect(log).toEqual(['count', 'access', 'terms']);
-  shell.updateSettingsSessionPanel();
+  expect(log).toEqual(['settings', 'count', 'access', 'terms']);
+});
+
+test('settings that are open over a paused game, without a menu, show who has signed out', () => {
+  const { shell, log } = createBench({ markup: '<div id="start-screen"></div>' });
+  shell.updateUserChip();
+  expect(log).toEqual(['settings']);
 });
