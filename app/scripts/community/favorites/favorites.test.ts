@@ -77,6 +77,21 @@ test('the hearts follow the profile of a guest who signs in, except one that wai
 });
 
 test.each([
+  { ok: true, favoriteWorldIds: [] },
+  { ok: false, error: 'Broken' },
+])('a heart that waits while another player signs in then shows theirs, after %o', async (body) => {
+  const profile: ProfileState = { favoriteWorldIds: ['a'] };
+  const { favorites, answer, player } = favoritesOf(profile);
+  favorites.refresh();
+  const late = favorites.toggle(heart('a'));
+  Object.assign(player, { sub: 'ben' });
+  Object.assign(profile, { favoriteWorldIds: ['b'] });
+  favorites.refresh();
+  await answer(0, body, late);
+  expect([...document.querySelectorAll('.is-favorite, .is-pending, .is-error')]).toEqual([heart('b')]);
+});
+
+test.each([
   ['Favorite limit reached.', '#online-favorites-notice.is-visible'],
   ['Broken', '.owc-favorite-btn.is-error'],
 ])('the refusal "%s" shows for a while', async (error, mark) => {

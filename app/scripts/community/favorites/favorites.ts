@@ -94,13 +94,14 @@ export function createCommunityFavorites(deps: CommunityFavoritesDeps): Communit
     const askedBy = deps.user()?.sub;
     const view = viewGeneration;
     const isDropped = () => view !== viewGeneration || !button.isConnected;
+    // A guest signs in on the way.
+    const isOthers = () => askedBy !== undefined && askedBy !== deps.user()?.sub;
     toggles.add(button);
     buttons.setPending(button, true);
     try {
       const options = { method: adds ? 'PUT' : 'DELETE' };
       const answered = await send(encodeURIComponent(id), options, 'favorite-update-failed');
-      // A guest signs in on the way.
-      if (askedBy && askedBy !== deps.user()?.sub) return;
+      if (isOthers()) return;
       // It counts after the player has left, too: the next order that is saved replaces the backend's list.
       const isLatest = asked === revision && view === viewGeneration;
       const ids = answered && isLatest ? answered : changedOrder(id, adds);
@@ -113,7 +114,7 @@ export function createCommunityFavorites(deps: CommunityFavoritesDeps): Communit
       if (adds) buttons.animateAdded(id);
       deps.playConfirm();
     } catch (error) {
-      if (isDropped()) return;
+      if (isDropped() || isOthers()) return;
       deps.console.warn(deps.t('community.favoriteError'), error);
       buttons.syncButtons(id, !adds);
       if (String(error).includes(LIMIT_REFUSAL)) buttons.showLimit();
@@ -121,6 +122,8 @@ export function createCommunityFavorites(deps: CommunityFavoritesDeps): Communit
     } finally {
       if (view === viewGeneration) toggles.delete(button);
       if (!isDropped()) buttons.setPending(button, false);
+      // While it waited, it didn't follow the change of player.
+      if (isOthers()) buttons.syncButtons(id, order().includes(id));
     }
   }
 
