@@ -130,8 +130,12 @@ export function createCommunityScreenController(
   /** The focus stays with whoever has changed the language, on a screen before this one. */
   function redraw(): void {
     const focused = document.activeElement as HTMLElement | null;
-    if (screen.detailState) screen.detailState.redraw?.();
-    else deps.loadWorlds();
+    const { detailActionIndex } = navigation;
+    if (screen.detailState) {
+      screen.detailState.redraw?.();
+      // Whoever comes back from a level finds that level selected.
+      navigation.detailActionIndex = detailActionIndex;
+    } else deps.loadWorlds();
     if (document.activeElement !== focused) focused?.focus({ preventScroll: true });
   }
 

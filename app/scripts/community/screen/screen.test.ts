@@ -52,11 +52,12 @@ function openScreen(favoriteOrder: string[] = [], reader = { sub: 'ana', languag
     find('#online-explore-grid').append(card('Café'), card('Sea'));
     search.arrangeOnlineWorldCards();
   });
+  const navigation = { detailActionIndex: 0, mount: nothing, release: nothing };
   const screen = createCommunityScreenController({
     document,
     mountView: mountCommunityView,
     releaseView: releaseCommunityView,
-    navigation: { detailActionIndex: 0, mount: nothing, release: nothing },
+    navigation,
     favoriteDrag: { cancelActive: nothing },
     favorites: { refresh: nothing, release: nothing },
     translate: (key) => `${key} ${reader.language}`,
@@ -74,7 +75,7 @@ function openScreen(favoriteOrder: string[] = [], reader = { sub: 'ana', languag
     loadWorlds,
   });
   screen.open();
-  return { screen, search, loadWorlds, onSearchChange };
+  return { screen, search, navigation, loadWorlds, onSearchChange };
 }
 
 afterEach(() => vi.useRealTimers());
@@ -95,6 +96,20 @@ test('what is shown follows the language, and a page also its player', () => {
   expect(change({ sub: 'ben' })).toEqual([2, 1, 1]);
   screen.close();
   expect(change({ sub: 'ana', language: 'es' })).toEqual([2, 1, 1]);
+});
+
+test('a page keeps its selected action in another language', () => {
+  const reader = { sub: 'ana', language: 'en' };
+  const { screen, navigation } = openScreen([], reader);
+  const show = () => {
+    screen.closeDetail({ restore: false });
+    screen.detailState = { worldId: 'sea', redraw: show };
+  };
+  show();
+  navigation.detailActionIndex = 6;
+  reader.language = 'es';
+  screen.refreshReader();
+  expect(navigation.detailActionIndex).toBe(6);
 });
 
 test('the hint leads back one step at a time: to the campaign, to the lists, out', () => {
