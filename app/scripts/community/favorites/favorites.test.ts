@@ -14,7 +14,7 @@ function favoritesOf(profile: ProfileState) {
   document.body.innerHTML = `<p id="online-favorites-notice"></p>
     <button class="owc-favorite-btn" data-world-id="a"></button><button class="owc-favorite-btn" data-world-id="b"></button>
     <button class="online-detail-favorite" data-world-id="a"></button><button class="owc-favorite-btn" data-campaign-id="a"></button>`;
-  const requests: { body: unknown; answer(body: object): void }[] = [];
+  const requests: { body: unknown; sendWhile?(): boolean; answer(body: object): void }[] = [];
   const player = { sub: 'ana' };
   const heard = { saveProfileState: vi.fn(), reloadProfile: vi.fn(async () => {}), playConfirm: vi.fn() };
   const favorites = createCommunityFavorites({
@@ -30,7 +30,11 @@ function favoritesOf(profile: ProfileState) {
     arrangeCards() {},
     fetchUser: (_, options) =>
       new Promise((resolve) =>
-        requests.push({ body: options?.body, answer: (body) => resolve(Response.json(body)) }),
+        requests.push({
+          body: options?.body,
+          sendWhile: options?.sendWhile,
+          answer: (body) => resolve(Response.json(body)),
+        }),
       ),
   });
   async function answer(index: number, body: object, done: Promise<void>) {
@@ -63,9 +67,12 @@ test('without a profile it is fetched, not made up', async () => {
 
 test('the hearts follow the profile of a guest who signs in, except one that waits for its answer', async () => {
   const profile: ProfileState = {};
-  const { favorites, answer } = favoritesOf(profile);
+  const { favorites, requests, answer, player } = favoritesOf(profile);
+  Object.assign(player, { sub: undefined });
   const first = favorites.toggle(heart('b'));
+  Object.assign(player, { sub: 'ana' });
   Object.assign(profile, { favoriteWorldIds: ['a'] });
+  expect(requests[0]?.sendWhile?.()).toBe(true);
   favorites.refresh();
   expect([...document.querySelectorAll('.is-favorite')]).toEqual([
     heart('a'),
@@ -81,10 +88,11 @@ test.each([
   { ok: false, error: 'Broken' },
 ])('a heart that waits while another player signs in then shows theirs, after %o', async (body) => {
   const profile: ProfileState = { favoriteWorldIds: ['a'] };
-  const { favorites, answer, player } = favoritesOf(profile);
+  const { favorites, requests, answer, player } = favoritesOf(profile);
   favorites.refresh();
   const late = favorites.toggle(heart('a'));
   Object.assign(player, { sub: 'ben' });
+  expect(requests[0]?.sendWhile?.()).toBe(false);
   Object.assign(profile, { favoriteWorldIds: ['b'] });
   favorites.refresh();
   await answer(0, body, late);
@@ -124,6 +132,19 @@ test.each<{ left: string; leave(view: Favorites): void; kept: string[]; hearts: 
   expect(view.favorites.order()).toEqual(kept);
   expect(document.querySelectorAll('[data-world-id="a"].is-favorite')).toHaveLength(hearts);
   expect(view.playConfirm).not.toHaveBeenCalled();
+});
+
+test("a new order never becomes the next player's", async () => {
+  const profile: ProfileState = { favoriteWorldIds: ['x', 'y'] };
+  const { favorites, requests, answer, player, reloadProfile } = favoritesOf(profile);
+  const save = favorites.queueOrderSave(['y', 'x'], ['x', 'y']);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(requests[0]?.sendWhile?.()).toBe(true);
+  Object.assign(player, { sub: 'ben' });
+  Object.assign(profile, { favoriteWorldIds: ['z'] });
+  expect(requests[0]?.sendWhile?.()).toBe(false);
+  await answer(0, { ok: true, favoriteWorldIds: ['y', 'x'] }, save);
+  expect([favorites.order(), reloadProfile.mock.calls]).toEqual([['z'], []]);
 });
 
 test('a new order keeps the favourites that have no card, and yields to a later toggle', async () => {

@@ -99,7 +99,7 @@ export function createCommunityFavorites(deps: CommunityFavoritesDeps): Communit
     toggles.add(button);
     buttons.setPending(button, true);
     try {
-      const options = { method: adds ? 'PUT' : 'DELETE' };
+      const options = { method: adds ? 'PUT' : 'DELETE', sendWhile: () => !isOthers() };
       const answered = await send(encodeURIComponent(id), options, 'favorite-update-failed');
       if (isOthers()) return;
       // It counts after the player has left, too: the next order that is saved replaces the backend's list.
@@ -127,17 +127,20 @@ export function createCommunityFavorites(deps: CommunityFavoritesDeps): Communit
     }
   }
 
-  async function saveOrder(worldIds: string[], own: number, view: number): Promise<void> {
+  /** It holds the whole list: sent or taken over for another player, it would replace theirs. */
+  async function saveOrder(worldIds: string[], own: number, view: number, owner?: string): Promise<void> {
+    const isOwner = () => owner === deps.user()?.sub;
     let isWritten = false;
     try {
       const headers = { 'Content-Type': 'application/json' };
       const body = JSON.stringify({ worldIds });
-      const answered = await send('order', { method: 'PUT', headers, body }, 'favorite-order-save-failed');
-      isWritten = own === revision && (!answered || setLocalOrder(answered));
+      const options = { method: 'PUT', headers, body, sendWhile: isOwner };
+      const answered = await send('order', options, 'favorite-order-save-failed');
+      isWritten = own === revision && isOwner() && (!answered || setLocalOrder(answered));
     } catch (error) {
       deps.console.warn('Favorite order save failed', error);
     }
-    if (own !== revision) return;
+    if (own !== revision || !isOwner()) return;
     if (!isWritten) await reloadProfile();
     if (view === viewGeneration) deps.arrangeCards();
   }
@@ -155,7 +158,8 @@ export function createCommunityFavorites(deps: CommunityFavoritesDeps): Communit
       setLocalOrder(ids);
       const own = ++revision;
       const view = viewGeneration;
-      saves = saves.then(() => saveOrder(ids, own, view)).catch((error) => deps.console.error(error));
+      const owner = deps.user()?.sub;
+      saves = saves.then(() => saveOrder(ids, own, view, owner)).catch((error) => deps.console.error(error));
       return saves;
     },
     showNotice: buttons.showLimit,
