@@ -1,6 +1,7 @@
 import type { CommunityContent } from '../../community/match-content';
 import type { Challenge, ChallengeGameMode } from '../../rules/wire/challenge';
 import type { Relationship, SocialView } from '../../rules/wire/social';
+import type { ControlPress } from '../control-press';
 import type { LobbyPlayer, LobbyUser, RoomView } from './lobby-types';
 import type { VersusLobbyView } from './view/lobby-view';
 
@@ -22,8 +23,8 @@ export interface LobbyState {
   screen: VersusLobbyView | null;
   view: SocialView;
   roomView: RoomView;
-  /** A press on a control is under way, and a drawing waits for its end where one was asked for meanwhile. */
-  press: 'none' | 'held' | 'drawing waits';
+  /** A press on the mounted screen's controls. */
+  press: ControlPress | null;
 
   readonly cache: Map<string, LobbyPlayer>;
   /** Players with a friend action under way. */
@@ -55,7 +56,7 @@ export const createLobbyState = (): LobbyState => ({
   screen: null,
   view: 'public',
   roomView: 'guests',
-  press: 'none',
+  press: null,
   cache: new Map(),
   pending: new Set(),
   incoming: 0,

@@ -2,6 +2,7 @@
 import '../../../../styles/versus/challenge-notice.css';
 import type { Challenge, ChallengeGameMode } from '../../../rules/wire/challenge';
 import { node } from '../../../runtime/node';
+import { createControlPress } from '../../control-press';
 import { versusControlsGuidePending } from '../../match/controls-guide';
 import type { ChallengeMutations } from '../challenge-mutations';
 import { awaitsReply, statusOf, waitsInRoom } from '../challenge-rules';
@@ -15,7 +16,6 @@ import { createNoticeMessage, type NoticeMessage } from './message';
 import { createNoticeFocus } from './notice-focus';
 import { createNoticeInput } from './notice-input';
 import { createNoticeParts, isFriendView, type NoticeView } from './notice-parts';
-import { createNoticePress } from './notice-press';
 import { createReplyCountdown } from './reply-countdown';
 import { buildRoomView } from './room-view';
 
@@ -100,7 +100,7 @@ export function createChallengeNotice(
   const focus = createNoticeFocus(context, { notice, view, roomOpen: () => roomOpen });
   const friend = createFriendPrompt(context, { focus, render, shown: showsFriend, hovered: () => hovered });
   const message = createNoticeMessage(context, render);
-  const press = createNoticePress(environment, listeners.signal, render);
+  const press = createControlPress(environment, listeners.signal, render);
   const input = createNoticeInput({ notice, view, focus, friend, isPressUsed: bridge.isPressUsed });
   const replyCountdown = createReplyCountdown({
     environment,
@@ -368,7 +368,6 @@ export function createChallengeNotice(
     release() {
       listeners.abort();
       environment.cancelInterval(ticker);
-      press.release();
       reset();
       notice.remove();
       backdrop.remove();

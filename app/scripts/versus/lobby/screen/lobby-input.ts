@@ -1,4 +1,4 @@
-import type { TimerHandle } from '../../../runtime/runtime-environment-types';
+import { createControlPress } from '../../control-press';
 import type { LobbyContext } from '../lobby-context';
 import { positionCampaignRaceTail } from '../room/rule-controls';
 import { handleLobbyKeydown } from '../view/lobby-keys';
@@ -8,8 +8,6 @@ import { FOCUS_MARK } from './lobby-focus';
 import { elementOf, part, targetOf } from './screen-parts';
 
 const SEARCH_DELAY_MS = 300;
-/** A finger's click follows its release this late at most. */
-const CLICK_DELAY_MS = 50;
 const CONTROL = 'button, [role="button"]';
 
 function onLobbyKeydown(lobby: LobbyContext, screen: VersusLobbyView, event: KeyboardEvent): void {
@@ -89,31 +87,10 @@ export function listenToScreen(lobby: LobbyContext, screen: VersusLobbyView, sig
     tooltip.show(bridge.modalActive() || bridge.keyboardActive() || !root.contains(node) ? null : node);
   }
 
-  let clickWait: TimerHandle | null = null;
-
-  function startPress(event: Event): void {
-    focus.forget();
-    environment.cancelTimeout(clickWait);
-    if (targetOf(event)?.closest(CONTROL)) state.press = 'held';
-  }
-
-  function endPress(control?: HTMLElement | null): void {
-    environment.cancelTimeout(clickWait);
-    const drawingWaits = state.press === 'drawing waits';
-    state.press = 'none';
-    if (control) pressControl(lobby, control);
-    if (drawingWaits) lobby.render();
-  }
-
-  function awaitClick(): void {
-    environment.cancelTimeout(clickWait);
-    clickWait = environment.startTimeout(() => endPress(), CLICK_DELAY_MS);
-  }
+  const press = createControlPress(environment, signal, lobby.render);
+  state.press = press;
 
   popover.listen(screen.duelPopover, signal);
-  // A browser's menu opens at the press, and keeps its end to itself.
-  for (const type of ['pointerup', 'pointercancel', 'contextmenu'])
-    environment.window.addEventListener(type, awaitClick, { signal, capture: true });
   environment.window.addEventListener('resize', onResize, { signal });
   environment.window.addEventListener('keydown', (event) => onLobbyKeydown(lobby, screen, event), {
     signal,
@@ -122,7 +99,8 @@ export function listenToScreen(lobby: LobbyContext, screen: VersusLobbyView, sig
   on(part(root, '[data-duel-objective-row]'), 'transitionend', popover.position);
 
   on(root, 'click', (event) => {
-    endPress(targetOf(event)?.closest<HTMLElement>(CONTROL));
+    const control = targetOf(event)?.closest<HTMLElement>(CONTROL);
+    press.end(() => control && pressControl(lobby, control));
   });
   on(root, 'input', (event) => {
     const field = targetOf(event)?.closest('input');
@@ -147,7 +125,10 @@ export function listenToScreen(lobby: LobbyContext, screen: VersusLobbyView, sig
   on(root, 'pointerover', onPointerMove);
   on(root, 'pointermove', onPointerMove);
   on(root, 'pointerout', onPointerOut);
-  on(root, 'pointerdown', startPress);
+  on(root, 'pointerdown', (event) => {
+    focus.forget();
+    if (targetOf(event)?.closest(CONTROL)) press.begin();
+  });
   on(root, 'focusout', () => environment.enqueueMicrotask(afterFocusMoved));
   on(root, 'focusin', (event) => focus.follow(targetOf(event) ?? root));
 }

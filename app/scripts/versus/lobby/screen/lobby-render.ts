@@ -134,11 +134,7 @@ function renderRoom(lobby: LobbyContext, screen: VersusLobbyView): void {
 export function renderLobby(lobby: LobbyContext): void {
   const { screen, open, press } = lobby.state;
   if (!open || !screen) return;
-  // Drawn anew, the pressed control would never hear of its click.
-  if (press !== 'none') {
-    lobby.state.press = 'drawing waits';
-    return;
-  }
+  if (press?.holdsDrawing()) return;
   lobby.tooltip.show(null);
   const restoreFocus = rememberFocus(lobby, screen);
   renderDiscovery(lobby, screen);

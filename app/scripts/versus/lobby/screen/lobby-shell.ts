@@ -50,13 +50,13 @@ export function createLobbyShell(lobby: LobbyContext): LobbyShell {
     bridge.releaseFocusWithin(state.screen.root);
     listeners?.abort();
     state.screen.root.remove();
-    state.screen = listeners = null;
+    state.screen = state.press = listeners = null;
   }
 
   function setOpen(open: boolean): void {
     state.lobbyRunEpoch++;
     state.open = open;
-    state.press = 'none';
+    state.press?.forget();
     environment.cancelTimeout(detach);
     state.screen?.root.toggleAttribute('inert', !open);
     state.screen?.root.setAttribute('aria-hidden', String(!open));
