@@ -2,6 +2,7 @@ import { createAdminRuntimeComposition } from '../app/scripts/app/admin/admin-ru
 import type { AdminRuntimeCompositionPorts } from '../app/scripts/app/ports/admin-runtime';
 import { createAudioContextRuntime } from '../app/scripts/audio/audio-context';
 import { createMusicEngine } from '../app/scripts/audio/music-engine';
+import { createSyntheticGamepadKey } from '../app/scripts/input/gamepad/synthetic-gamepad-key';
 import { createOverlayPresence } from '../app/scripts/input/overlay-presence';
 import { createClientErrorLogController } from '../app/scripts/menu/error-log/client-error-log';
 import type { ClientErrorReport } from '../app/scripts/menu/error-log/client-error-log-types';
@@ -139,6 +140,8 @@ function createAdminBench() {
     music,
     sound,
     pages,
+    /** A controller's button as a key, as menus get it. */
+    pressAsKey: createSyntheticGamepadKey({ document, window: page }).dispatch,
     /** What was asked of the rest of the game since the last time. */
     take: () => calls.splice(0),
   };

@@ -254,6 +254,18 @@ describe('the error log', () => {
     expect([await dialog().isVisible(), await page.title()]).toEqual([false, '']);
     expect(await page.evaluate(() => document.activeElement?.id)).toBe('client-error-log-trigger');
   });
+
+  test('is read and worked with a controller', async () => {
+    await answer({ '': { errors: reports('1', '2') } });
+    await switchOn();
+    await trigger().click();
+    const press = (...keys: string[]) =>
+      page.evaluate((given) => given.forEach((key) => void window.tools.pressAsKey(key)), keys);
+    await press('ArrowDown', 'ArrowDown', 'ArrowDown', 'ArrowDown', ' ');
+    expect(await cards().last().locator('.awaiting-confirm').count()).toBe(1);
+    await press('ArrowDown', ' ');
+    expect(await dialog().isVisible()).toBe(false);
+  });
 });
 
 describe('the list of sounds', () => {

@@ -1,5 +1,6 @@
 import '../../../styles/admin/error-log.css';
-import { consumeKey } from '../../runtime/dialog-keys';
+import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
+import { isControllerKeyEvent } from '../../runtime/gameplay-keys';
 import { createErrorCard } from './client-error-log-card';
 import { createClientErrorFeed } from './client-error-log-feed';
 import { errorLogTexts } from './client-error-log-texts';
@@ -24,6 +25,7 @@ interface LogElements {
 
 /** So near to its end, the list loads more. */
 const NEAR_END_PX = 120;
+const BUTTONS = 'button:not(:disabled)';
 
 export function createClientErrorLogSession(deps: ClientErrorLogDeps): ClientErrorLogSession {
   const { document, window } = deps;
@@ -132,12 +134,21 @@ export function createClientErrorLogSession(deps: ClientErrorLogDeps): ClientErr
   }
 
   function wrapFocus(event: KeyboardEvent, { dialog }: LogElements): void {
-    const buttons = dialog.querySelectorAll<HTMLElement>('button:not(:disabled)');
+    const buttons = dialog.querySelectorAll<HTMLElement>(BUTTONS);
     const [from, to] = event.shiftKey ? [0, buttons.length - 1] : [buttons.length - 1, 0];
     const isInside = dialog.contains(document.activeElement);
     if (isInside && document.activeElement !== buttons[from]) return;
     event.preventDefault();
     buttons[to]?.focus();
+  }
+
+  /** The browser does nothing of its own with a controller's keys. */
+  function takeControllerKey(event: KeyboardEvent, { dialog }: LogElements): void {
+    const buttons = [...dialog.querySelectorAll<HTMLElement>(BUTTONS)];
+    const at = buttons.indexOf(document.activeElement as HTMLElement);
+    if (isConfirmKey(event)) buttons[at]?.click();
+    else if (/^Arrow(Down|Right)$/.test(event.key)) buttons[(at + 1) % buttons.length].focus();
+    else if (/^Arrow(Up|Left)$/.test(event.key)) buttons.at(Math.max(at, 0) - 1)?.focus();
   }
 
   /** An open log has every key: the menu behind it gets none. */
@@ -149,7 +160,8 @@ export function createClientErrorLogSession(deps: ClientErrorLogDeps): ClientErr
       return;
     }
     event.stopImmediatePropagation();
-    if (event.key === 'Tab') wrapFocus(event, elements);
+    if (isControllerKeyEvent(event)) takeControllerKey(event, elements);
+    else if (event.key === 'Tab') wrapFocus(event, elements);
   }
 
   function listen({ trigger, dialog, close: closeButton, list }: LogElements): void {
