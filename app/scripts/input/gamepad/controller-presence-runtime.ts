@@ -1,6 +1,7 @@
 import type { RunMode } from '../../game/engine/types';
 import { isControllerKeyEvent } from '../../runtime/gameplay-keys';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
+import { isGameShown } from '../../runtime/start-screen';
 import type { ControllerInputState } from './controller-input-state';
 import type { GamepadDeviceSession } from './gamepad-device-session';
 import type { GamepadLossOptions } from './gamepad-disconnect';
@@ -51,8 +52,9 @@ export function createControllerPresenceRuntime(deps: ControllerPresenceRuntimeD
     cancelInterval: deps.cancelInterval,
     intervalMs: deps.intervalMs,
     connected({ gamepad }) {
-      const first = deps.firstConnectedGamepad();
-      const pad = first ?? gamepad;
+      // Another one that wakes up doesn't take the game out of the player's hands.
+      const playing = isGameShown(deps.document) ? deps.activeOrFirstGamepad({ lockActive: true }) : null;
+      const pad = playing ?? deps.firstConnectedGamepad() ?? gamepad;
       if (pad?.connected) deps.devices.setActiveIndex(pad.index);
       deps.setGamepadActive(Boolean(pad?.connected));
       deps.hideDisconnectDialog();

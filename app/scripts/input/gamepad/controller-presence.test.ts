@@ -43,7 +43,8 @@ function setup({ versus = false, desktop = true } = {}) {
   });
 
   const window = new EventTarget() as RuntimeWindow;
-  const document = new EventTarget() as Document;
+  const menu = { style: { display: 'none' } };
+  const document = Object.assign(new EventTarget(), { getElementById: () => menu }) as unknown as Document;
   let reportNative = (_: NativeGamepadPresence): void => {};
   let answerQuery = (_: NativeGamepadPresence): void => {};
   if (desktop) {
@@ -97,6 +98,7 @@ function setup({ versus = false, desktop = true } = {}) {
     devices,
     inputState,
     runMode,
+    menu,
     plugIn(pad: number) {
       controllers[pad].plugIn();
       report('gamepadconnected', pad);
@@ -140,6 +142,18 @@ describe('a lost controller', () => {
     game.unplug(0);
     expect(game.take()).toEqual(['back again']);
     expect(game.devices.activeIndex()).toBe(1);
+  });
+
+  test('that comes back leaves the game to the one that has taken over, and takes the menu', () => {
+    const game = setup();
+    game.plugIn(0);
+    game.plugIn(1);
+    game.unplug(0);
+    game.plugIn(0);
+    expect(game.devices.activeIndex()).toBe(1);
+    game.menu.style.display = '';
+    game.plugIn(0);
+    expect(game.devices.activeIndex()).toBe(0);
   });
 
   test('does not stop a match', () => {
