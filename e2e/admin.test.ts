@@ -99,6 +99,16 @@ describe("the administrators' mode", () => {
     ]);
   });
 
+  test('switched off over the inventory, leaves only the cards that are owned there', async () => {
+    await switchOn();
+    await addToStartScreen('inventory-open');
+    await toggle();
+    const calls = await take();
+    expect(calls.indexOf('initInventoryScreen {"preserveSelection":true}')).toBeGreaterThan(
+      calls.indexOf('clearAdminPreview'),
+    );
+  });
+
   test('switched off before its keys are there, shows none', async () => {
     await page.evaluate(() => {
       window.tools.admin._toggleAdminAccessMode();

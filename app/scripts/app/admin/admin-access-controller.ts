@@ -27,6 +27,8 @@ export interface AdminAccessControllerDeps {
   stopVideoRecording(): void;
   renderCampaignMap(): void;
   focusCampaignRoute(): void;
+  /** Shows the cards that the player really owns. */
+  refreshInventory(): void;
 
   stopAttractor(): void;
   resetAttractor(): void;
@@ -64,7 +66,9 @@ export function createAdminAccessController(deps: AdminAccessControllerDeps): Ad
     if (deps.trailerCaptureActive()) deps.stopTrailerCapture();
     else deps.cancelTrailerCapture();
     deps.stopVideoRecording();
-    if (document.getElementById('start-screen')?.classList.contains('campaign-worlds-open')) {
+    const screens = document.getElementById('start-screen')?.classList;
+    if (screens?.contains('inventory-open')) deps.refreshInventory();
+    if (screens?.contains('campaign-worlds-open')) {
       deps.renderCampaignMap();
       deps.focusCampaignRoute();
     }

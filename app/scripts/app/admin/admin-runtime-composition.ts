@@ -55,6 +55,7 @@ function createAccess(api: Api): AdminAccessController {
     focusCampaignRoute() {
       api.requestFrame(() => void api.focusCampaignRouteOnSelected({ animate: true }));
     },
+    refreshInventory: () => void api.initInventoryScreen({ preserveSelection: true }),
     stopAttractor: () => api._attractorStop(),
     resetAttractor: () => api._attractorReset(),
     showView: (language, close) => void sheet.show(language, close),
