@@ -98,6 +98,12 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
     packCarousel.scheduleUpdate();
   }
 
+  /** What changed during a decision would be in none of its requests. Only the way out stays usable. */
+  function holdFields(held: boolean): void {
+    for (const part of worldModal(document)?.querySelectorAll('.create-world-box > *') ?? [])
+      part.toggleAttribute('inert', held && part.id !== 'btn-cw-close');
+  }
+
   /** The player's way out. What is half published needs the dialog, whose fields are still to be stored. */
   function leave(): void {
     if (decidedIn === session.generation) {
@@ -113,10 +119,17 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
       const { generation } = session;
       decidedIn = generation;
       firstTryToLeave = null;
+      holdFields(true);
       try {
         await retained(action)();
       } finally {
-        if (decidedIn === generation) decidedIn = null;
+        if (decidedIn === generation) {
+          decidedIn = null;
+          holdFields(false);
+        }
+        // No save begins without a name.
+        const name = fieldById(document, 'cw-name');
+        if (session.generation === generation && !name?.value.trim()) name?.focus();
       }
     };
     return {
@@ -219,6 +232,7 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
     media.colorPalette?.close();
     media.musicSelector?.restorePreview();
     modal.classList.remove('active', 'edit-mode', 'readonly-mode');
+    holdFields(false);
     deps.leaveWithController(modal);
     resetButton('btn-cw-create', session.worldId ? 'createWorld.save' : 'createWorld.create');
     resetButton('btn-cw-publish', 'worlds.publish');

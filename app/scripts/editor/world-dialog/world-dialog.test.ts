@@ -99,8 +99,13 @@ describe('the modes of the world dialog', () => {
     await vi.advanceTimersByTimeAsync(0);
     close();
     expect(isShown()).toBe(true);
+    // What is typed now would be in no request.
+    const accepts = (id: string) => !element(id).closest('[inert]');
+    const usable = () => ['cw-name', 'btn-cw-create', 'btn-cw-close'].filter(accepts);
+    expect(usable()).toEqual(['btn-cw-close']);
     screen.close();
     screen.openEdit(world);
+    expect(usable()).toHaveLength(3);
     close();
     expect(isShown()).toBe(false);
 
@@ -117,9 +122,12 @@ describe('the modes of the world dialog', () => {
 
     screen.openEdit(world);
     element('btn-cw-publish').click();
+    element('cw-name').value = ' ';
+    element('cw-name').blur();
     await vi.advanceTimersByTimeAsync(0);
     finish();
     await vi.advanceTimersByTimeAsync(0);
+    expect([usable().length, document.activeElement?.id]).toEqual([3, 'cw-name']);
     close();
     expect(isShown()).toBe(false);
   });
