@@ -110,8 +110,9 @@ export function registerEditorRoutes(api: FastifyInstance, services: Services): 
         requireRight('read', caller, world);
         if (isEdit) {
           requireRight(editRight(sent.adminModeration), caller, world);
-          requireLatest(world, sent.contentRevision);
         }
+        // Its designer may have taken it back during the review, and handed in something else.
+        if (isEdit || sent.approved) requireLatest(world, sent.contentRevision);
         if (sent.order !== undefined) requireRight('reorder', caller, world);
         const changes = {
           ...(isEdit && contentChanges(world, sent)),

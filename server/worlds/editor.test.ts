@@ -114,7 +114,7 @@ it('puts a world where its designer drops it, whatever the worlds of other tabs 
   expect(await list()).toBe('ced');
 });
 
-it('refuses the save of a window that has not seen the latest one', async () => {
+it('refuses the save and the approval of a window that has not seen the latest state', async () => {
   const { path } = await makeWorld(service, 'draft');
   const ana = service.as('ana');
   const { contentRevision } = (await ana.get(path)).body;
@@ -131,6 +131,13 @@ it('refuses the save of a window that has not seen the latest one', async () => 
   for (const revision of [renamed.contentRevision, undefined])
     expect((await ana.put(path, { accent: '#112233', contentRevision: revision })).status).toBe(200);
   expect((await ana.get(path)).body.name).toEqual(renamed.name);
+
+  await ana.put(path, { isPublic: true });
+  const approve = (revision: number) =>
+    service.as('admin').put(path, { approved: true, contentRevision: revision });
+  const unseen = await approve(renamed.contentRevision);
+  expect([unseen.status, unseen.body.code]).toEqual([409, 'WORLD_CHANGED']);
+  expect((await approve(unseen.body.contentRevision)).body.world.approved).toBe(true);
 });
 
 it("keeps the other languages of a designer's text that is changed in one, until he deletes it", async () => {

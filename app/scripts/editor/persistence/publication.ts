@@ -112,7 +112,7 @@ export function createEditorWorldPublicationController(
   async function changeVisibility(
     step: Step,
     action: keyof typeof FAILURES,
-    { request, result, restoreButtons }: { request: Visibility; result: Visibility; restoreButtons(): void },
+    { request, result, restoreButtons }: { request: object; result: Visibility; restoreButtons(): void },
   ): Promise<boolean> {
     try {
       const response = await deps.fetchWorlds(
@@ -224,7 +224,9 @@ export function createEditorWorldPublicationController(
     }
 
     const result = { isPublic: approved, approved };
-    const request = approved ? { approved } : result;
+    // Only what was looked at is approved.
+    const { contentRevision } = openWorld(step) ?? step.world;
+    const request = approved ? { approved, contentRevision } : result;
     if (!(await changeVisibility(step, 'moderate', { request, result, restoreButtons })) || !isCurrent(step))
       return;
     restoreButtons();

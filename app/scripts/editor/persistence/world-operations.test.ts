@@ -179,6 +179,15 @@ it.each([false, true])("edits a retired world on, unless it is somebody else's (
   expect(screen.closeEditor).toHaveBeenCalledTimes(Number(isForeign));
 });
 
+it('approves only the state that was looked at', async () => {
+  const world = { ...smallWorld(), isPublic: true, approved: false, contentRevision: 4 };
+  const { moderate, calls, context, alertUser } = publication(world, true, refusal(409, 'WORLD_CHANGED'));
+  context.dirty = false;
+  await moderate(true);
+  expect(calls).toEqual(['PUT /w/w {"approved":true,"contentRevision":4}']);
+  expect([world.approved, alertUser.mock.calls]).toEqual([false, [['worlds.changedDialogTitle']]]);
+});
+
 it('rejects a world with unsaved changes, but never approves it', async () => {
   const { moderate, calls } = publication({ ...smallWorld(), isPublic: true }, true);
   await moderate(true);

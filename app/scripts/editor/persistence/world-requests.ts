@@ -62,5 +62,8 @@ export async function refusalError(action: string, response: Response): Promise<
 }
 
 /** The translation key that explains a refusal. */
-export const refusalTextKey = (error: unknown, otherwise: string): string =>
-  isRecord(error) && error.code === 'WORLD_IN_CAMPAIGN' ? 'campaigns.worldLocked' : otherwise;
+export function refusalTextKey(error: unknown, otherwise: string): string {
+  const code = isRecord(error) ? error.code : undefined;
+  if (code === 'WORLD_IN_CAMPAIGN') return 'campaigns.worldLocked';
+  return code === 'WORLD_CHANGED' ? 'worlds.changedDialogTitle' : otherwise;
+}
