@@ -30,15 +30,23 @@ export function registerFavoriteRoutes(api: FastifyInstance, { database, callers
       return { ok: true, [list]: ids };
     });
 
+  /** Content that has gone is shown nowhere: nobody could take it out of a full list. */
+  async function dropGone(tx: Db, ids: string[], isPublic: (db: Db, id: string) => Promise<boolean>) {
+    const kept: string[] = [];
+    for (const id of ids) if (await isPublic(tx, id)) kept.push(id);
+    return kept;
+  }
+
   for (const { path, list, isPublic } of LISTS) {
     api.put(path, async (request) => {
       const { sub } = await callers.player(request);
       const { id } = parse(pathSchema, request.params);
       return change(sub, list, async (ids, tx) => {
         if (ids.includes(id)) return ids;
-        if (ids.length >= MAX_FAVORITES) throw new Refusal(409, 'FAVORITE_LIMIT', 'Favorite limit reached.');
+        const kept = ids.length < MAX_FAVORITES ? ids : await dropGone(tx, ids, isPublic);
+        if (kept.length >= MAX_FAVORITES) throw new Refusal(409, 'FAVORITE_LIMIT', 'Favorite limit reached.');
         if (!(await isPublic(tx, id))) throw notFound();
-        return [id, ...ids];
+        return [id, ...kept];
       });
     });
 

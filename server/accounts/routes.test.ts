@@ -66,7 +66,7 @@ it('counts play once for each operation, classic games apart, and never refuses 
   expect(gameStats.communityContentSeconds.campaigns).toEqual({ [campaignId]: 10 });
 });
 
-it('holds nine favourites, the newest in front', async () => {
+it('holds nine favourites that still exist, the newest in front', async () => {
   const cy = service.as('cy');
   for (let index = 0; index < 9; index++) await cy.put(`/user/favorite-campaigns/c${index}`);
   const tenth = await cy.put('/user/favorite-campaigns/c9');
@@ -74,6 +74,12 @@ it('holds nine favourites, the newest in front', async () => {
   expect((await cy.put('/user/favorite-campaigns/c0')).status).toBe(200);
   expect((await cy.delete('/user/favorite-campaigns/c8')).body.favoriteCampaignIds.join('')).toBe(
     'c7c6c5c4c3c2c1c0',
+  );
+
+  await cy.put('/user/favorite-campaigns/c8');
+  await service.services.db.deleteFrom('campaign').where('campaignId', 'in', ['c3', 'c4']).execute();
+  expect((await cy.put('/user/favorite-campaigns/c9')).body.favoriteCampaignIds?.join('')).toBe(
+    'c9c8c7c6c5c2c1c0',
   );
 });
 
