@@ -27,6 +27,34 @@ it("keeps a rival's last picture while the socket is renewed, and takes any whol
   expect(shown()).toBe(1);
 });
 
+it('finds its watcher again when the socket is renewed before their channel has opened', async () => {
+  const watched = playing(matchOf(['me', 'ann']));
+  const watcher = playing(matchOf(['me', 'ann']));
+  const offers = () => watched.sentAs('stream.send');
+  /** As the service does, which names the sender's socket. */
+  async function passOffer(connectionId: string): Promise<void> {
+    await vi.advanceTimersByTimeAsync(0);
+    watcher.receive({ ...offers().at(-1), type: 'stream.message', from: 'ann', connectionId });
+    await vi.advanceTimersByTimeAsync(0);
+  }
+  watched.watchedBy('ann', '0-0-0-0-1');
+  await passOffer('old');
+  watched.stream.reconnect();
+  await passOffer('new');
+  // From another window of the same player.
+  watcher.signal('ann', 'offer', { sdp: '' });
+  expect(watcher.sentAs('stream.send')).toMatchObject([
+    { connectionId: 'old', kind: 'answer' },
+    { connectionId: 'new', kind: 'answer' },
+    { connectionId: 'ann-socket', kind: 'close' },
+  ]);
+
+  watched.channels.at(-1)?.open();
+  watched.stream.reconnect();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(offers()).toHaveLength(2);
+});
+
 it('publishes a still board once in 10 s, whole on a resync, and not into a congested channel', () => {
   const { stream, channels, watchedBy, receive } = playing(matchOf(['me', 'ann']));
   stream.setCapture((now) => frameOf(now, block(1)));

@@ -140,7 +140,10 @@ export function createVersusStream(bridge: VersusStreamBridge): VersusStream {
     state: rival.state,
     selectedIsActive: rival.selectedIsActive,
     ...captureSetters(captures),
-    reconnect: rival.reconnect,
+    reconnect() {
+      publishers.reconnect();
+      rival.reconnect();
+    },
     refresh: rival.refresh,
   };
 }

@@ -42,6 +42,8 @@ export interface BoardPublishers {
   publishFull(now: number): boolean;
   /** False when no channel to that player took it. */
   sendResult(watcherId: string, result: object): boolean;
+  /** After a new socket: what a watcher answered to the old one is lost. */
+  reconnect(): void;
   closeAll(): void;
 }
 
@@ -164,6 +166,9 @@ export function createBoardPublishers({
       [...publishers.values()].some(
         (publisher) => publisher.watcherId === watcherId && publisher.link.send('attack_result', result),
       ),
+    reconnect() {
+      for (const { link } of publishers.values()) if (!link.isOpen()) link.offer(true);
+    },
     closeAll: () => publishers.forEach(drop),
   };
 }

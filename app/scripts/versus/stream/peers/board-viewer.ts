@@ -1,3 +1,4 @@
+import { isRecord } from '../../../rules/is-record';
 import { isBotId } from '../../../rules/versus/versus-bots';
 import type { StreamKind, StreamPacketMessage } from '../../../rules/wire/socket';
 import type { TimerHandle } from '../../../runtime/runtime-environment-types';
@@ -108,7 +109,8 @@ export function createBoardViewer(deps: BoardViewerDeps): BoardViewer {
     signal(message) {
       const { kind, payload } = message;
       if (message.watchId !== watchId || !speaksForTarget(message.from)) return;
-      const isFollowed = connectionId === '' || message.connectionId === connectionId;
+      const isRenewed = kind === 'offer' && isRecord(payload) && payload.renewed === true;
+      const isFollowed = connectionId === '' || message.connectionId === connectionId || isRenewed;
       // Bots run in one window of the host's, and stay there when its socket is renewed.
       if (!isFollowed && !isBotId(targetId)) {
         // The rival has a second window open; the first to answer is the one that is followed.

@@ -24,8 +24,8 @@ export interface PeerLinkDeps {
 
 /** One end of the data channel between a watched player and a watcher. After `close` it calls nobody. */
 export interface PeerLink {
-  /** The watched side begins. */
-  offer(): void;
+  /** The watched side begins, or begins again: an offer that is `renewed` says so to the other side. */
+  offer(renewed?: boolean): void;
   acceptOffer(description: unknown): void;
   acceptAnswer(description: unknown): void;
   addCandidate(candidate: unknown): void;
@@ -97,9 +97,10 @@ export function createPeerLink(deps: PeerLinkDeps): PeerLink {
     peer: RTCPeerConnection,
     description: RTCSessionDescriptionInit,
     kind: 'offer' | 'answer',
+    mark?: object,
   ): Promise<void> {
     await peer.setLocalDescription(description);
-    if (connection === peer) deps.signal(kind, descriptionOf(kind, peer.localDescription));
+    if (connection === peer) deps.signal(kind, { ...descriptionOf(kind, peer.localDescription), ...mark });
   }
 
   function applyCandidates(): void {
@@ -109,12 +110,12 @@ export function createPeerLink(deps: PeerLinkDeps): PeerLink {
   }
 
   return {
-    offer() {
+    offer(renewed) {
       const peer = dial();
       if (!peer) return;
       negotiate(peer, async () => {
         adopt(peer.createDataChannel(CHANNEL_LABEL, { ordered: true }));
-        await describe(peer, await peer.createOffer(), 'offer');
+        await describe(peer, await peer.createOffer(), 'offer', renewed ? { renewed } : undefined);
       });
     },
     acceptOffer(description) {
