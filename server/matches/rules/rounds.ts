@@ -91,10 +91,12 @@ function beginRound(record: ChallengeRecord, match: Match, plan: RoundPlan, now:
   record.preparingSince = now;
 }
 
-/** Hands the choice to the wished player, or to any living human. */
+/** Hands the choice to the wished player, or to the living human with the highest score. */
 export function beginSelection(match: Match, wishedId: string | undefined, moment: Moment): void {
   const humans = livingPlayers(match).filter(isHuman);
-  const chooser = humans.find(({ id }) => id === wishedId) ?? drawFrom(humans, moment);
+  const highest = Math.max(...humans.map(({ score }) => score));
+  const leaders = humans.filter(({ score }) => score === highest);
+  const chooser = humans.find(({ id }) => id === wishedId) ?? drawFrom(leaders, moment);
   match.world.phase = 'selecting';
   match.world.chooserId = chooser?.id;
   match.world.chooseBy = moment.now + moment.timings.chooseMs;

@@ -228,9 +228,11 @@ describe('rounds', () => {
   it('releases the levels of a duel together, and goes on to another world', () => {
     const game = room(['b'], DUEL).start().choose(1).ready().complete('a', 1, 50);
     expect(game.match.world.readyLevel).toBeUndefined();
-    game.complete('b', 1).complete('a', 2);
+    game.complete('b', 1).complete('a', 2, 90);
     expect(game.match.world).toMatchObject({ readyLevel: 1, nextLevelAt: 10_001 });
-    expect(game.complete('b', 2).match.world).toMatchObject({ phase: 'selecting', round: 1, completed: [1] });
+    // Whoever has the most points chooses.
+    const choice = { phase: 'selecting', round: 1, completed: [1], chooserId: 'a' };
+    expect(game.complete('b', 2, 80).match.world).toMatchObject(choice);
     expect(() => game.choose(1)).toThrow();
     expect(game.choose(2).match.players[0].completedLevels).toBe(0);
   });
