@@ -29,7 +29,7 @@ it("keeps a rival's last picture while the socket is renewed, and takes any whol
 
 it('finds its watcher again when the socket is renewed before their channel has opened', async () => {
   const watched = playing(matchOf(['me', 'ann']));
-  const watcher = playing(matchOf(['me', 'ann']));
+  const watcher = playing({ ...matchOf(['me', 'ann']), gameMode: 'coop' });
   const offers = () => watched.sentAs('stream.send');
   /** As the service does, which names the sender's socket. */
   async function passOffer(connectionId: string): Promise<void> {
@@ -39,6 +39,9 @@ it('finds its watcher again when the socket is renewed before their channel has 
   }
   watched.watchedBy('ann', '0-0-0-0-1');
   await passOffer('old');
+  // Only this end knows a channel that is lost.
+  watcher.channels[0].open();
+  watcher.stream.sendAttackTo('ann', { kind: 'coop_modal' });
   watched.stream.reconnect();
   await passOffer('new');
   // From another window of the same player.
@@ -48,6 +51,7 @@ it('finds its watcher again when the socket is renewed before their channel has 
     { connectionId: 'new', kind: 'answer' },
     { connectionId: 'ann-socket', kind: 'close' },
   ]);
+  expect(watcher.sentAs('match.event')).toMatchObject([{ payload: { kind: 'coop_modal' } }]);
 
   watched.channels.at(-1)?.open();
   watched.stream.reconnect();

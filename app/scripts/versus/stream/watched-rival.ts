@@ -83,6 +83,7 @@ export function createWatchedRival({
       onBoard: receiveBoard,
       onIntel: (payload) => bridge.onIntel(payload, card),
       onResult: (payload) => onResult(targetId, payload),
+      onRenewed: onChannelGone,
     });
     // The first frame is a whole one.
     if (watchId) state = null;

@@ -24,6 +24,8 @@ export interface BoardViewerDeps {
   onBoard(packet: unknown): boolean;
   onIntel(payload: unknown): void;
   onResult(payload: unknown): void;
+  /** The rival's socket was renewed, and the channel with it. */
+  onRenewed(): void;
 }
 
 /** One viewing of a rival who plays on another machine. */
@@ -123,6 +125,7 @@ export function createBoardViewer(deps: BoardViewerDeps): BoardViewer {
       else if (kind === 'candidate') link.addCandidate(payload);
       else if (kind === 'close') link.close();
       else take(kind, payload);
+      if (isRenewed) deps.onRenewed();
     },
     tell: (kind) => void send(kind, null),
     sendAttack: (packet) =>
