@@ -30,6 +30,8 @@ export interface GameplayHoldOptions
   markKeyboardInput(): void;
   sendInvasionControl(action: string): void;
   clearBufferedMove(): void;
+  /** Whether a press of the pointer makes the piece fall fast where it is. */
+  pointerDrops(): boolean;
 }
 
 /** What the player holds, and what that does to the piece that falls now. */
@@ -76,7 +78,7 @@ export function createGameplayHoldRuntime(options: GameplayHoldOptions): Gamepla
   function stopFastDrop(): void {
     input.downHeld = false;
     if (steersAbroad()) options.sendInvasionControl('fast_off');
-    if (gameBoard.current) gameBoard.current.fastDrop = false;
+    if (gameBoard.current && !options.pointerDrops()) gameBoard.current.fastDrop = false;
   }
 
   return {

@@ -43,6 +43,7 @@ function setup(options: Partial<GameplayHoldOptions> = {}) {
     markKeyboardInput() {},
     sendInvasionControl: (action) => void calls.push(action),
     clearBufferedMove: () => void calls.push('buffer cleared'),
+    pointerDrops: () => false,
     ...options,
   });
   return {
@@ -134,6 +135,18 @@ test('a held drop acts on every new piece until it is let go; a hard drop goes o
   hold.stopFastDrop();
   expect(gameBoard.current).toMatchObject({ fastDrop: false, forceDrop: true });
   expect(hold.input.downHeld).toBe(false);
+});
+
+test('a key that is let go leaves the piece to a pointer that still drops it', () => {
+  const pointer = { drops: true };
+  const { hold, gameBoard } = setup({ pointerDrops: () => pointer.drops });
+  for (const drops of [true, false]) {
+    pointer.drops = drops;
+    hold.input.downHeld = true;
+    hold.syncFastDrop();
+    hold.stopFastDrop();
+    expect(gameBoard.current.fastDrop).toBe(drops);
+  }
 });
 
 test.each([

@@ -214,6 +214,7 @@ export function createInputRuntimeComposition(api: GameplayControlPorts): InputR
     markKeyboardInput: () => api._markKeyboardGameplayInput(),
     sendInvasionControl: (action) => api._sendVersusInvasionControl(action),
     clearBufferedMove: () => api._clearBufferedMove(),
+    pointerDrops: () => mouse.fastDropPointerId !== null && mouse.fastDropCol === current()?.col,
   });
 
   const aim = createMouseAimController({
