@@ -90,11 +90,14 @@ it('takes the first accent there is and keeps the last one that is a colour', ()
 });
 
 it('keeps the mode in another language', () => {
-  const { language, controller, render, text } = hud();
-  render({ survival: true });
+  const { page, language, controller, render, text } = hud();
+  const config = { world: 2, worldName: 'Dunes', level: 5 };
+  render({ survival: true, config });
   Object.assign(language, { texts: es, locale: 'es-ES' });
+  config.worldName = 'Dunas';
   controller.refreshLanguage(2, 12_345, false);
   expect([text('world-display'), text('score-display')]).toEqual([es['survival.name'], '12.345']);
+  expect(page.element('stage').attributes['aria-label']).toBe('Mundo 2: Dunas, nivel 5');
   controller.refreshLanguage(9, undefined, true);
   expect([text('world-display'), text('score-display')]).toEqual([es['hud.finalChallenge'], '0']);
 });

@@ -34,7 +34,7 @@ export interface GameplayHudController {
   /** Everything that the HUD says in words, and the world's colour. The HUD and the stage must be mounted. */
   render(options: HudRenderOptions): void;
   setScore(score: number): void;
-  /** Writes again what `translateMountedDom` can't know: the world's label and the number on show. */
+  /** Writes again what `translateMountedDom` can't know: the world's and the stage's labels, the number on show. */
   refreshLanguage(worldNumber: unknown, displayedScore: unknown, inferno: boolean): void;
 }
 
@@ -75,6 +75,8 @@ const modeOf = ({ config, deathmatch, survival }: HudRenderOptions): LabelMode =
 export function createGameplayHudController(deps: GameplayHudControllerDeps): GameplayHudController {
   const { document, translate } = deps;
   const byId = (id: string) => document.getElementById(id);
+  /** The level on show. Its names are translated in place. */
+  let shownLevel: HudLevelConfig | null = null;
 
   const setScore = (score: number): void =>
     setScoreElementText(byId('score-display'), score, deps.localeForLang());
@@ -97,8 +99,10 @@ export function createGameplayHudController(deps: GameplayHudControllerDeps): Ga
     return String(mode === 'survival' ? survivalLevel : config.level);
   }
 
-  function describeStage({ world, worldName, level }: HudLevelConfig): void {
-    const stage = byId('stage')!;
+  function describeStage(): void {
+    const stage = byId('stage');
+    if (!stage || !shownLevel) return;
+    const { world, worldName, level } = shownLevel;
     stage.dataset.phase = String(world);
     stage.dataset.phaseLevel = String(level);
     stage.setAttribute('aria-label', fillText(translate('stage.aria'), { world, name: worldName, level }));
@@ -130,7 +134,8 @@ export function createGameplayHudController(deps: GameplayHudControllerDeps): Ga
       byId('level-display')!.textContent = levelLabel(mode, options);
       writeWorldLabel(byId('world-display')!, mode, config.world);
       byId('current-world-icon')!.innerHTML = deps.worldIconSvg(options.deathmatch ? 1 : config.world);
-      describeStage(config);
+      shownLevel = config;
+      describeStage();
       applyAccent(options);
     },
     refreshLanguage(worldNumber, displayedScore, inferno) {
@@ -139,6 +144,7 @@ export function createGameplayHudController(deps: GameplayHudControllerDeps): Ga
         const shown = (world.dataset.mode ?? 'campaign') as LabelMode;
         writeWorldLabel(world, inferno ? 'inferno' : shown, worldNumber);
       }
+      describeStage();
       setScore(Number(displayedScore) || 0);
     },
   };
