@@ -106,3 +106,15 @@ export const CARD_ADDITIVE_STACK_FAMILIES: ReadonlySet<string> = new Set([
 const REVEAL_FAMILIES: ReadonlySet<string> = new Set(['vs_reveal_cards', 'vs_reveal_items']);
 
 export const isRevealCard = (card: CardOrId): boolean => REVEAL_FAMILIES.has(cardFamilyId(card));
+
+/** Families that tame what lies on the board. */
+const BOARD_FAMILIES: ReadonlySet<string> = new Set([
+  'skull_shield',
+  'lava_resist',
+  'cursed_statue_delay',
+  'cursed_statue_shield',
+  'woodencrate_resist',
+  'steampunk_gear_block',
+]);
+
+export const isBoardCard = (card: CardOrId): boolean => BOARD_FAMILIES.has(cardFamilyId(card));

@@ -1,3 +1,4 @@
+import { isBoardCard } from '../../cards/card-families';
 import type { CardDefinition } from '../../cards/types';
 import type {
   CardChoiceAction,
@@ -198,6 +199,8 @@ export function createExperienceDialogController(deps: CardChoiceDialogDeps): Ca
     }
     flow.schedule(async () => {
       if (!isCurrent()) return;
+      // Both play on one board: lava that burns late for one of them would still burn in time for the other.
+      if (isWatched && isBoardCard(card)) await apply(card);
       const isTaken = isWatched || (await (captured ?? apply(card)));
       if (!isCurrent()) return;
       if (isTaken) {

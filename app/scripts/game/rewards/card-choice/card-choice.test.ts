@@ -169,12 +169,12 @@ describe('a reroll', () => {
 });
 
 describe('a choice that two players see', () => {
-  async function share(spectator: boolean) {
+  async function share(spectator: boolean, hand = THREE) {
     const sharedAction = vi.fn();
     const sharedPointers = vi.fn();
     const bench = createChoiceBench({ sharedAction, sharedPointers });
     const onReady = vi.fn();
-    await bench.open(THREE, { spectator, rerolls: 2, pointers: [1, 1], onReady });
+    await bench.open(hand, { spectator, rerolls: 2, pointers: [1, 1], onReady });
     expect(onReady).toHaveBeenCalledOnce();
     return { ...bench, sharedAction, pointers: () => sharedPointers.mock.lastCall };
   }
@@ -211,5 +211,13 @@ describe('a choice that two players see', () => {
     expect(owner.applied).toEqual(['c']);
     expect(partner.applied).toEqual([]);
     expect(partner.stage()).toBe('closing');
+  });
+
+  it('gives a card that tames the board to both, since they share it', async () => {
+    const hand = cardsOf('lava_resist_perm', 'bull_1');
+    const players = [await share(false, hand), await share(true, hand)];
+    for (const { dialog } of players) dialog.applyShared({ op: 'select', index: 0 }, 0);
+    await vi.advanceTimersByTimeAsync(780);
+    expect(players.map(({ applied }) => applied)).toEqual([['lava_resist_perm'], ['lava_resist_perm']]);
   });
 });
