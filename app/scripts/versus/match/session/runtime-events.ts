@@ -25,6 +25,7 @@ export interface VersusRuntimeEventsDeps extends Pick<RuntimeEnvironment, 'windo
   prepareWorldUi(challenge: Challenge): Promise<unknown> | null | undefined;
   currentUserId(): string | undefined;
   renderOpponentAvatars(challenge: Challenge): unknown;
+  renderOpponentStats(): unknown;
   updateRankDisplay(): unknown;
   syncLevelAdvance(challenge: Challenge): unknown;
   syncMapPawns?(challenge: Challenge): unknown;
@@ -70,6 +71,13 @@ export function createVersusRuntimeEvents(deps: VersusRuntimeEventsDeps): Versus
     deps.restoreInterruptedGame(challenge);
   }
 
+  async function launch(challenge: Challenge): Promise<void> {
+    await deps.launchWorld(challenge);
+    // Only the started game knows the rules by which the rows are chosen, and the rival may be silent for long.
+    deps.renderOpponentStats();
+    deps.syncConnectionGuard();
+  }
+
   function prepareWorld(challenge: Challenge): void {
     const world = challenge.match?.world;
     const blocking = deps.syncControlsGuide(challenge);
@@ -95,8 +103,7 @@ export function createVersusRuntimeEvents(deps: VersusRuntimeEventsDeps): Versus
         // After the solo game has been put aside, with its own card choice and jackpot.
         deps.makeWay();
         publishedLobby(window)?.close?.({ startingGame: true });
-        await deps.launchWorld(challenge);
-        deps.syncConnectionGuard();
+        await launch(challenge);
       } catch (error) {
         console.error('Versus challenge launch failed', error);
         giveUp(challenge);
@@ -105,8 +112,7 @@ export function createVersusRuntimeEvents(deps: VersusRuntimeEventsDeps): Versus
     async onWorldStarted(challenge) {
       try {
         begin('quorravel:versus-world-started', challenge);
-        await deps.launchWorld(challenge);
-        deps.syncConnectionGuard();
+        await launch(challenge);
       } catch (error) {
         console.error('Versus world launch failed', error);
       }

@@ -72,6 +72,23 @@ it('forfeits a match whose first launch fails, and brings the solo game back', a
   ]);
 });
 
+it.each(['onChallengeStarted', 'onWorldStarted'] as const)(
+  'draws what a rival has reached by the rules of the game that %s has started',
+  async (start) => {
+    let rules = 'duel';
+    const drawn: string[] = [];
+    const events = eventsOf({
+      async launchWorld() {
+        await null;
+        rules = 'campaign';
+      },
+      renderOpponentStats: () => drawn.push(rules),
+    });
+    await events[start](snapshot());
+    expect(drawn).toEqual(['campaign']);
+  },
+);
+
 it.each([
   [false, [], 1],
   [true, [], 0],

@@ -110,6 +110,7 @@ const lobbyEvents = (
     cacheCoopMissionCards: (challenge) => api._cacheCoopMissionPlayerCards(challenge),
     syncMissionAssigneeBadges: () => api._syncMissionAssigneeBadges(),
     renderOpponentAvatars: (challenge) => api._renderVersusOpponentAvatars(challenge),
+    renderOpponentStats: () => api._renderVersusOpponentStats(),
     updateRankDisplay: () => api._updateRankDisplay(),
     syncLevelAdvance: (challenge) => api._syncVersusLevelAdvance(challenge),
     syncMapPawns: (challenge) => syncVersusCampaignMapPawns(api.document, challenge, links.currentUserId()),
