@@ -59,3 +59,12 @@ test.each([
   expect(await page.evaluate(() => window.QuorravelTest.game._gameplayModeSession.mode())).toBe(mode);
   expect(errors).toEqual([]);
 });
+
+test("the demo's prompt makes way for the cause of a death", { timeout: SLOW_TEST_MS }, async () => {
+  await waitForDemo();
+  await page.waitForSelector('#demo-play-prompt', PATIENCE);
+  await untilPieceFalls(page);
+  await page.evaluate(() => window.QuorravelTest.game.triggerGameOver());
+  await page.waitForSelector('.death-announcement', PATIENCE);
+  expect(await page.isVisible('#demo-play-prompt')).toBe(false);
+});
