@@ -21,6 +21,8 @@ export interface EditorPanelKeyboardPorts {
   moveBoardSelection(rows: number, columns: number): boolean | null;
   /** Answers whether the pointer held one. */
   putBackHeldBlock(): boolean;
+  /** Puts a selection back that the pointer drags. */
+  cancelSelectionGesture(): void;
   /** Both answer whether there was a selection. */
   clearBoardSelection(): boolean;
   deleteBoardSelection(): boolean;
@@ -52,6 +54,7 @@ export function createEditorPanelKeyboardRuntimePorts(
       api._editorExtraControllers.gamepadPanelNavigation?.handleKeyboard(event) ?? false,
     moveBoardSelection: (rows, columns) => grid()?.moveSelection(rows, columns) ?? null,
     putBackHeldBlock: () => api._editorLevelInteractionViews.pointerDrag?.cancel() ?? false,
+    cancelSelectionGesture: () => grid()?.cancelGesture(),
     clearBoardSelection: () => grid()?.clearSelection() ?? false,
     deleteBoardSelection: () => grid()?.deleteSelection() ?? false,
   };

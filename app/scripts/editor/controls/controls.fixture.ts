@@ -158,6 +158,7 @@ export function openControls(board: EditorBoard = {}) {
     navigateEditor: navigation.handleKeyboard,
     moveBoardSelection: view.moveSelection,
     putBackHeldBlock: () => held.splice(0).length > 0,
+    cancelSelectionGesture: view.cancelGesture,
     clearBoardSelection: view.clearSelection,
     deleteBoardSelection: () => view.deleteSelection(),
   });

@@ -207,6 +207,27 @@ describe('the shortcuts', () => {
     expect(leave).toHaveBeenCalledOnce();
   });
 
+  it('put back a dragged selection before the level is played', () => {
+    const cell = editor.cell(13, 4);
+    const pointer = (type: string, clientX: number) =>
+      cell.dispatchEvent(
+        new PointerEvent(type, {
+          bubbles: true,
+          pointerId: 1,
+          isPrimary: true,
+          pointerType: 'mouse',
+          clientX,
+        }),
+      );
+    editor.view.selectCell(cell);
+    pointer('pointerdown', 0);
+    pointer('pointermove', 500);
+    expect(document.querySelector('.editor-selection-ghost')).not.toBeNull();
+    editor.type('F5');
+    pointer('pointerup', 500);
+    expect(blocks()).toEqual(['13,4']);
+  });
+
   it('leave a field all keys but F5, and the import dialog every key', () => {
     addDialog('<input id="field" type="text">');
     find('#field').focus();

@@ -38,6 +38,7 @@ export function createEditorPanelKeyboardHandler(
 
   function playSelectedLevel(): void {
     ports.putBackHeldBlock();
+    ports.cancelSelectionGesture();
     const selection = ports.currentSelection();
     if (selection) ports.playLevel(selection.worldId, selection.levelId);
   }

@@ -65,6 +65,7 @@ const SELECTION_OPERATIONS = [
   'selectionPositions',
   'deleteSelection',
   'hasSelection',
+  'cancelGesture',
 ] as const satisfies readonly (keyof EditorGridSelectionOperations)[];
 
 function markSecretLayers(cell: HTMLElement, model: EditorGridModel): void {

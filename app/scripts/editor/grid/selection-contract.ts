@@ -10,6 +10,8 @@ export interface EditorGridSelectionOperations {
   selectionPositions(cell?: HTMLElement | null): string[];
   deleteSelection(cell?: HTMLElement | null): boolean;
   hasSelection(): boolean;
+  /** Ends a pointer's gesture and restores the selection held before it. */
+  cancelGesture(): void;
 }
 
 /** The board selection as the grid view drives it. */
@@ -19,8 +21,6 @@ export interface EditorGridSelection extends EditorGridSelectionOperations {
   beginSelectionDrag(event: PointerEvent, cell: HTMLElement): boolean;
   /** A click with Ctrl or Meta (`toggle`: in or out) or Shift (alone) on a filled cell. */
   selectByClick(cell: HTMLElement, toggle: boolean): void;
-  /** Ends a gesture and restores the selection held before it. */
-  cancelGesture(): void;
   /** A pressed gesture is `idle` until its pointer has travelled. */
   gesture(): 'idle' | 'active' | null;
   paintSelection(): void;
