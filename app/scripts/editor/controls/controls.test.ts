@@ -258,14 +258,17 @@ describe('the dialogs', () => {
     expect(editor.asked.at(-1)).toBe('key Escape');
   });
 
-  it("lead along the world dialog's last row, though another control is nearer", () => {
-    addDialog(`<div id="create-world-modal" class="active"><input id="cw-name" type="text" data-at="0 0">
-      <button id="strip" data-at="150 350"></button><div class="create-world-actions">
-      <button id="publish" data-at="0 400"></button><button id="save" data-at="500 400"></button></div></div>`);
+  it.each([
+    ['the world dialog', 'create-world-modal', 'active', 'create-world-actions'],
+    ['the mission wizard', 'mission-wizard', 'mw-active', 'mw-footer'],
+  ])('lead along the last row of %s, though another control is nearer', (_name, id, open, footer) => {
+    addDialog(`<div id="${id}" class="${open}"><input id="cw-name" type="text" data-at="0 0">
+      <button id="strip" data-at="150 350"></button><div class="${footer}">
+      <button id="back" data-at="0 400"></button><button id="forth" data-at="500 400"></button></div></div>`);
     editor.tap('down', 'down');
-    editor.modal.setFocus(find('#publish'));
+    editor.modal.setFocus(find('#back'));
     editor.tap('right');
-    expect(focusedId()).toBe('save');
+    expect(focusedId()).toBe('forth');
     editor.tap('up');
     expect(focusedId()).toBe('strip');
   });

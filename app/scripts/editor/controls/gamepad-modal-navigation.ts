@@ -18,7 +18,7 @@ import { isValueControl } from './value-controls';
 const FOCUS_MARK = 'editor-gamepad-modal-focus';
 const DETOUR: DetourWeights = { cross: 1.7, excess: 2 };
 /** Wide apart, and with smaller controls close above them: sideways they lead to each other. */
-const FOOTER_BUTTONS = '.create-world-actions button';
+const FOOTER_BUTTONS = '.create-world-actions button, .mw-footer button';
 
 function arrowKeyOf({ dx, dy }: Step): string {
   if (dx) return dx > 0 ? 'ArrowRight' : 'ArrowLeft';
