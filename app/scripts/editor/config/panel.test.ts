@@ -48,6 +48,19 @@ describe('render and read', () => {
     expect(level().maxTypes).toBe(8);
   });
 
+  it('takes a slider from a finger that lets it go, and not from one that scrolls the panel', () => {
+    const { level, history } = openConfig({ timeMs: 240_000 });
+    const slider = find<HTMLInputElement>('#cfg-time-sec');
+    const touch = (end: string) => {
+      point(slider, 'pointerdown', { pointerType: 'touch' });
+      enter('#cfg-time-sec', 555);
+      point(slider, end, { pointerType: 'touch' });
+      return [slider.value, find('#cfg-time-sec-val').textContent, level().timeMs, history.canUndo()];
+    };
+    expect(touch('pointercancel')).toEqual(['240', '240 s', 240_000, false]);
+    expect(touch('pointerup')).toEqual(['555', '555 s', 555_000, true]);
+  });
+
   it('switches to the co-op missions by arrow key', () => {
     openConfig({ missions: [], coopMissions: [{ kind: 'air', count: 1 }] }, { scope: 'all' });
     press(find('#cfg-mission-mode-single'), 'ArrowRight');

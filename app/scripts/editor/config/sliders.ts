@@ -22,8 +22,15 @@ export interface EditorConfigSlidersDeps {
   markDirty(): void;
 }
 
-/** The guide stays while the slider is pointed at or held, and one drag is one undo step. */
-function trackPointer(deps: EditorConfigSlidersDeps, slider: HTMLInputElement, guide: SliderGuide): void {
+/**
+ * The guide stays while the slider is pointed at or held, and one drag is one undo step. A finger that scrolls the
+ * panel from here moves the slider first, so a finger's value counts only when it is let go. Answers whether one is on.
+ */
+function trackPointer(
+  deps: EditorConfigSlidersDeps,
+  slider: HTMLInputElement,
+  { guide, redraw }: { guide: SliderGuide; redraw(): void },
+): () => boolean {
   const on = <Type extends keyof HTMLElementEventMap>(
     type: Type,
     listener: (event: HTMLElementEventMap[Type]) => void,
@@ -31,6 +38,7 @@ function trackPointer(deps: EditorConfigSlidersDeps, slider: HTMLInputElement, g
   let hovered = false;
   let pressed = false;
   let grouping = false;
+  let valueBeforeFinger: string | null = null;
 
   function hideUnlessHeld(delay: number): void {
     if (!hovered && !pressed) guide.hide({ delay });
@@ -58,18 +66,32 @@ function trackPointer(deps: EditorConfigSlidersDeps, slider: HTMLInputElement, g
     hovered = false;
     hideUnlessHeld(HIDE_DELAY_MS.left);
   });
-  on('pointerdown', () => {
+  on('pointerdown', ({ pointerType }) => {
+    valueBeforeFinger = pointerType === 'touch' ? slider.value : null;
     pressed = true;
     grouping = true;
     deps.beginHistoryGroup();
     guide.show(slider);
   });
-  on('pointerup', () => letGo(HIDE_DELAY_MS.left));
-  on('pointercancel', () => letGo(HIDE_DELAY_MS.cancelled));
+  on('pointerup', () => {
+    const isMoved = valueBeforeFinger !== null && valueBeforeFinger !== slider.value;
+    valueBeforeFinger = null;
+    if (isMoved) deps.markDirty();
+    letGo(HIDE_DELAY_MS.left);
+  });
+  on('pointercancel', () => {
+    if (valueBeforeFinger !== null) {
+      slider.value = valueBeforeFinger;
+      valueBeforeFinger = null;
+      redraw();
+    }
+    letGo(HIDE_DELAY_MS.cancelled);
+  });
   on('blur', () => {
     endGroup();
     hideUnlessHeld(HIDE_DELAY_MS.blurred);
   });
+  return () => valueBeforeFinger !== null;
 }
 
 export function bindEditorConfigSliders(deps: EditorConfigSlidersDeps): void {
@@ -78,15 +100,18 @@ export function bindEditorConfigSliders(deps: EditorConfigSlidersDeps): void {
   function bind(name: ConfigSliderName, showValue: (slider: HTMLInputElement) => void): void {
     const slider = configSlider(document, name);
     if (!slider) return;
-    trackPointer(deps, slider, guides[name]);
-    const onInput = (): void => {
-      if (deps.isReadOnly()) return;
+    const redraw = (): void => {
       showValue(slider);
       deps.setSliderVisual(slider);
       guides[name].show(slider);
       deps.updateSliderWarnings();
+    };
+    const hasFingerOn = trackPointer(deps, slider, { guide: guides[name], redraw });
+    const onInput = (): void => {
+      if (deps.isReadOnly()) return;
+      redraw();
       // Its snapshot reads the panel: that is how the value reaches the level.
-      deps.markDirty();
+      if (!hasFingerOn()) deps.markDirty();
     };
     slider.addEventListener('input', onInput, { signal });
   }
