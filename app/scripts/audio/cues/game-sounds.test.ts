@@ -72,6 +72,7 @@ describe('what a paused game is asked for again and again', () => {
     'playGamepadDisconnectSound',
     'playGamepadReconnectSound',
     'playVersusInvitationSound',
+    'playTimeBonusCountSound',
   ] as const)('sounds once when it goes on: %s', (name) => {
     const { sounds, started, clock } = setUp();
     const count = () => {

@@ -80,17 +80,16 @@ export function createGameplayCueSounds(ports: CueAudioPorts): GameplayCueSounds
         });
       }),
 
-    playTimeBonusCountSound: (progress = 0) =>
-      play(({ layer }) => {
-        const q = fraction(progress);
-        layer({
-          source: 'square',
-          pitch: [set(760 + 420 * q, 0), exp(1040 + 520 * q, 0.035)],
-          filters: [bandPass(1800 + 900 * q, 7)],
-          gain: [set(0.0001, 0), exp(0.055, 0.006), exp(0.0001, 0.055)],
-          stop: 0.07,
-        });
-      }),
+    playTimeBonusCountSound: keepOnce(play, ({ layer }, progress = 0) => {
+      const q = fraction(progress);
+      layer({
+        source: 'square',
+        pitch: [set(760 + 420 * q, 0), exp(1040 + 520 * q, 0.035)],
+        filters: [bandPass(1800 + 900 * q, 7)],
+        gain: [set(0.0001, 0), exp(0.055, 0.006), exp(0.0001, 0.055)],
+        stop: 0.07,
+      });
+    }),
 
     playGamepadDisconnectSound: keepOnce(play, ({ layer, stage }) => {
       const into = stage({ gain: [set(0.001, 0), exp(0.34, 0.018), exp(0.001, 0.42)] });

@@ -210,13 +210,17 @@ export function createCuePlayer({ openAudioContext, getFxGain }: CueAudioPorts):
  * For cues that may be asked for again while the game is paused. The audio clock then stands still, and what is
  * asked for meanwhile sounds when the game goes on: all of it together, so each cue is kept only once.
  */
-export function keepOnce(play: PlayCue, ...[compose, delay]: Parameters<PlayCue>): () => void {
+export function keepOnce<Details extends unknown[]>(
+  play: PlayCue,
+  compose: (cue: Cue, ...details: Details) => void,
+  delay?: number,
+): (...details: Details) => void {
   let keptAt: number | null = null;
-  return () =>
+  return (...details) =>
     play((cue) => {
       if (cue.context.state !== 'running' && cue.now === keptAt) return;
       keptAt = cue.now;
-      compose(cue);
+      compose(cue, ...details);
     }, delay);
 }
 
