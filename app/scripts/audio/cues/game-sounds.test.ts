@@ -105,6 +105,16 @@ describe('score ticks', () => {
     sounds.playScoreCountDownTick(0.5);
     expect(started().map((tick) => tick.frequency.path[0])).toEqual(['set 608 @0', 'set 381 @0']);
   });
+
+  it('of a paused game are heard once, however long it goes on counting', () => {
+    const { sounds, started, state, clock } = setUp();
+    clock.state = 'suspended';
+    for (; state.nowMs < 2000; state.nowMs += 120) sounds.playScoreCountUpTick();
+    expect(started()).toHaveLength(1);
+    Object.assign(clock, { now: 1, state: 'running' });
+    sounds.playScoreCountUpTick();
+    expect(started()).toHaveLength(2);
+  });
 });
 
 describe('the combo phrase', () => {

@@ -25,12 +25,17 @@ const COMBO_STEP_SECONDS = 0.145;
 export function createScoreSounds(deps: ScoreSoundsDeps): ScoreSounds {
   const play = createCuePlayer(deps);
   let _lastScoreCounterSoundMs = -Infinity;
+  /** On the audio clock. */
+  let lastTickAt = -Infinity;
 
   /** One blip: its pitch bends by a factor within `glide` seconds and fades until `end`. */
   function playScoreTick(pitch: number, bend: number, glide: number, level: number, end: number): void {
     const nowMs = deps.performance.now();
     if (nowMs - _lastScoreCounterSoundMs < SCORE_COUNTER_TICK_GAP_MS) return;
-    play(({ layer }) => {
+    play(({ context, now, layer }) => {
+      // The counter rolls on in a paused game; its ticks would all sound at once when the clock runs again.
+      if (context.state !== 'running' && now === lastTickAt) return;
+      lastTickAt = now;
       _lastScoreCounterSoundMs = nowMs;
       layer({
         source: 'sine',
