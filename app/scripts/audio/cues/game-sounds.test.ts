@@ -73,6 +73,7 @@ describe('what a paused game is asked for again and again', () => {
     'playGamepadReconnectSound',
     'playVersusInvitationSound',
     'playTimeBonusCountSound',
+    'playPotionEarnedSound',
   ] as const)('sounds once when it goes on: %s', (name) => {
     const { sounds, started, clock } = setUp();
     const count = () => {

@@ -139,31 +139,30 @@ export function createInterfaceChimes(ports: CueAudioPorts): InterfaceChimes {
         }
       }),
 
-    playPotionEarnedSound: () =>
-      play(({ layer, stage }) => {
-        const into = stage({ gain: [set(0.86, 0), exp(0.001, 0.58)] });
-        [659.25, 783.99, 987.77, 1318.51].forEach((f, k) => {
-          const at = 0.055 * k;
-          const last = k === 3;
-          const length = last ? 0.3 : 0.18;
-          layer({
-            at,
-            source: 'triangle',
-            pitch: [set(f, 0), exp(f * 1.018, length)],
-            gain: [set(0.001, 0), lin(last ? 0.075 : 0.06, 0.009), exp(0.001, length)],
-            stop: length + 0.02,
-            into,
-          });
-          layer({
-            at,
-            source: 'square',
-            pitch: f * 2,
-            gain: [set(0.001, 0), lin(last ? 0.016 : 0.012, 0.006), exp(0.001, length * 0.7)],
-            stop: length,
-            into,
-          });
+    playPotionEarnedSound: keepOnce(play, ({ layer, stage }) => {
+      const into = stage({ gain: [set(0.86, 0), exp(0.001, 0.58)] });
+      [659.25, 783.99, 987.77, 1318.51].forEach((f, k) => {
+        const at = 0.055 * k;
+        const last = k === 3;
+        const length = last ? 0.3 : 0.18;
+        layer({
+          at,
+          source: 'triangle',
+          pitch: [set(f, 0), exp(f * 1.018, length)],
+          gain: [set(0.001, 0), lin(last ? 0.075 : 0.06, 0.009), exp(0.001, length)],
+          stop: length + 0.02,
+          into,
         });
-      }),
+        layer({
+          at,
+          source: 'square',
+          pitch: f * 2,
+          gain: [set(0.001, 0), lin(last ? 0.016 : 0.012, 0.006), exp(0.001, length * 0.7)],
+          stop: length,
+          into,
+        });
+      });
+    }),
 
     playPotionUseSound: () =>
       play(({ layer, stage }) => {
