@@ -64,3 +64,15 @@ describe('reel loops', () => {
     expect(sounds.snapshotReels()).toEqual([]);
   });
 });
+
+it('tells once of all the time that has run out in a paused round', () => {
+  const { sounds, started, clock } = setUp();
+  const spend = () => {
+    const before = started().length;
+    sounds.playTimerSegmentSpent();
+    return started().length - before;
+  };
+  expect([spend(), spend()]).toEqual([2, 2]);
+  Object.assign(clock, { now: 1, state: 'suspended' });
+  expect([spend(), spend(), spend()]).toEqual([2, 0, 0]);
+});

@@ -1,5 +1,5 @@
 import type { CueAudioPorts } from '../audio-context';
-import { createCuePlayer, createNoiseBuffer, exp, lin, noise, set } from './synth';
+import { createCuePlayer, createNoiseBuffer, exp, keepOnce, lin, noise, set } from './synth';
 
 /** The running sound of one reel. */
 export interface JackpotReelLoop {
@@ -144,18 +144,17 @@ export function createJackpotSounds(ports: CueAudioPorts): JackpotSounds {
 
     stopAllReels,
 
-    playTimerSegmentSpent: () =>
-      play(({ layer }) => {
-        [520, 390].forEach((f, k) => {
-          layer({
-            at: 0.055 * k,
-            source: 'sine',
-            pitch: [set(f, 0), exp(f * 0.88, 0.075)],
-            gain: [set(0.001, 0), exp(k === 0 ? 0.03 : 0.022, 0.008), exp(0.001, 0.11)],
-            stop: 0.12,
-          });
+    playTimerSegmentSpent: keepOnce(play, ({ layer }) => {
+      [520, 390].forEach((f, k) => {
+        layer({
+          at: 0.055 * k,
+          source: 'sine',
+          pitch: [set(f, 0), exp(f * 0.88, 0.075)],
+          gain: [set(0.001, 0), exp(k === 0 ? 0.03 : 0.022, 0.008), exp(0.001, 0.11)],
+          stop: 0.12,
         });
-      }),
+      });
+    }),
 
     snapshotReels: () => reels,
 
