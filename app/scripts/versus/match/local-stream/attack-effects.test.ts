@@ -35,3 +35,14 @@ test('each attack is listed once, with its longest time, and without a time that
     { id: 'vs_invasion_1', remaining: 0 },
   ]);
 });
+
+test('the hazards of survival tell how long they last, as attacks do', () => {
+  const sources = calm();
+  sources.state.applySurvivalTimed('fall_speed', 8, 0.15);
+  sources.state.applySurvivalTimed('reverse', 6);
+  sources.state.tickSeconds(2, { fallBonus: 0.5, timeBonus: 0.2 });
+  expect(captureVersusAttackEffects(sources)).toEqual([
+    { id: 'vs_fallspeed', remaining: 0, seconds: 6 },
+    { id: 'vs_reverse', remaining: 0, seconds: 4 },
+  ]);
+});

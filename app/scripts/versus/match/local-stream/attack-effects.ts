@@ -24,7 +24,8 @@ export function captureVersusAttackEffects(sources: AttackEffectSources): Attack
     effects.push(isFiniteNumber(seconds) && seconds > 0 ? { id, remaining, seconds } : { id, remaining });
   }
 
-  if (state.fallSpeedAttackBonus > 0) add('vs_fallspeed', Math.max(0, ...state.timedFallSpeed));
+  if (state.fallSpeedAttackBonus > 0)
+    add('vs_fallspeed', Math.max(state.survivalFallSpeedSeconds, ...state.timedFallSpeed));
   if (state.reverseControlsActive) add('vs_reverse', state.reverseSecondsRemaining);
   if (state.timeSpeedAttackBonus > 0) add('vs_timespeed', Math.max(0, ...state.timedTimeSpeed));
   if (state.hideNextActive) add('vs_hidenext', state.hideNextSecondsRemaining, state.hideNextTurnsRemaining);
