@@ -1,5 +1,9 @@
 import { expect, test } from 'vitest';
-import { localizeVersusQuickMessage, normalizeVersusQuickMessageValues } from './quick-messages';
+import {
+  localizeVersusQuickMessage,
+  normalizeVersusQuickMessageValues,
+  translateStandardQuickMessage,
+} from './quick-messages';
 
 const ENGLISH = ['Good luck!', 'Nice move!', 'Oops!', 'Well played!'];
 
@@ -15,4 +19,13 @@ test.each([
 
 test('a message without a text in the language is read in another', () => {
   expect(localizeVersusQuickMessage({ en: 'Hey', es: ' ' }, 'es-MX')).toBe('Hey');
+});
+
+test.each([
+  ['打得好！', 'es', '¡Bien jugado!'],
+  ['¡Ups!', 'zh-CN', '哎呀！'],
+  ['Good luck!', 'en', 'Good luck!'],
+  ['Good luck, Ana!', 'es', 'Good luck, Ana!'],
+])('a rival who sends %j is read in %s as %j', (text, language, read) => {
+  expect(translateStandardQuickMessage(text, language)).toBe(read);
 });

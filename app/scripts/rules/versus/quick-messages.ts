@@ -61,6 +61,14 @@ export function normalizeVersusQuickMessageValues(
   });
 }
 
+/** A message that comes with the game, in the language; any other as it is. */
+export function translateStandardQuickMessage(text: string, language: unknown): string {
+  const place = Object.values(DEFAULT_MESSAGES)
+    .map((standard) => standard.indexOf(text))
+    .find((index) => index >= 0);
+  return place === undefined ? text : DEFAULT_MESSAGES[messageLanguage(language)][place];
+}
+
 /** Whether these are the four of some language, as they come with the game. */
 export const areStandardQuickMessages = (values: unknown): boolean =>
   Array.isArray(values) &&

@@ -3,6 +3,7 @@ import {
   localizeVersusQuickMessage,
   normalizeVersusQuickMessageValues,
   type QuickMessage,
+  translateStandardQuickMessage,
   trimVersusQuickMessage,
   VERSUS_QUICK_MESSAGE_MAX_CHARS,
 } from '../../../rules/versus/quick-messages';
@@ -159,7 +160,8 @@ export function createQuickMessages(lobby: LobbyContext): QuickMessages {
     },
 
     receiveQuickMessage(packet) {
-      const text = displayed(packet.text).trim();
+      // The sender's page knows it in the sender's language only.
+      const text = translateStandardQuickMessage(displayed(packet.text).trim(), bridge.language());
       const round = scope();
       if (!text || !round || packet.challengeId !== round.challengeId || packet.round !== round.round) return;
       if (packet.from === lobby.user()?.sub || !inRoster(packet.from)) return;
