@@ -85,6 +85,23 @@ test("no key cap is drawn around a controller's button", async () => {
   await page.keyboard.press('Escape');
 });
 
+test('open achievements take up the language that comes with the settings of the player', async () => {
+  await page.keyboard.press('3');
+  await page.waitForSelector('.achievement-card', PATIENCE);
+  const speak = (language: string) =>
+    page.evaluate((code) => window.QuorravelTest.game.setLang(code), language);
+  // The texts of a language are fetched when it is first asked for.
+  await speak('es');
+  await page.waitForSelector('.achievement-name:text-is("Trío perfecto")', PATIENCE);
+  await speak('en');
+  await page.waitForSelector('.achievement-name:text-is("Trío perfecto")', {
+    ...PATIENCE,
+    state: 'detached',
+  });
+  await page.keyboard.press('Escape');
+  await page.waitForSelector('#achievements-screen', { ...PATIENCE, state: 'detached' });
+});
+
 test('a page that ends with its screens open gives everything back', {
   timeout: SLOW_TEST_MS,
 }, async () => {

@@ -213,6 +213,10 @@ export function createAchievementsScreen(deps: AchievementsScreenDeps): Achievem
       'abort',
       achievements.subscribe(() => render()),
     );
+    // The settings of a player who has just signed in may come with another language, and its texts later still.
+    const textWatch = new window.MutationObserver(() => render());
+    textWatch.observe(document.documentElement, { attributeFilter: ['lang'] });
+    signal.addEventListener('abort', () => textWatch.disconnect());
   }
 
   async function load(opened: OpenScreen): Promise<void> {
