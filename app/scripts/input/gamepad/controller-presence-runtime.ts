@@ -53,7 +53,8 @@ export function createControllerPresenceRuntime(deps: ControllerPresenceRuntimeD
     intervalMs: deps.intervalMs,
     connected({ gamepad }) {
       // Another one that wakes up doesn't take the game out of the player's hands.
-      const playing = isGameShown(deps.document) ? deps.activeOrFirstGamepad({ lockActive: true }) : null;
+      const isInHand = inputState.gameplayInUse && isGameShown(deps.document);
+      const playing = isInHand ? deps.activeOrFirstGamepad({ lockActive: true }) : null;
       const pad = playing ?? deps.firstConnectedGamepad() ?? gamepad;
       if (pad?.connected) deps.devices.setActiveIndex(pad.index);
       deps.setGamepadActive(Boolean(pad?.connected));

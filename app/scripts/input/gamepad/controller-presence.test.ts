@@ -22,6 +22,7 @@ function setup({ versus = false, desktop = true } = {}) {
     inputState.connected = active;
   };
   const loss = createGamepadDisconnectController({
+    inputState,
     devices,
     firstConnected: devices.firstConnected,
     setGamepadActive,
@@ -144,11 +145,15 @@ describe('a lost controller', () => {
     expect(game.devices.activeIndex()).toBe(1);
   });
 
-  test('that comes back leaves the game to the one that has taken over, and takes the menu', () => {
+  test('that comes back plays on, unless the other one has played meanwhile, and takes the menu', () => {
     const game = setup();
     game.plugIn(0);
     game.plugIn(1);
     game.unplug(0);
+    game.plugIn(0);
+    expect(game.devices.activeIndex()).toBe(0);
+    game.unplug(0);
+    game.inputState.gameplayInUse = true;
     game.plugIn(0);
     expect(game.devices.activeIndex()).toBe(1);
     game.menu.style.display = '';

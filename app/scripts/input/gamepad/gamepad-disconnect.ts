@@ -1,8 +1,10 @@
+import type { ControllerInputState } from './controller-input-state';
 import type { GamepadDeviceSession } from './gamepad-device-session';
 import type { GamepadGameplaySession } from './gamepad-gameplay';
 
 export interface GamepadDisconnectDeps
   extends Pick<GamepadGameplaySession, 'handleHorizontal' | 'handleDrop'> {
+  inputState: Pick<ControllerInputState, 'gameplayInUse'>;
   devices: Pick<GamepadDeviceSession, 'activeIndex' | 'setActiveIndex' | 'release'>;
   firstConnected: GamepadDeviceSession['firstConnected'];
   setGamepadActive(active: boolean): void;
@@ -58,6 +60,8 @@ export function createGamepadDisconnectController(deps: GamepadDisconnectDeps): 
       const wasActive = lost === null || active === null || lost === active;
       const remaining = forceNoRemaining ? null : deps.firstConnected(wasActive ? lost : null);
       if (remaining) {
+        // Perhaps nobody holds it: until it has played, the lost one may come back to the game.
+        if (wasActive) deps.inputState.gameplayInUse = false;
         devices.setActiveIndex(remaining.index);
         deps.setGamepadActive(true);
         deps.hideDisconnectDialog();

@@ -78,6 +78,7 @@ export function createGamepadRuntimeComposition(api: GamepadRuntimePorts): Gamep
   const glyphs = createGamepadButtonGlyphs({ document, MutationObserver: window.MutationObserver });
 
   const disconnect = createGamepadDisconnectController({
+    inputState,
     devices,
     firstConnected: devices.firstConnected,
     setGamepadActive: api._setGamepadActive,
