@@ -18,6 +18,8 @@ export interface BlockTextureCompositorDeps {
 export interface BlockTextureCompositor {
   /** One picture as it is; null when it doesn't load. */
   textureFromAsset(address: string, size?: number): Promise<Texture | null>;
+  /** A special block's face in the light of a lucky piece, painted on first use; null when the face has no picture. */
+  luckyTexture(face: Texture): Texture | null;
   /**
    * Composes the face of a block, and gives the caches its other looks, which are painted on first use. Null, with
    * the caches as they were, when the artwork doesn't load.
@@ -122,6 +124,19 @@ export function createBlockTextureCompositor(deps: BlockTextureCompositorDeps): 
       const tile = createTile(document, size);
       tile.drawImage(image, 0, 0, size, size);
       return textureFromCanvas(tile.canvas);
+    },
+
+    luckyTexture(face) {
+      const picture = face.image as HTMLCanvasElement | null;
+      if (!picture) return null;
+      return textureOnFirstUse(() => {
+        const shining = createTile(document, picture.width);
+        shining.filter = LUCKY_COLORS;
+        shining.drawImage(picture, 0, 0);
+        shining.filter = 'none';
+        castLuckyLight(shining);
+        return shining.canvas;
+      });
     },
 
     async blockTextureFromAsset(def, size = TILE_SIZE) {

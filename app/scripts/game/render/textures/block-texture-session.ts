@@ -82,13 +82,25 @@ export function createBlockTextureSession(deps: BlockTextureSessionDeps): BlockT
   const hidesReward = (cell: BoardCell): boolean =>
     deps.isHiddenRewardContainerCell(cell) && Number.isInteger(cell.hiddenRewardType);
 
+  /** What each face of a bomb or a skull looks like on a lucky piece. */
+  const luckyFaces = new Map<Texture, TextureSlot>();
+
+  function changeFace(type: BlockType, face: Texture): void {
+    const { blockTextures, blockLuckyTextures } = caches;
+    const shown = blockTextures[type];
+    if (shown) luckyFaces.set(shown, blockLuckyTextures[type]);
+    if (!luckyFaces.has(face)) luckyFaces.set(face, deps.luckyTexture(face));
+    blockTextures[type] = face;
+    blockLuckyTextures[type] = luckyFaces.get(face) ?? null;
+  }
+
   function swapTexture(
     type: BlockType,
     texture: TextureSlot,
     preserveCell: (cell: BoardCell) => boolean = () => false,
   ): void {
     if (!BLOCK_DEFS[type] || !texture) return;
-    caches.blockTextures[type] = texture;
+    changeFace(type, texture);
 
     /** A skull may look out of a container, whose face is then the overlay's business. */
     function retexture(object: SceneObject | null | undefined, container?: BoardCell | null): void {

@@ -233,6 +233,19 @@ describe('a new look for bombs and skulls', () => {
     expect([caches.blockTextures[BOMB_TYPE], calls.nextDisplays]).toEqual([changed, 1]);
   });
 
+  it('has a lucky picture of its own, and gives the plain one back', async () => {
+    const { caches, textureRefs, session } = createBlockTextureBench();
+    await session.preloadBlocks();
+    const { bombNormal, bombPower } = textureRefs;
+    const shown = [bombNormal, bombPower, bombPower, bombNormal].map((face) => {
+      session.applyBomb(face);
+      return caches.blockLuckyTextures[BOMB_TYPE];
+    });
+    expect(new Set(shown).size).toBe(2);
+    expect([shown[2], shown[3]]).toEqual([shown[1], shown[0]]);
+    expect(shown[1]?.image).not.toBe(bombPower?.image);
+  });
+
   it('stays on a lucky skull when its luck ends', () => {
     const { board, session } = createBlockTextureBench();
     const current = block(SKULL_TYPE) as FallingPiece & BoardCell;
