@@ -6,9 +6,9 @@ import { createGamepadDeviceSession } from './gamepad-device-session';
 import { createGamepadDisconnectController } from './gamepad-disconnect';
 import type { NativeGamepadPresence } from './gamepad-presence-session';
 
-/** A game that two controllers can play, with the page and the desktop that report them. */
+/** A game that three controllers can play, with the page and the desktop that report them. */
 function setup({ versus = false, desktop = true } = {}) {
-  const controllers = [fakeGamepad(), fakeGamepad({ index: 1 })];
+  const controllers = [0, 1, 2].map((index) => fakeGamepad({ index }));
   for (const { unplug } of controllers) unplug();
   const calls: string[] = [];
   const note = (name: string) => () => void calls.push(name);
@@ -142,6 +142,14 @@ describe('a lost controller', () => {
     game.take();
     game.unplug(0);
     expect(game.take()).toEqual(['back again']);
+    expect(game.devices.activeIndex()).toBe(1);
+  });
+
+  test('that did not play leaves the game to the one that does', () => {
+    const game = setup();
+    for (const pad of [0, 1, 2]) game.plugIn(pad);
+    game.devices.setActiveIndex(1);
+    game.unplug(2);
     expect(game.devices.activeIndex()).toBe(1);
   });
 

@@ -58,16 +58,16 @@ export function createGamepadDisconnectController(deps: GamepadDisconnectDeps): 
       const lost = Number.isInteger(disconnectedPad?.index) ? disconnectedPad!.index : null;
       const active = devices.activeIndex();
       const wasActive = lost === null || active === null || lost === active;
-      const remaining = forceNoRemaining ? null : deps.firstConnected(wasActive ? lost : null);
+      if (!wasActive) return;
+      const remaining = forceNoRemaining ? null : deps.firstConnected(lost);
       if (remaining) {
         // Perhaps nobody holds it: until it has played, the lost one may come back to the game.
-        if (wasActive) deps.inputState.gameplayInUse = false;
+        deps.inputState.gameplayInUse = false;
         devices.setActiveIndex(remaining.index);
         deps.setGamepadActive(true);
         deps.hideDisconnectDialog();
         return;
       }
-      if (!wasActive) return;
 
       // The desktop knows of a controller before the browser lists it: until it has been read, none can be lost.
       const isGameInterrupted = active !== null && deps.isPlayingWithGamepad();
