@@ -1,5 +1,6 @@
 import type { GamePorts } from '../../app/ports/game-ports';
 import { rowAtY } from '../../game/piece/fall/row-at-y';
+import { isBoardCollectibleType, PORTAL_TYPE } from '../../rules/block-table';
 import { CURRENT_LANDING_GRACE_SECONDS } from '../../rules/board-tuning';
 import { clamp } from '../../rules/numbers';
 import { slotX, slotY } from '../../rules/slot-center';
@@ -10,7 +11,10 @@ import type { InvasionView } from './invasion-view';
 import type { InvasionPortalTravel } from './portal-travel';
 
 export interface IncomingPieceMotionDeps
-  extends Pick<GamePorts, '_boardDimensions' | 'applyPosTilt' | 'blockRowsAtY' | 'performance'>,
+  extends Pick<
+      GamePorts,
+      '_boardDimensions' | '_gameBoard' | 'applyPosTilt' | 'blockRowsAtY' | 'performance'
+    >,
     Pick<InvasionInboundController, 'cellBlocked'> {
   state: VersusInvasionRuntimeState;
   view: Pick<InvasionView, 'positionBubble'>;
@@ -67,7 +71,22 @@ export function createVersusIncomingPieceMotion(deps: IncomingPieceMotionDeps): 
     return row;
   }
 
+  /** A turn of the board, rain or a push may have put blocks where it is: it goes on from above them. */
+  function riseAboveBlocks(piece: Invader): void {
+    const isBuried = (row: number): boolean => {
+      const cell = deps._gameBoard.grid[row][piece.col];
+      return Boolean(cell && cell.type !== PORTAL_TYPE && !isBoardCollectibleType(cell.type));
+    };
+    let { row } = piece;
+    while (row >= 0 && isBuried(row)) row--;
+    if (row < 0 || row === piece.row) return;
+    piece.row = row;
+    piece.vy = slotY(row);
+    piece.lockTimer = 0;
+  }
+
   function fall(piece: Invader, delta: number): void {
+    riseAboveBlocks(piece);
     const floorRow = landingRow(piece);
     const previousY = piece.vy;
     if (floorRow > piece.row) {

@@ -93,6 +93,15 @@ describe('an invader', () => {
     expect(dropOn('. . . .', token, extra).ben.board.grid[13][0]).toMatchObject(cell);
   });
 
+  it('comes to rest on the blocks that have filled its column, and crushes none', () => {
+    const { ben, invade, play } = createInvasionDuel();
+    invade('b');
+    play(600);
+    for (let row = 4; row < 14; row++) ben.board.grid[row][0] = drawnCell('=');
+    play(1000);
+    expectBoard(ben.board.grid, ["b' . . .", ...Array(10).fill('= . . .')].join('\n'));
+  });
+
   it('leaves no picture of the item on which it lands', () => {
     const { ben, invade, play } = createInvasionDuel('Gb . . .');
     const item = drawnCell('Gb');
