@@ -1,9 +1,9 @@
 import type { GamePorts } from '../../app/ports/game-ports';
 import { rowAtY } from '../../game/piece/fall/row-at-y';
-import { isBoardCollectibleType, PORTAL_TYPE } from '../../rules/block-table';
 import { CURRENT_LANDING_GRACE_SECONDS } from '../../rules/board-tuning';
 import { clamp } from '../../rules/numbers';
 import { slotX, slotY } from '../../rules/slot-center';
+import { freeRowFrom } from './free-row';
 import { type InvasionInboundController, isSteerable } from './inbound-controller';
 import { showEntry } from './invader-look';
 import type { Invader, VersusInvasionRuntimeState } from './invasion-session';
@@ -73,12 +73,7 @@ export function createVersusIncomingPieceMotion(deps: IncomingPieceMotionDeps): 
 
   /** A turn of the board, rain or a push may have put blocks where it is: it goes on from above them. */
   function riseAboveBlocks(piece: Invader): void {
-    const isBuried = (row: number): boolean => {
-      const cell = deps._gameBoard.grid[row][piece.col];
-      return Boolean(cell && cell.type !== PORTAL_TYPE && !isBoardCollectibleType(cell.type));
-    };
-    let { row } = piece;
-    while (row >= 0 && isBuried(row)) row--;
+    const row = freeRowFrom(deps._gameBoard.grid, piece.row, piece.col);
     if (row < 0 || row === piece.row) return;
     piece.row = row;
     piece.vy = slotY(row);

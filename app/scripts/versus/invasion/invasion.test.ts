@@ -188,14 +188,19 @@ describe('the attacker', () => {
     expect(other.ana.board.current?.type).toBe(0);
   });
 
-  it('gets an unanswered piece back after 5 s', () => {
+  it.each([
+    ['where it left', 6, { type: 1, row: 5, col: 3 }],
+    ['on top of blocks that have risen there', 4, { type: 1, row: 3, col: 3 }],
+    ['not at all when its column is full', 0, { type: 0, col: 2 }],
+  ])('gets an unanswered piece back after 5 s, %s', (_, top, piece) => {
     const { ana, line, invade, play } = createInvasionDuel();
     line.loses = ({ kind }) => kind === 'invasion_piece';
     invade('b');
     play(4700);
     expect(ana.board.current).toBeNull();
+    for (let row = top; row < 14; row++) ana.board.grid[row][3] = drawnCell('=');
     play(600);
-    expect(ana.board.current).toMatchObject({ type: 1, col: 3 });
+    expect(ana.board.current).toMatchObject(piece);
     expect(ana.told.notices).toContain('versus.invasionBlocked');
   });
 

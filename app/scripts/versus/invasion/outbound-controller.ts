@@ -5,11 +5,12 @@ import type { FallingPiece } from '../../game/piece/types';
 import { isFixedEditorBlockType } from '../../rules/block-table';
 import { BOARD_ROWS } from '../../rules/board-tuning';
 import { clamp } from '../../rules/numbers';
-import { slotX } from '../../rules/slot-center';
+import { slotX, slotY } from '../../rules/slot-center';
 import { VERSUS_BOARD_ACTIVITY_PLAYING } from '../../rules/versus/board-activity';
 import type { AttackSource, UncheckedPacket } from '../attacks/attack-packets';
 import { glanceAtRival } from '../stream/rival-glance';
 import type { VersusStream } from '../stream/stream-types';
+import { freeRowFrom } from './free-row';
 import { createPieceGroup, type PieceGroupPorts } from './invader-look';
 import { type InvasionSide, invasionPiecePacket, isVersusInvasionTransferType } from './invasion-packets';
 import {
@@ -166,21 +167,27 @@ export function createVersusInvasionOutboundController(
   function restore(session: OutboundSession): boolean {
     const snapshot = session.activePieceSnapshot;
     if (!snapshot || !needsPiece()) return false;
-    removeCrossingObject(session);
     const { rotation, orientationMarked, details, portalSourceCell: source, ...kept } = snapshot;
     const { _gameBoard: board, _boardDimensions: dimensions } = deps;
     const col = clamp(kept.col, 0, dimensions.cols - 1);
+    // The board may have risen meanwhile.
+    const leftFrom = clamp(kept.row, 0, BOARD_ROWS - 1);
+    const row = freeRowFrom(board.grid, leftFrom, col);
+    if (row < 0) return false;
+    const vy = row === leftFrom ? kept.vy : slotY(row);
 
+    removeCrossingObject(session);
     const obj = createPieceGroup(deps, kept.type, { brickColor: source?.brickColor ?? details.brickColor });
-    obj.position.set(slotX(col, dimensions.cols), kept.vy, 0);
+    obj.position.set(slotX(col, dimensions.cols), vy, 0);
     obj.scale.setScalar(1);
     deps.applyPosTilt(obj);
     deps.scene.add(obj);
     board.current = {
       ...kept,
       ...details,
-      row: clamp(kept.row, 0, BOARD_ROWS - 1),
+      row,
       col,
+      vy,
       obj,
       lockTimer: 0,
       fastDrop: false,
