@@ -190,6 +190,7 @@ test.each<[InventoryItem, Partial<BotOwnState>, BotRival | null, typeof CALM, nu
   [cardItem('vs_magic_mirror'), {}, RIVAL, CALM, 0],
   [cardItem('vs_reverse'), {}, { ...RIVAL, occupied: 6 }, CALM, 50],
   [cardItem('vs_reverse_90'), {}, { ...RIVAL, occupied: 6 }, CALM, 50],
+  [cardItem('vs_fallspeed_180'), {}, { ...RIVAL, occupied: 6 }, CALM, 50],
   [
     cardItem('card_dm_health_rare'),
     { isDeathmatch: true, deathmatchHealth: 90, deathmatchMaxHealth: 100 },

@@ -193,8 +193,8 @@ const flailValue = ({ state, rival }: RivalContext): number => {
   return isWeak ? 80 : 60;
 };
 
-/** A timed attack is worth the same whether it lasts 30, 60 or 90 seconds. */
-const SECONDS = /_(?:60|90)$/;
+/** A timed attack is worth the same however long it lasts. */
+const SECONDS = /_(?:60|90|180)$/;
 
 const idOf = (item: InventoryItem): string => (typeof item === 'string' ? item : (item as CardItem).cardId);
 
