@@ -96,9 +96,14 @@ export function createAuthWindowController(deps: AuthWindowControllerDeps): Auth
       const target =
         element ?? keptTarget ?? FALLBACK_TARGETS.map((id) => document.getElementById(id)).find(Boolean);
       const generation = ++focusGeneration;
+      const held = document.activeElement;
       for (const delayMs of FOCUS_TRIES_MS) {
         startTimeout(() => {
-          if (generation === focusGeneration) focus(target);
+          if (generation !== focusGeneration) return;
+          // What has opened since then and taken the focus keeps it.
+          const { activeElement } = document;
+          const isTaken = ![held, document.body].includes(activeElement) && isUsable(activeElement);
+          focus(isTaken ? null : target);
         }, delayMs);
       }
       keptTarget = null;

@@ -174,6 +174,17 @@ describe('after the sign-in', () => {
     expect(chip.hasAttribute('tabindex')).toBe(false);
   });
 
+  test('the focus stays with what has taken it meanwhile', () => {
+    document.body.innerHTML = '<button>back</button><button>retry</button>';
+    const [back, retry] = document.querySelectorAll('button');
+    for (const button of [back, retry]) button.getBoundingClientRect = () => new DOMRect(0, 0, 10, 10);
+    back.focus();
+    controllerWith(() => {}).restoreFocus(back);
+    retry.focus();
+    vi.advanceTimersByTime(240);
+    expect(document.activeElement).toBe(retry);
+  });
+
   test('fullscreen is asked for with each gesture until it is granted', async () => {
     const page = { isFullscreen: true };
     const request = vi.fn().mockRejectedValueOnce(new Error('refused')).mockResolvedValue(undefined);
