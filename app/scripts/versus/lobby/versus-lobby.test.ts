@@ -430,6 +430,19 @@ it('offers a guest who came past the lobby the messages of the match’s mode', 
   expect(lobby.quickMessages()).toEqual(['1', '2', '3', '4']);
 });
 
+it('leaves the keys to the choice of the world, which opens in front of it', async () => {
+  const { world, open, $ } = lobbyBench();
+  const host = guest('me');
+  const participants = [guest('ana', 'ready')];
+  world.hosted = invitation({ host, participants });
+  await open();
+  $('[data-action="challenge-start"]').focus();
+  const choice = { round: 0, phase: 'selecting', chooserId: 'me' } as const;
+  world.hosted = started(choice, { revision: 2, host, participants });
+  await pass(11_000);
+  expect(document.activeElement?.className).toContain('vs-world-card');
+});
+
 describe('the host’s piece', () => {
   it('changes with its arrows, and is remembered for the invitation', async () => {
     const { open, act, sent } = lobbyBench([player('ana')]);

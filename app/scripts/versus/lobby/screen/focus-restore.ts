@@ -25,7 +25,7 @@ export function rememberFocus(
       const candidates = challenges.busy()
         ? all(screen.roomSlots, 'button')
         : focus.controls(screen.roomSlots);
-      focus.focusControl(candidates.find(isSame) ?? first(screen.roomSlots.children[slot]) ?? roomFallback());
+      focus.reselect(candidates.find(isSame) ?? first(screen.roomSlots.children[slot]) ?? roomFallback());
     };
   }
 
@@ -36,7 +36,7 @@ export function rememberFocus(
     return () => {
       const rows = all(screen.list, '.vs-player');
       const ofPlayer = focus.controls(rows.find((row) => row.dataset.uid === player) ?? null);
-      focus.focusControl(
+      focus.reselect(
         ofPlayer.find(isSame) ??
           ofPlayer[0] ??
           first(rows[index]) ??
@@ -51,7 +51,6 @@ export function rememberFocus(
     if (focus.selected() !== before || focus.enabled(before)) return;
     const waitsForService =
       before.closest('.vs-room-challenge') && !before.closest('[hidden]') && challenges.busy();
-    if (!waitsForService)
-      focus.focusControl(before.closest('.vs-room') ? roomFallback() : focus.controls()[0]);
+    if (!waitsForService) focus.reselect(before.closest('.vs-room') ? roomFallback() : focus.controls()[0]);
   };
 }

@@ -27,6 +27,8 @@ export interface LobbyFocus {
   roomBands(): HTMLElement[][];
   switchRoomTab(tabs: readonly HTMLElement[], direction: number): void;
   focusControl(node: MaybeNode): void;
+  /** The same after a redraw, which takes the platform's focus from nothing that lies in front of the lobby. */
+  reselect(node: MaybeNode): void;
   /** The platform's focus has come to this element. */
   follow(node: HTMLElement): void;
   forget(): void;
@@ -86,16 +88,20 @@ export function createLobbyFocus(lobby: LobbyContext): LobbyFocus {
     return true;
   }
 
-  function focusControl(node: MaybeNode): void {
+  function takeKeys(node: HTMLElement): void {
+    const field = environment.document.activeElement?.closest('input');
+    if (field !== node) field?.blur();
+    // A field takes the keys only on Enter.
+    if (!node.matches('input')) node.focus({ preventScroll: true });
+  }
+
+  function focusControl(node: MaybeNode, takesKeys = true): void {
     unmark();
     selected = node ?? null;
     lobby.tooltip.show(null);
     if (!node) return;
     if (!scrollListControlIntoView(node)) node.scrollIntoView({ block: 'nearest', inline: 'nearest' });
-    const field = environment.document.activeElement?.closest('input');
-    if (field !== node) field?.blur();
-    // A field takes the keys only on Enter.
-    if (!node.matches('input')) node.focus({ preventScroll: true });
+    if (takesKeys) takeKeys(node);
     // Last, because the arriving focus takes the marks away.
     node.classList.add(FOCUS_MARK);
     lobby.tooltip.show(node);
@@ -107,6 +113,10 @@ export function createLobbyFocus(lobby: LobbyContext): LobbyFocus {
     controls,
     center,
     focusControl,
+    reselect(node) {
+      const { activeElement, body } = environment.document;
+      focusControl(node, activeElement === body || state.screen?.root.contains(activeElement));
+    },
     stopScrolling: scrolling.stop,
 
     nearest(nodes, axis) {
