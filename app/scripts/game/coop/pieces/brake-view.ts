@@ -1,4 +1,4 @@
-import { CanvasTexture, MathUtils, Sprite, SpriteMaterial, SRGBColorSpace } from 'three';
+import { CanvasTexture, MathUtils, Sprite, SpriteMaterial, SRGBColorSpace, Vector3 } from 'three';
 import type { FallingPiece } from '../../piece/types';
 import { COOP_BRAKE_CAPACITY, coopBrakeRemaining } from './brake';
 import { BRAKE_GAUGE_SIZE, drawBrakeGauge } from './brake-drawing';
@@ -23,6 +23,8 @@ const CHARGE_EASE = 18;
 const WARNING_EASE = 12;
 const WARNING_SNAP = 0.005;
 const WARNING_FRACTION = 0.25;
+const PLACE = new Vector3(0, 0.78, 0.6);
+const FACE_AXIS = new Vector3(0, 0, 1);
 
 function createSurface({ document }: CoopBrakeViewDeps) {
   const canvas = document.createElement('canvas');
@@ -35,7 +37,6 @@ function createSurface({ document }: CoopBrakeViewDeps) {
   );
   sprite.userData.coopBrakeMeter = true;
   sprite.renderOrder = 15;
-  sprite.position.set(0, 0.78, 0.6);
   sprite.scale.set(0.46, 0.46, 1);
   return { pen: canvas.getContext('2d'), texture, sprite };
 }
@@ -74,6 +75,8 @@ export function createCoopBrakeView(deps: CoopBrakeViewDeps): CoopBrakeGauge {
     surface ??= createSurface(deps);
     const { pen, texture, sprite } = surface;
     if (sprite.parent !== obj) obj.add(sprite);
+    // A portal spins under its gauge.
+    sprite.position.copy(PLACE).applyAxisAngle(FACE_AXIS, -obj.rotation.z);
     sprite.material.opacity = opacity;
     const key = `${Math.round(charge * 512)}:${Math.round(warning * 128)}`;
     if (!pen || key === drawnKey) return;

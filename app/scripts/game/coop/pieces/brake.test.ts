@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { Vector3 } from 'three';
 import { describe, expect, it } from 'vitest';
 import type { FallingPiece } from '../../piece/types';
 import { fallingPiece } from '../coop-player.fixture';
@@ -45,5 +46,16 @@ describe('the brake', () => {
     expect(gauge.parent).toBe(second.obj);
     view.update(second, true, 0.1);
     expect(gauge.parent).toBeNull();
+  });
+
+  it('keeps the gauge above a portal that spins', () => {
+    const view = createCoopBrakeView({ document });
+    const portal = fallingPiece({ coopBrakeHeld: true });
+    for (const turns of [0.25, 0.5]) {
+      portal.obj.rotation.z = turns * 2 * Math.PI;
+      view.update(portal);
+      const { x, y } = portal.obj.children[0].getWorldPosition(new Vector3()).sub(portal.obj.position);
+      expect([x, y]).toEqual([expect.closeTo(0), expect.closeTo(0.78)]);
+    }
   });
 });

@@ -138,7 +138,6 @@ export function createCoopPeerPieceSession(deps: CoopPeerPieceDeps): CoopPeerPie
     const { obj } = piece;
     obj.position.x = MathUtils.damp(obj.position.x, slotX(piece.col, deps.cols()), SIDEWAYS_EASE, seconds);
     obj.position.y = piece.vy;
-    deps.brakeView.update(piece, true, seconds);
     const scale = spawnScale(piece.spawnAge);
     if (piece.type === PORTAL_TYPE) {
       obj.rotation.z += seconds * PORTAL_ROT_SPEED;
@@ -148,6 +147,7 @@ export function createCoopPeerPieceSession(deps: CoopPeerPieceDeps): CoopPeerPie
       obj.scale.setScalar(scale);
       deps.applyPosTilt(obj);
     }
+    deps.brakeView.update(piece, true, seconds);
   }
 
   return {
