@@ -2,6 +2,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { blockIdToIndex } from '../../rules/block-table';
 import { openControls } from './controls.fixture';
+import { keepTabInDialog } from './dialogs';
 
 let editor: ReturnType<typeof openControls>;
 
@@ -271,6 +272,21 @@ describe('the dialogs', () => {
     expect(focusedId()).toBe('forth');
     editor.tap('up');
     expect(focusedId()).toBe('strip');
+  });
+
+  it('leave alone what waits for an answer, by controller and by Tab, but not the way out', () => {
+    addDialog(`<div id="create-world-modal" class="active"><button id="btn-cw-close"></button>
+      <div inert><input id="cw-name" type="text" data-at="0 50"></div></div>`);
+    editor.tap('a', 'down', 'a');
+    expect([editor.asked, focusedId()]).toEqual([[], undefined]);
+    find('#btn-cw-close').focus();
+    const tab = new KeyboardEvent('keydown', { key: 'Tab', cancelable: true });
+    keepTabInDialog(document, tab);
+    expect([tab.defaultPrevented, document.activeElement?.id]).toEqual([true, 'btn-cw-close']);
+
+    find('[inert]').removeAttribute('inert');
+    editor.tap('a');
+    expect(editor.asked).toEqual(['keyboard cw-name']);
   });
 
   it('let the campaign dialog answer a direction itself', () => {

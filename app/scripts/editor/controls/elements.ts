@@ -6,8 +6,8 @@ export const MISSION_CHIP = '.cfg-mission-chip';
 export const MISSION_MODE_TAB = '[data-mission-mode]';
 export const PALETTE_TILE = '.palette-tile';
 
-/** What lies in a closed menu keeps its size, so it has to be named here. */
-const OUT_OF_REACH = '[hidden], .hidden, details:not([open]) > :not(summary)';
+/** What lies in a closed menu or waits for an answer keeps its size, so it has to be named here. */
+const OUT_OF_REACH = '[hidden], [inert], .hidden, details:not([open]) > :not(summary)';
 const SMALLEST_SIDE_PX = 2;
 
 export const findOne = (root: ParentNode, selector: string): HTMLElement | null =>
