@@ -16,6 +16,11 @@ export interface OpenDialog {
 
 /** Of two that are open, the earlier one lies on top. */
 const DIALOGS: readonly ({ open: string } & Omit<OpenDialog, 'root'>)[] = [
+  {
+    open: '#image-moderation-dialog.open',
+    close: 'btn-image-moderation-close',
+    first: '#btn-image-moderation-ok',
+  },
   { open: '#editor-notice-dialog.open', close: 'btn-editor-notice-close' },
   {
     open: `#${FILE_BROWSER_ID}.active`,
