@@ -50,6 +50,8 @@ export function createEditorConfigPanelView(deps: EditorConfigPanelViewDeps): Ed
     // The missions of the level shown before may have raised it.
     if (name === 'variety') slider.min = String(MIN_BLOCK_VARIETY);
     slider.value = String(value);
+    // A finger that turns out to scroll the panel puts this back.
+    slider.defaultValue = slider.value;
     deps.setSliderVisual(slider);
   }
 

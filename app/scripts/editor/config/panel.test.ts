@@ -61,6 +61,17 @@ describe('render and read', () => {
     expect(touch('pointerup')).toEqual(['555', '555 s', 555_000, true]);
   });
 
+  it("leaves the next level its own time when a finger still lay on the last one's slider", () => {
+    const { level, render } = openConfig({ timeMs: 240_000 });
+    const slider = find('#cfg-time-sec');
+    point(slider, 'pointerdown', { pointerType: 'touch' });
+    enter('#cfg-time-sec', 555);
+    level().timeMs = 60_000;
+    render();
+    point(slider, 'pointercancel', { pointerType: 'touch' });
+    expect([slider.value, level().timeMs]).toEqual(['60', 60_000]);
+  });
+
   it('switches to the co-op missions by arrow key', () => {
     openConfig({ missions: [], coopMissions: [{ kind: 'air', count: 1 }] }, { scope: 'all' });
     press(find('#cfg-mission-mode-single'), 'ArrowRight');

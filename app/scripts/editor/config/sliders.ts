@@ -24,7 +24,8 @@ export interface EditorConfigSlidersDeps {
 
 /**
  * The guide stays while the slider is pointed at or held, and one drag is one undo step. A finger that scrolls the
- * panel from here moves the slider first, so a finger's value counts only when it is let go. Answers whether one is on.
+ * panel from here moves the slider first, so a finger's value counts only when it is let go. What it goes back to is the
+ * slider's default value, which another level brings along. Answers whether a finger is on.
  */
 function trackPointer(
   deps: EditorConfigSlidersDeps,
@@ -38,7 +39,7 @@ function trackPointer(
   let hovered = false;
   let pressed = false;
   let grouping = false;
-  let valueBeforeFinger: string | null = null;
+  let fingerOn = false;
 
   function hideUnlessHeld(delay: number): void {
     if (!hovered && !pressed) guide.hide({ delay });
@@ -67,22 +68,23 @@ function trackPointer(
     hideUnlessHeld(HIDE_DELAY_MS.left);
   });
   on('pointerdown', ({ pointerType }) => {
-    valueBeforeFinger = pointerType === 'touch' ? slider.value : null;
+    fingerOn = pointerType === 'touch';
+    slider.defaultValue = slider.value;
     pressed = true;
     grouping = true;
     deps.beginHistoryGroup();
     guide.show(slider);
   });
   on('pointerup', () => {
-    const isMoved = valueBeforeFinger !== null && valueBeforeFinger !== slider.value;
-    valueBeforeFinger = null;
+    const isMoved = fingerOn && slider.value !== slider.defaultValue;
+    fingerOn = false;
     if (isMoved) deps.markDirty();
     letGo(HIDE_DELAY_MS.left);
   });
   on('pointercancel', () => {
-    if (valueBeforeFinger !== null) {
-      slider.value = valueBeforeFinger;
-      valueBeforeFinger = null;
+    if (fingerOn) {
+      slider.value = slider.defaultValue;
+      fingerOn = false;
       redraw();
     }
     letGo(HIDE_DELAY_MS.cancelled);
@@ -91,7 +93,7 @@ function trackPointer(
     endGroup();
     hideUnlessHeld(HIDE_DELAY_MS.blurred);
   });
-  return () => valueBeforeFinger !== null;
+  return () => fingerOn;
 }
 
 export function bindEditorConfigSliders(deps: EditorConfigSlidersDeps): void {
