@@ -46,7 +46,6 @@ export interface EditorConfigRuntimePorts
   _editorMissionModes: Omit<EditorMissionModeController, 'setEditScope' | 'reset'>;
   _editorPanelNavigation: Omit<EditorPanelNavigation, 'selectLevel' | 'release'>;
   _editorPanelDrag: { release(): void };
-  _editorLevelGuides: { variety: Held<{ target(): Held<HTMLInputElement> }> };
   _editorExtraControllers: {
     gamepadPanelNavigation: Held<{ handleKeyboard(event: KeyboardEvent): boolean }>;
   };

@@ -131,7 +131,6 @@ export function mountConfig(
       cycleTab: nothing,
     },
     _editorPanelDrag: { release: nothing },
-    _editorLevelGuides: { variety: null },
     _editorExtraControllers: { gamepadPanelNavigation: null },
     _editorBoardFoundation: { keyboardHandler: null, gridResize: null },
     _editorLevelInteractionViews: views,

@@ -19,8 +19,6 @@ export interface EditorColumnResizeDeps {
   scheduleResizeCells(): void;
   updateSliderWarnings(): void;
   updateMaxTypesWarning(): void;
-  varietyTooltipTarget(): HTMLInputElement | null;
-  showVarietyTooltip(target: HTMLInputElement): void;
   setSliderVisual(slider: HTMLInputElement): void;
   currentLevel(): EditorLevel | null;
   scopeModes(): DesignMode[];
@@ -84,8 +82,6 @@ export function createEditorColumnResizeController(
     }
     deps.scheduleResizeCells();
     deps.updateSliderWarnings();
-    const target = deps.varietyTooltipTarget();
-    if (target) deps.showVarietyTooltip(target);
   }
 
   function minimumForCurrentCells(side: ColumnSide = 'right'): number {

@@ -218,11 +218,9 @@ export function openGrid(board: EditorBoard = {}, createSelection?: typeof creat
     currentLevel: level,
     setVisibleCols: (count) => Object.assign(state, { visibleCols: count }),
     initGrid: view.init,
-    varietyTooltipTarget: () => null,
     scheduleResizeCells: nothing,
     updateSliderWarnings: nothing,
     updateMaxTypesWarning: nothing,
-    showVarietyTooltip: nothing,
     setSliderVisual: nothing,
   });
   const handles = createEditorColumnHandlesController({

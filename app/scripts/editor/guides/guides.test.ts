@@ -142,6 +142,18 @@ test.each([{ delay: 800 }, {}])('showing again calls off a hide with %j', (optio
   expect(openGuides()).toEqual([]);
 });
 
+test('an open guide follows a value that changes under it, and still goes when it is left', () => {
+  show('speed', 93);
+  opened.guides.hideSpeed({ delay: 800 });
+  slide('speed', 10);
+  opened.feedback.updateWarnings();
+  expect(tooltip('speed').textContent).toContain('verySlow');
+  expect(tooltip('speed').style.getPropertyValue('--guide-rgb')).toMatch(/^255, /);
+  vi.advanceTimersByTime(960);
+  opened.feedback.updateWarnings();
+  expect(openGuides()).toEqual([]);
+});
+
 test('ghosts wait for a column with room, follow the slider and end with the guide', () => {
   const grid = byId('editor-grid');
   grid.innerHTML = [0, 1, 2, 3]

@@ -99,6 +99,7 @@ export function createEditorSliderFeedbackRuntimePorts(api: EditorGuideSources):
     effectiveVarietyCount: (symbols, percents) =>
       api._editorLevelGuides.effectiveVarietyTypeCount?.(symbols, percents) ?? 0,
     getSpecialVarietyPercents: () => api._editorLevelGuides.activeSpecialVarietyPercents(),
+    refreshGuides: () => api._editorLevelGuides.refresh(),
     missionTimeEstimate: () => api._editorLevelGuides.missionTimeEstimateDetails(),
   };
 }

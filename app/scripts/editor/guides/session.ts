@@ -26,6 +26,8 @@ export interface EditorLevelGuidesSession {
   /** Keeps the guides that exist. */
   mount(modules: EditorGuideModules, dependencies: EditorGuideDeps): void;
   release(): void;
+  /** What an open guide tells depends on the whole level. */
+  refresh(): void;
   showSpeed: EditorSliderGuide['show'];
   hideSpeed: EditorSliderGuide['hide'];
   positionSpeed(): void;
@@ -68,6 +70,9 @@ export function createEditorLevelGuidesSession(): EditorLevelGuidesSession {
     release() {
       for (const guide of [speed, variety, time]) guide?.hide({ immediate: true });
       speed = variety = time = typeCount = null;
+    },
+    refresh() {
+      for (const guide of [speed, variety, time]) guide?.refresh();
     },
     showSpeed: (input) => speed?.show(input),
     hideSpeed: (options) => speed?.hide(options),

@@ -27,10 +27,11 @@ export interface EditorSliderFeedbackPorts {
   getColumns(): number;
   /** The layout that the board shows. */
   getCells(): EditorBoard;
-  /** These three come from the guides, which are mounted later: until then 0, none and nothing. */
+  /** These come from the guides, which are mounted later: until then 0, none and nothing. */
   effectiveVarietyCount(standardCount: number, specialPercents: readonly number[]): number;
   getSpecialVarietyPercents(): number[];
   missionTimeEstimate(): LevelTimeEstimate | undefined;
+  refreshGuides(): void;
 }
 
 /** Colours each slider by how far it lies from a comfortable value. Every call reads the level afresh. */
@@ -43,7 +44,7 @@ export interface EditorSliderFeedback {
   /** Colours the slider and the value beside it. */
   applyTone(input: Slider): void;
   syncTooltipTone(tooltip: HTMLElement | null, input: Slider): void;
-  /** Colours all three sliders. */
+  /** Colours all three sliders, and brings the guide of one up to date. */
   updateWarnings(): void;
 }
 
@@ -90,6 +91,7 @@ export function createEditorSliderFeedback(ports: EditorSliderFeedbackPorts): Ed
       paint(tooltip, '--guide-color', '--guide-rgb', sliderTone(input).rgb),
     updateWarnings() {
       for (const name of SLIDERS) applyTone(configSlider(ports.document, name));
+      ports.refreshGuides();
     },
   };
 }

@@ -18,6 +18,8 @@ export interface SliderGuideDeps extends SliderTooltipPage {
 export interface EditorSliderGuide {
   /** Opens it, or refreshes its texts, colour and place. */
   show(input?: HTMLInputElement | null): void;
+  /** Refreshes it only where it is open, and for no longer than it would have been. */
+  refresh(): void;
   hide(options?: TooltipHideOptions): void;
   position(): void;
   /** The slider that it is open for. */
@@ -48,6 +50,7 @@ export function createSliderGuide(
       deps.dismissOthers();
       if (!deps.isTutorialOpen()) view.show(input, render);
     },
+    refresh: () => view.refresh(render),
     hide: view.hide,
     position: () => view.position(),
     target: view.target,

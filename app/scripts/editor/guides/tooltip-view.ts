@@ -34,10 +34,14 @@ export interface TooltipHideOptions {
   delay?: number;
 }
 
+type TooltipRender = (tooltip: HTMLElement, input: HTMLInputElement) => void;
+
 /** A tooltip that follows a slider's thumb. */
 export interface EditorSliderTooltipView {
   /** False when the page lacks the tooltip. */
-  show(input: HTMLInputElement, render: (tooltip: HTMLElement, input: HTMLInputElement) => void): boolean;
+  show(input: HTMLInputElement, render: TooltipRender): boolean;
+  /** Brings it up to date where it is open. A hide that is due still comes. */
+  refresh(render: TooltipRender): void;
   hide(options?: TooltipHideOptions): void;
   position(input?: HTMLInputElement | null): void;
   /** The slider that it is open for. */
@@ -105,6 +109,14 @@ export function createEditorSliderTooltipView(options: SliderTooltipOptions): Ed
     return true;
   };
 
+  function refresh(render: TooltipRender): void {
+    const tooltip = document.getElementById(id);
+    if (!target || !tooltip) return;
+    render(tooltip, target);
+    options.onShow?.(target);
+    position();
+  }
+
   function close(immediate: boolean): void {
     target = null;
     options.onHide?.();
@@ -125,5 +137,5 @@ export function createEditorSliderTooltipView(options: SliderTooltipOptions): Ed
     else close(immediate);
   }
 
-  return { show, hide, position, target: () => target, release: () => hide({ immediate: true }) };
+  return { show, refresh, hide, position, target: () => target, release: () => hide({ immediate: true }) };
 }

@@ -23,8 +23,6 @@ export interface SpecialPercentControlsPorts {
   showPortalTooltip(target: HTMLElement): unknown;
   hidePortalTooltip(): void;
   updateVarietyLabel(): void;
-  getVarietyTooltipTarget(): HTMLInputElement | null | undefined;
-  showVarietyTooltip(slider: HTMLInputElement): void;
   updateSliderWarnings(): void;
   syncSecretPalette(): void;
   readConfigPanel(): void;
@@ -105,8 +103,6 @@ export function createSpecialPercentControls(ports: SpecialPercentControlsPorts)
 
   function refreshNeighbours(): void {
     ports.updateVarietyLabel();
-    const guidedSlider = ports.getVarietyTooltipTarget();
-    if (guidedSlider) ports.showVarietyTooltip(guidedSlider);
     ports.updateSliderWarnings();
     ports.syncSecretPalette();
   }

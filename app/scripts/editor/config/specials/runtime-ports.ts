@@ -48,8 +48,6 @@ export function createEditorSpecialPercentRuntimePorts(
       showPortalTooltip: (target) => api._showEditorLevelActionPortalTooltip(target),
       hidePortalTooltip: () => api._hideEditorLevelActionPortalTooltip(),
       updateVarietyLabel: () => api._updateEditorVarietyValueLabel(),
-      getVarietyTooltipTarget: () => api._editorLevelGuides.variety?.target(),
-      showVarietyTooltip: (slider) => api._showEditorVarietyTooltip(slider),
       updateSliderWarnings: () => api._updateEditorSliderWarnings(),
       syncSecretPalette: () => api._editorSyncSecretPalette(),
     },

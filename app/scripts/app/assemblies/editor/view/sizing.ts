@@ -34,8 +34,6 @@ export function wireEditorSizing(api: EditorPorts): EditorSizingWiring {
       setColsFromUI,
       initGrid: () => api.initEditorGrid(),
       renderGrid: () => api._renderEditorGrid(),
-      varietyTooltipTarget: () => api._editorLevelGuides.variety?.target() ?? null,
-      showVarietyTooltip: api._showEditorVarietyTooltip,
       updateSliderWarnings: api._updateEditorSliderWarnings,
       updateMaxTypesWarning: api._updateMaxTypesWarning,
       setSliderVisual: api.setSliderVisual,
