@@ -1,5 +1,6 @@
+import { sameEditorLevelId } from '../../rules/authored-cell-rules';
 import type { LogicalViewport } from '../../runtime/logical-viewport';
-import type { EditorLevel } from '../document/types';
+import type { EditorId, EditorLevel } from '../document/types';
 import { DEFAULT_CELL_GAP, DEFAULT_CELL_SIZE } from './cells';
 import type { ColumnSide, EditorColumnResizeController } from './column-resize';
 
@@ -33,6 +34,7 @@ interface HandleDrag {
   handle: HTMLElement;
   pointerId: number;
   side: ColumnSide;
+  levelId: EditorId;
   startX: number;
   startCols: number;
   /** The way for one column. */
@@ -54,12 +56,14 @@ export function createEditorColumnHandlesController(
   }
 
   function begin(event: PointerEvent, handle: HTMLElement): void {
-    if (drag || deps.isReadOnly() || !deps.currentLevel()) return;
+    const level = deps.currentLevel();
+    if (drag || deps.isReadOnly() || !level) return;
     event.preventDefault();
     drag = {
       handle,
       pointerId: event.pointerId,
       side: handle.dataset.colsSide === 'left' ? 'left' : 'right',
+      levelId: level.id,
       startX: logicalX(event),
       startCols: deps.visibleCols(),
       step: columnStep(handle),
@@ -68,6 +72,8 @@ export function createEditorColumnHandlesController(
     handle.classList.add('dragging');
     handle.setPointerCapture(event.pointerId);
   }
+
+  const isStillOpen = ({ levelId }: HandleDrag) => sameEditorLevelId(levelId, deps.currentLevel()?.id);
 
   function follow(event: PointerEvent, { side, startX, startCols, step }: HandleDrag): void {
     event.preventDefault();
@@ -87,7 +93,8 @@ export function createEditorColumnHandlesController(
   function onPointer(event: PointerEvent, handle: HTMLElement): void {
     if (event.type === 'pointerdown') begin(event, handle);
     else if (drag?.handle !== handle || drag.pointerId !== event.pointerId) return;
-    else if (event.type === 'pointermove') follow(event, drag);
+    // A key may open another level on the way: that one keeps its columns.
+    else if (event.type === 'pointermove' && isStillOpen(drag)) follow(event, drag);
     else finish();
   }
 

@@ -95,6 +95,18 @@ describe('the width', () => {
     expect([level()?.cols, boards.boardCells(), history.canUndo()]).toEqual([8, { '10,0': 'bomb' }, false]);
   });
 
+  it('lets go of the handle when another level opens on the way', () => {
+    const { handles, level, screen, session } = openGrid();
+    session.currentWorld?.levels?.push({ id: 'next', cols: 8 });
+    const handle = document.querySelector('[data-cols-side="right"]');
+    handles.bind();
+    fire(handle, 'pointerdown', 0);
+    fire(handle, 'pointermove', 54);
+    screen.levelId = 'next';
+    fire(handle, 'pointermove', 108);
+    expect([level()?.cols, handle?.classList.contains('dragging')]).toEqual([8, false]);
+  });
+
   it.each([
     ['push a block off the board', { '13,9': 'bomb' }, 9, 'left', 8],
     [
