@@ -40,8 +40,8 @@ export interface WorldModalRuntimePolicy {
   assetMutationUrl(worldId: EditorId, asset: WorldImageKind): string;
   savingText(): string;
   moderatingText(): string;
-  /** Shows what a refused image calls for, and answers the failure's message. */
-  readAssetError(response: Response): Promise<string>;
+  /** Shows what a refused image calls for, if it calls for something, and answers the failure's message. */
+  readAssetError(response: Response): Promise<{ message: string; isShown: boolean }>;
   warnIfModerationUnavailable(payload: WorldAnswer | null | undefined): void;
   /** Previews the background that a world has without an uploaded one. */
   updateGeneratedPreview(world: EditorWorld): void;
@@ -102,12 +102,14 @@ export function createWorldModalRuntimePolicy(deps: WorldModalRuntimePolicyDeps)
     async readAssetError(response) {
       const answer = await readAnswer(response);
       const blockedOnly = answer.code === 'EDITOR_STRIKES_BLOCKED';
-      if (blockedOnly || answer.code === 'IMAGE_MODERATION_REJECTED') {
-        deps.showImageModerationDialog({ ...answer }, { blockedOnly });
-      } else if (answer.code === 'IMAGE_MODERATION_UNAVAILABLE') {
-        deps.showBackgroundError(deps.translate('imageModeration.unavailable'));
-      }
-      return answer.error || `asset upload failed (${response.status})`;
+      const isRefused = blockedOnly || answer.code === 'IMAGE_MODERATION_REJECTED';
+      const isUnreviewed = answer.code === 'IMAGE_MODERATION_UNAVAILABLE';
+      if (isRefused) deps.showImageModerationDialog({ ...answer }, { blockedOnly });
+      if (isUnreviewed) deps.showBackgroundError(deps.translate('imageModeration.unavailable'));
+      return {
+        message: answer.error || `asset upload failed (${response.status})`,
+        isShown: isRefused || isUnreviewed,
+      };
     },
     warnIfModerationUnavailable(payload) {
       if (payload?.moderationWarning) deps.warn('Hubo un problema al moderar el contenido.');

@@ -23,6 +23,7 @@ export interface WorldModalSavePorts extends SavedWorldDeps, WorldContentPorts {
   /** An administrator has chosen to edit somebody's public world. */
   isAdminModeration(): boolean;
   translate(key: string): string;
+  alertUser(message: string): void;
   localizedWorldName(world: EditorWorld): string;
   /** With a world, the list comes back on its tab. */
   reloadWorlds(followed?: EditorWorld): unknown;
@@ -47,6 +48,8 @@ interface Attempt extends WorldImagePorts {
   isCurrent(): boolean;
   /** Gives the button back. */
   end(labelKey: string): void;
+  /** Unless it has been told with the refused image. */
+  tellFailure(): void;
 }
 
 /** A text that was left alone keeps all its languages, and what its field had no room for. */
@@ -86,13 +89,18 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
 
     const { generation } = session;
     const isCurrent = () => session.generation === generation;
+    let isTold = false;
     button.disabled = true;
     delete button.dataset.i18n;
     button.textContent = policy.savingText();
     return {
       settings,
       fetchWorlds: deps.fetchWorlds,
-      readAssetError: policy.readAssetError,
+      async readAssetError(response) {
+        const { message, isShown } = await policy.readAssetError(response);
+        isTold = isShown;
+        return message;
+      },
       warnModerationUnavailable: policy.warnIfModerationUnavailable,
       onModerating() {
         if (isCurrent()) button.textContent = policy.moderatingText();
@@ -102,6 +110,9 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
         if (!isCurrent()) return;
         button.disabled = false;
         setKeyedText(button, labelKey, deps.translate);
+      },
+      tellFailure() {
+        if (isCurrent() && !isTold) deps.alertUser(deps.translate('editor.saveFailed'));
       },
     };
   }
@@ -147,6 +158,7 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     attempt.end('createWorld.create');
     const mayExist = !attempt.isCurrent() || unfinished?.generation === session.generation;
     if (outcome && mayExist) reloadWorlds().catch(() => {});
+    if (!outcome || outcome === 'failed') attempt.tellFailure();
   }
 
   function settingsToSend(world: EditorWorld, typed: WorldSettings): WorldSettings {
@@ -209,14 +221,15 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
 
     const saved = await storeChanges(attempt, world).catch((error: unknown) => {
       deps.console.error('Failed to save world changes', error);
-      return false;
+      return 'failed' as const;
     });
     if (!attempt.isCurrent()) return false;
     // Also after a failure: one image may have been stored before the other was refused.
     session.hadBackground = Boolean(world.bgCustom);
     session.hadMap = Boolean(world.mapCustom);
     attempt.end('createWorld.save');
-    if (!saved) return false;
+    if (saved === 'failed') attempt.tellFailure();
+    if (saved !== true) return false;
     if (closeAfter && !hasNewInput(attempt)) deps.closeModal();
     reloadWorlds().catch((error: unknown) => deps.console.error('Failed to refresh world cards', error));
     return true;

@@ -29,7 +29,12 @@ export function wireWorldDialog(world = smallWorld(), translate = (key: string) 
   };
   const decoding: ((result: WorldImageResult) => void)[] = [];
   const decode = () => new Promise<WorldImageResult>((resolve) => decoding.push(resolve));
-  const seen = { errors: [] as string[], moderation: [] as unknown[], deleted: [] as string[] };
+  const seen = {
+    errors: [] as string[],
+    alerts: [] as string[],
+    moderation: [] as unknown[],
+    deleted: [] as string[],
+  };
   const decisions = { publish: nothing as () => unknown };
   const interactionState = { adminWriteMode: false, moderationEditing: false, readOnly: false };
   const session = createWorldModalSession();
@@ -121,7 +126,7 @@ export function wireWorldDialog(world = smallWorld(), translate = (key: string) 
       applyBiome: nothing,
       applyAccent: nothing,
       updateMapHeader: nothing,
-      alertUser: nothing,
+      alertUser: (message) => seen.alerts.push(message),
       confirmPublish: async () => false,
       confirmWithdraw: async () => false,
       confirmOverwrite: async () => false,

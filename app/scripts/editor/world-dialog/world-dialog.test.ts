@@ -277,6 +277,27 @@ describe('saving', () => {
     expect(lines(dialog).slice(3)).toEqual(['PUT /worlds/w', 'DELETE /worlds/w/background']);
   });
 
+  it.each([
+    ['', 500, [], ['editor.saveFailed']],
+    ['/map', 500, [], ['editor.saveFailed']],
+    ['/map', 422, [{ blockedOnly: false }], []],
+  ])('tells once that the request to …%s ended with %i', async (path, status, moderation, alerts) => {
+    const dialog = wireWorldDialog();
+    const code = status === 422 ? 'IMAGE_MODERATION_REJECTED' : 'SERVER_ERROR';
+    dialog.service.answer = (line) =>
+      line.endsWith(path || line) ? Response.json({ code }, { status }) : undefined;
+    for (const open of [() => dialog.screen.openCreate(false), () => dialog.screen.openEdit(dialog.world)]) {
+      open();
+      element('cw-name').value = 'Park';
+      await choose(dialog, 'handleMapFile', 'map');
+      dialog.seen.alerts.length = 0;
+      dialog.seen.moderation.length = 0;
+      await dialog.save.create();
+      expect(dialog.seen).toMatchObject({ moderation, alerts });
+      expect([isShown(), element('btn-cw-create').disabled]).toEqual([true, false]);
+    }
+  });
+
   it('takes no save of its own for one of another window after an image was refused', async () => {
     const dialog = editing({ contentRevision: 4 });
     await choose(dialog, 'handleMapFile', 'map');
