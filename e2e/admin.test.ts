@@ -216,6 +216,15 @@ describe('the error log', () => {
     expect(await page.locator('.client-error-log-copy').textContent()).toBe('Copied');
   });
 
+  test('follows the language of the menu that it stands on', async () => {
+    await answer({ '': { errors: reports('1') } });
+    await switchOn();
+    await set({ language: 'es' });
+    await page.evaluate(() => document.documentElement.setAttribute('lang', 'es'));
+    await page.getByText('Ver LOG').click();
+    expect(await page.locator('#client-error-log-title').textContent()).toBe('LOG de errores');
+  });
+
   test('deletes at the second click', async () => {
     await answer({ '': { errors: reports('1/2') }, DELETE: 500 });
     await switchOn();

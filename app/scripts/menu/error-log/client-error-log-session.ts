@@ -58,8 +58,16 @@ export function createClientErrorLogSession(deps: ClientErrorLogDeps): ClientErr
     return isAllowed() && deps.isMainMenuActive() && !isPlayLayerOpen;
   }
 
+  function writeTexts({ trigger, title, close }: LogElements): void {
+    const texts = errorLogTexts(deps.language());
+    trigger.textContent = texts.button;
+    title.textContent = texts.title;
+    close.setAttribute('aria-label', texts.close);
+  }
+
   function sync(): void {
     if (!elements) return;
+    writeTexts(elements);
     const isShown = isAvailable();
     elements.trigger.hidden = !isShown || feed.reports.length === 0;
     if (!isShown) close();
@@ -180,6 +188,7 @@ export function createClientErrorLogSession(deps: ClientErrorLogDeps): ClientErr
     };
     watch('start-screen', ['class', 'style']);
     watch('start-menu', ['class']);
+    observer.observe(document.documentElement, { attributeFilter: ['lang'] });
     signal.addEventListener('abort', () => observer.disconnect());
   }
 
@@ -188,10 +197,6 @@ export function createClientErrorLogSession(deps: ClientErrorLogDeps): ClientErr
     cards.clear();
     elements = findElements();
     if (!elements) return;
-    const texts = errorLogTexts(deps.language());
-    elements.trigger.textContent = texts.button;
-    elements.title.textContent = texts.title;
-    elements.close.setAttribute('aria-label', texts.close);
     listen(elements);
     sync();
   }
