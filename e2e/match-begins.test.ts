@@ -151,6 +151,20 @@ const untilGameIsBack = (page: Page) =>
     PATIENCE,
   );
 
+/** Runs in the page: opens a jackpot over the card of an attack, and breaks it off. */
+function isJackpotBeforeAttack(): boolean {
+  const { game } = window.QuorravelTest;
+  const cascade = game._newCascadeState();
+  cascade.jackpotTargets.push(0);
+  game._maybeStartJackpotSequence(cascade, () => {});
+  const [machine, card] = ['#jackpot-overlay', '.versus-attack-popover'].map((selector) =>
+    Number(getComputedStyle(document.querySelector(selector)!).zIndex),
+  );
+  game._cancelJackpotSequenceForExit();
+  game.resumeGameplayIfNotPaused();
+  return machine! > card!;
+}
+
 /** Plays two levels, and tries on the map between them every key that a screen behind it might take. */
 async function race(player: PlayerPage): Promise<void> {
   const { page } = player;
@@ -162,6 +176,7 @@ async function race(player: PlayerPage): Promise<void> {
     const attack = { id: crypto.randomUUID(), kind: 'hallucinations' };
     window.QuorravelTest.game._receiveVersusAttack(attack, { from: '' });
   });
+  expect(await page.evaluate(isJackpotBeforeAttack)).toBe(true);
   await winLevel(page);
   await page.waitForSelector('.campaign-worlds-open .is-auto-continue:not(.is-loading-art)', PATIENCE);
   const card = page.locator('.versus-attack-popover');
