@@ -2,7 +2,16 @@ import { expect, test } from 'vitest';
 import { installFirstContent } from '../server/worlds/first-content';
 import { useOnlineGame } from './online.fixture';
 import type { PlayerPage } from './online-game.fixture';
-import { chooseRules, invite, openLobby, press, RULES, rowOf, startMatch } from './online-match.fixture';
+import {
+  challengeOf,
+  chooseRules,
+  invite,
+  openLobby,
+  press,
+  RULES,
+  rowOf,
+  startMatch,
+} from './online-match.fixture';
 import { PATIENCE, SLOW_TEST_MS } from './played-game.fixture';
 
 const online = useOnlineGame({ prepare: installFirstContent });
@@ -62,6 +71,15 @@ test(
     await ben.page.waitForSelector('.versus-attack-popover', { ...PATIENCE, state: 'attached' });
     await expect.poll(() => lootOf(ana), PATIENCE).toEqual({ own: 1, rival: 0, awaited: 0 });
     await expect.poll(() => lootOf(ben), PATIENCE).toEqual({ own: 0, rival: 1, awaited: 0 });
+
+    const longest = {
+      from: ben.sub,
+      text: '祝你好运'.repeat(10),
+      challengeId: (await challengeOf(ana.page))?.id,
+    };
+    await ana.page.evaluate((said) => window.QuorravelTest.game._showVersusQuickMessageBubble(said), longest);
+    const bubble = await ana.page.waitForSelector('.versus-quick-bubble', PATIENCE);
+    expect((await bubble.boundingBox())?.y).toBeGreaterThanOrEqual(0);
     expect([...ana.errors, ...ben.errors]).toEqual([]);
   },
   SLOW_TEST_MS,
