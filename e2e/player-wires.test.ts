@@ -1,5 +1,6 @@
 import type { Page, Request, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { POTION_TYPE } from '../app/scripts/rules/block-table';
 import { EDITOR_TERMS_EDITION } from '../app/scripts/rules/worlds/editor-terms-edition';
 import { PAD_BUTTON } from '../app/scripts/runtime/gamepad-layout';
 import { PRESENCE_LEASE_MS } from '../app/scripts/versus/lobby/lobby-session';
@@ -10,8 +11,6 @@ import { PATIENCE, SLOW_TEST_MS, seedChance, untilPieceFalls } from './played-ga
 import { nextMoment } from './played-level.fixture';
 
 const online = useOnlineGame({ prepare: installFirstContent });
-
-const CIRCLE = 0;
 
 /** What another player has left in the same browser. */
 const BENS = {
@@ -174,7 +173,7 @@ test('what a player does reaches whom it concerns, and a sign-out leaves nothing
   expect(errors).toEqual([]);
 });
 
-test('the administrator is asked before an unsaved world makes room for another', {
+test('the administrator gives each design its potion, and is asked before another world takes the place', {
   timeout: SLOW_TEST_MS,
 }, async () => {
   await online().as('Admin').post('/user/editor-terms/accept', { version: EDITOR_TERMS_EDITION.version });
@@ -194,9 +193,13 @@ test('the administrator is asked before an unsaved world makes room for another'
   await page.click('#btn-campaign-editor');
   await page.click('#worlds-campaign-grid .world-card[data-world-id]');
   await page.waitForSelector('#start-screen.level-open:not(.editor-loading)');
-  await page.click(tile(CIRCLE));
+  await page.click(tile(POTION_TYPE));
   await page.click(cell(8, 0));
   await page.waitForFunction(() => window.QuorravelTest.game._editorDocument.dirty);
+  // The co-op design may have a potion of its own.
+  await page.waitForSelector(`${tile(POTION_TYPE)}.limit-reached`);
+  await page.click('#btn-editor-edit-scope');
+  await page.waitForSelector(`${tile(POTION_TYPE)}:not(.limit-reached)`);
   await page.keyboard.press('2');
   await page.waitForSelector('#editor-exit-dialog.open');
   expect(errors).toEqual([]);

@@ -67,6 +67,7 @@ export function mountConfig(
     renderConfigPanel: render,
     getConfigLevel: level,
     renderGrid: nothing,
+    syncPotionTile: nothing,
     updateBoardToolbar: nothing,
   });
   modes.editScope = scope ?? 'single';

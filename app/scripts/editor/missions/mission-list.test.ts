@@ -114,6 +114,7 @@ describe('mission modes', () => {
       renderConfigPanel: nothing,
       getConfigLevel: () => null,
       renderGrid: nothing,
+      syncPotionTile: nothing,
       updateBoardToolbar: nothing,
     });
     return { modes, readUnder };

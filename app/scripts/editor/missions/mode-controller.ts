@@ -13,6 +13,7 @@ export interface EditorMissionModePorts {
   renderConfigPanel(level: EditorLevel | null): void;
   getConfigLevel(): EditorLevel | null;
   renderGrid(): void;
+  syncPotionTile(): void;
   updateBoardToolbar(): void;
 }
 
@@ -80,6 +81,7 @@ export function createEditorMissionModeController(
     syncMissionModeTabs();
     ports.renderConfigPanel(ports.getConfigLevel());
     ports.renderGrid();
+    ports.syncPotionTile();
     ports.updateBoardToolbar();
   }
 

@@ -23,6 +23,7 @@ export function createEditorRuntimeSlotFactories(api: EditorPorts): EditorSlotFa
     renderConfigPanel: api._renderConfigPanel,
     getConfigLevel: api._cfgGetCurrentLevel,
     renderGrid: api._renderEditorGrid,
+    syncPotionTile: api._editorSyncPotionTile,
     updateBoardToolbar: api._editorUpdateBoardToolbar,
   };
 
@@ -61,7 +62,6 @@ export function createEditorRuntimeSlotFactories(api: EditorPorts): EditorSlotFa
         get boardHistory() {
           return api._editorLevelBoardControllers.boardHistory;
         },
-        syncPotionTile: api._editorSyncPotionTile,
         getCurrentWorld: () => api._editorDocument.currentWorld,
         afterPaint: (callback) => api._editorBoardFoundation.gridResize?.afterPaint(callback),
         releaseBlockTooltip: () => api._editorLevelInteractionViews.blockTooltip?.release(),
