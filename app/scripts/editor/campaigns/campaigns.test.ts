@@ -215,6 +215,18 @@ describe('the picker', () => {
     expect(rowButton('w16', 'add')).toMatchObject({ disabled: true, title: 'campaigns.maximumWorlds' });
   });
 
+  test.each([
+    ['failed', { error: new Error('offline') }, 'worlds.errorLoad'],
+    ['none', {}, 'worlds.empty'],
+    ['all chosen', { worlds: worlds(3) }, 'campaigns.allSelected'],
+    ['loading', { busy: true }, 'campaigns.loadingWorlds'],
+  ])('says why it offers nothing: %s', (_why, page, note) => {
+    const { deliver } = setUp([]);
+    controller.open(SAGA);
+    deliver(page);
+    expect(at('#campaign-available-worlds .campaign-list-note').textContent).toBe(note);
+  });
+
   test('searches own worlds without accents, and carries the text to the catalogue', () => {
     const { catalogue } = setUp([...worlds(30), world('sea', { name: { es: 'Océano azul' } })]);
     controller.open();

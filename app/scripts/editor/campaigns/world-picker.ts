@@ -117,6 +117,7 @@ export function createCampaignWorldPicker(deps: CampaignWorldPickerDeps): Campai
       ...rows.availableEnd({
         ...listState,
         isEmpty: !worlds.length,
+        hasWorlds: (source === 'own' ? ownWorlds : page.worlds).length > 0,
         isSearching: search.value.trim() !== '',
       }),
     ]);

@@ -31,10 +31,18 @@ const ACTION_KEYS = {
 
 export interface AvailableListState {
   isEmpty: boolean;
+  /** There are worlds, chosen ones included. */
+  hasWorlds: boolean;
   isSearching: boolean;
   busy: boolean;
   failed: boolean;
   hasMore: boolean;
+}
+
+function emptyListKey({ failed, isSearching, hasWorlds }: AvailableListState): string {
+  if (failed) return 'worlds.errorLoad';
+  if (isSearching) return 'campaigns.noMatches';
+  return hasWorlds ? 'campaigns.allSelected' : 'worlds.empty';
 }
 
 /** What the picker's two lists are made of. */
@@ -106,11 +114,11 @@ export function createCampaignWorldRows(
     return element;
   }
 
-  function availableEnd({ isEmpty, isSearching, busy, failed, hasMore }: AvailableListState): HTMLElement[] {
+  function availableEnd(list: AvailableListState): HTMLElement[] {
+    const { isEmpty, busy, failed, hasMore } = list;
     const text = (key: string) => translate(busy ? 'campaigns.loadingWorlds' : key);
     const end: HTMLElement[] = [];
-    if (isEmpty)
-      end.push(part('list-note', text(isSearching ? 'campaigns.noMatches' : 'campaigns.allSelected')));
+    if (isEmpty) end.push(part('list-note', text(emptyListKey(list))));
     if (hasMore || failed)
       end.push(
         buildElement(
