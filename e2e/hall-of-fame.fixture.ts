@@ -34,7 +34,7 @@ function createHallOfFameBench() {
     requestFrame: (run: (time: number) => void) => window.requestAnimationFrame(run),
     cancelFrame: (frame: number) => window.cancelAnimationFrame(frame),
   };
-  const translate = (key: string) => key;
+  const translate = (key: string) => key + document.documentElement.lang;
   const request = async (address: string | URL | Request): Promise<Response> => {
     const { pathname, searchParams } = new URL(String(address), 'https://backend.example');
     const answers: Record<string, object> = {

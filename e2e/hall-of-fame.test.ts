@@ -75,6 +75,15 @@ describe('a board', () => {
   });
 });
 
+test('a board takes up the language that comes with the settings of the player', async () => {
+  await open();
+  await page.evaluate(() => {
+    document.documentElement.lang = '-es';
+  });
+  await page.waitForSelector('.rankings-elite-title:text-is("rankings.elite-es")');
+  expect(await page.locator('.last-record').getAttribute('data-rank')).toBe('20');
+});
+
 describe('left alone, it', () => {
   test('glides down, rests at the wall of honour, and goes on to the next board', async () => {
     await page.evaluate(() => {

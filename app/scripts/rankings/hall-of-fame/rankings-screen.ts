@@ -222,10 +222,24 @@ export function createRankingsScreen(deps: RankingsScreenDeps): RankingsScreenCo
     void switchRankingsMode({ manual: true, mode });
   }
 
+  /** The settings of a player who has just signed in may come with another language, and its texts later still. */
+  function followLanguage(signal: AbortSignal): void {
+    const currentWord = () => deps.translate('rankings.empty');
+    let word = currentWord();
+    const textWatch = new window.MutationObserver(() => {
+      if (word === currentWord()) return;
+      word = currentWord();
+      void board.load({ highlightLast: Boolean(view.body()?.querySelector('.last-record')) });
+    });
+    textWatch.observe(document.documentElement, { attributeFilter: ['lang'] });
+    signal.addEventListener('abort', () => textWatch.disconnect());
+  }
+
   function bindInput(): void {
     listeners?.abort();
     listeners = new AbortController();
     const { signal } = listeners;
+    followLanguage(signal);
     document.addEventListener('keydown', controls.handleKey, { capture: true, signal });
     window.addEventListener('pointermove', scroll.pointerMove, { signal });
     window.addEventListener('pointerup', scroll.pointerUp, { signal });
