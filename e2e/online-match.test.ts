@@ -129,6 +129,20 @@ const soloGame = (page: Page) =>
     };
   });
 
+/** The lobby opens with its search field selected. */
+async function walkToButtonAndBack(page: Page): Promise<void> {
+  for (const key of ['ArrowRight', 'ArrowLeft']) await page.keyboard.press(key);
+}
+
+const ringedControls = (page: Page): Promise<string[]> =>
+  page
+    .locator('.vs-lobby *')
+    .evaluateAll((nodes) =>
+      nodes
+        .filter((node) => getComputedStyle(node).outlineStyle !== 'none')
+        .map(({ className }) => className),
+    );
+
 describe('over the data channel', () => {
   const online = useOnlineGame(SERVICE);
 
@@ -196,6 +210,8 @@ describe('over the socket alone', () => {
         online().open('Ben', { prepare: countFramesAndWait }),
       ]);
       await openLobby(ana.page);
+      await walkToButtonAndBack(ana.page);
+      expect(await ringedControls(ana.page)).toEqual(['vs-search']);
       await chooseRules(ana.page, RULES.deathmatch);
       await chooseMode(ben.page, '2');
       await startFromMap(ben.page);
