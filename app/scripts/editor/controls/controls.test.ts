@@ -259,6 +259,16 @@ describe('the dialogs', () => {
     expect(editor.asked.at(-1)).toBe('key Escape');
   });
 
+  it('leave the controller to the sign-in that a save asks for', () => {
+    addDialog('<div id="create-world-modal" class="active"><input id="cw-name" type="text"></div>');
+    addDialog('<div id="auth-modal" class="active"></div>');
+    editor.tap('a');
+    expect(editor.asked).not.toContain('keyboard cw-name');
+    find('#auth-modal').remove();
+    editor.tap('a');
+    expect(editor.asked).toContain('keyboard cw-name');
+  });
+
   it.each([
     ['the world dialog', 'create-world-modal', 'active', 'create-world-actions'],
     ['the mission wizard', 'mission-wizard', 'mw-active', 'mw-footer'],

@@ -1,4 +1,5 @@
 import type { EditorGamepadModal } from '../../input/gamepad/editor-controller-types';
+import { isOverlayOpen } from '../../input/overlay-presence';
 import { PAD_BUTTON } from '../../runtime/gamepad-layout';
 import {
   ASSET_PICKER_ID,
@@ -156,6 +157,8 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
     focusedElement: () => focused,
 
     handle(pad, now) {
+      // A save may ask for a new sign-in, which lies on top.
+      if (isOverlayOpen(document, 'auth-modal')) return false;
       const dialog = activeDialog(document);
       if (!dialog) {
         if (currentRoot) reset();
