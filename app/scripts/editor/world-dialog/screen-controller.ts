@@ -1,3 +1,4 @@
+import { isAnotherOverlayOpen } from '../../input/overlay-presence';
 import { normalizeCommunityAssetPack } from '../../rules/worlds/asset-packs';
 import { consumeKey } from '../../runtime/dialog-keys';
 import { WORLD_DESCRIPTION_MAX_LENGTH, WORLD_NAME_MAX_LENGTH } from '../document/limits';
@@ -115,7 +116,7 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
 
   function viewActions(): WorldModalActions {
     const retained = (action: () => unknown) => () => retainWorldModalWhile(action, document);
-    const decision = (action: () => unknown) => async () => {
+    const decision = (buttonId: string, action: () => unknown) => async () => {
       const { generation } = session;
       decidedIn = generation;
       firstTryToLeave = null;
@@ -127,17 +128,15 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
           decidedIn = null;
           holdFields(false);
         }
-        // No save begins without a name.
-        const name = fieldById(document, 'cw-name');
-        if (session.generation === generation && !name?.value.trim()) name?.focus();
+        if (session.generation === generation) returnFocus(buttonId);
       }
     };
     return {
       close: leave,
       delete: policy.deleteWorld,
-      publish: decision(deps.publishOrWithdraw),
-      reject: decision(() => deps.moderate(false)),
-      approve: decision(() => deps.moderate(true)),
+      publish: decision('btn-cw-publish', deps.publishOrWithdraw),
+      reject: decision('btn-cw-reject', () => deps.moderate(false)),
+      approve: decision('btn-cw-approve', () => deps.moderate(true)),
       create: retained(deps.create),
       back: handleBack,
       updateDescriptionCount: () => media.preview?.descriptionCount(),
@@ -179,13 +178,25 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
     if (field) field.value = text.slice(0, maxLength);
   }
 
-  function focusFirst(modal: HTMLElement): void {
-    const control = document.getElementById(session.locked ? 'btn-cw-close' : 'cw-name');
-    if (!control) return;
+  function focusOn(id: string): void {
+    const modal = worldModal(document);
+    const control = document.getElementById(id);
+    if (!modal || !control) return;
     if (deps.usesController()) {
       control.blur();
       deps.enterWithController(modal, control);
     } else control.focus();
+  }
+
+  /** After a decision that left the dialog open. What was held back has lost the focus. */
+  function returnFocus(buttonId: string): void {
+    // No save begins without a name.
+    if (!fieldById(document, 'cw-name')?.value.trim()) focusOn('cw-name');
+    else if (
+      !worldModal(document)?.contains(document.activeElement) &&
+      !isAnotherOverlayOpen(document, 'create-world-modal')
+    )
+      focusOn(buttonId);
   }
 
   /** Without a world, the dialog creates one. */
@@ -209,7 +220,7 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
     modal.classList.add('active');
     revealChoices(modal);
     media.musicSelector?.startPreview(musicTheme);
-    focusFirst(modal);
+    focusOn(session.locked ? 'btn-cw-close' : 'cw-name');
   }
 
   function resetButton(id: string, key: string): void {

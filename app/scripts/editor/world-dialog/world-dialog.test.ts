@@ -121,13 +121,18 @@ describe('the modes of the world dialog', () => {
     expect(isShown()).toBe(false);
 
     screen.openEdit(world);
-    element('btn-cw-publish').click();
-    element('cw-name').value = ' ';
-    element('cw-name').blur();
-    await vi.advanceTimersByTimeAsync(0);
-    finish();
-    await vi.advanceTimersByTimeAsync(0);
-    expect([usable().length, document.activeElement?.id]).toEqual([3, 'cw-name']);
+    for (const [name, focused] of [
+      ['Garden', 'btn-cw-publish'],
+      [' ', 'cw-name'],
+    ]) {
+      element('btn-cw-publish').click();
+      element('cw-name').value = name!;
+      (document.activeElement as HTMLElement).blur();
+      await vi.advanceTimersByTimeAsync(0);
+      finish();
+      await vi.advanceTimersByTimeAsync(0);
+      expect([usable().length, document.activeElement?.id]).toEqual([3, focused]);
+    }
     close();
     expect(isShown()).toBe(false);
   });
