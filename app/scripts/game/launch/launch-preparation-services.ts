@@ -55,6 +55,7 @@ export const launchPreparationServices = (
   clearQuickMessages: api._clearVersusQuickMessagesUI,
   resetGamepadState() {
     api._controllerInputState.gameplayInUse = false;
+    api._controllerInputState.replacedIndex = null;
   },
   hideGamepadDisconnectDialog: () => api._hideGamepadDisconnectDialog(),
   resetHelperSession: () => api._gameplayHelperSession.reset(),

@@ -8,6 +8,10 @@ export interface ControllerInputState {
   menuRepeatAt: number;
   /** The controller was the last device that played. */
   gameplayInUse: boolean;
+  /** The slot of a controller that was lost, until another one has played in its place. */
+  replacedIndex: number | null;
+  /** The player plays with the present controller. */
+  markPlaying(): void;
   resetRepeat(): void;
   release(): void;
 }
@@ -18,6 +22,11 @@ export function createControllerInputState(): ControllerInputState {
     menuDirKey: '',
     menuRepeatAt: 0,
     gameplayInUse: false,
+    replacedIndex: null,
+    markPlaying() {
+      state.gameplayInUse = true;
+      state.replacedIndex = null;
+    },
     resetRepeat() {
       state.menuDirKey = '';
       state.menuRepeatAt = 0;
@@ -25,6 +34,7 @@ export function createControllerInputState(): ControllerInputState {
     release() {
       state.connected = false;
       state.gameplayInUse = false;
+      state.replacedIndex = null;
       state.resetRepeat();
     },
   };

@@ -18,7 +18,7 @@ export interface ControllerPresenceRuntimeDeps
       'window' | 'document' | 'startInterval' | 'cancelInterval' | 'intervalMs'
     >,
     Pick<RuntimeEnvironment, 'performance'> {
-  inputState: Pick<ControllerInputState, 'connected' | 'gameplayInUse'>;
+  inputState: Pick<ControllerInputState, 'connected' | 'gameplayInUse' | 'replacedIndex'>;
   runMode: Pick<RunMode, 'running' | 'paused' | 'demo'>;
   devices: Pick<GamepadDeviceSession, 'setActiveIndex'>;
   firstConnectedGamepad: GamepadDeviceSession['firstConnected'];
@@ -45,6 +45,12 @@ export function createControllerPresenceRuntime(deps: ControllerPresenceRuntimeD
   const opensSteamOverlay = (event: KeyboardEvent): boolean =>
     event.key === 'Tab' && event.shiftKey && !event.repeat;
 
+  /** Who plays on when this one has come. Another one that wakes up doesn't take the game out of a player's hands. */
+  function playing(arrived: Gamepad): Gamepad | null {
+    if (arrived.index === inputState.replacedIndex) return arrived;
+    return inputState.gameplayInUse ? deps.activeOrFirstGamepad({ lockActive: true }) : null;
+  }
+
   const session = createGamepadPresenceSession({
     window: deps.window,
     document: deps.document,
@@ -52,10 +58,7 @@ export function createControllerPresenceRuntime(deps: ControllerPresenceRuntimeD
     cancelInterval: deps.cancelInterval,
     intervalMs: deps.intervalMs,
     connected({ gamepad }) {
-      // Another one that wakes up doesn't take the game out of the player's hands.
-      const isInHand = inputState.gameplayInUse && isGameShown(deps.document);
-      const playing = isInHand ? deps.activeOrFirstGamepad({ lockActive: true }) : null;
-      const pad = playing ?? deps.firstConnectedGamepad() ?? gamepad;
+      const pad = (isGameShown(deps.document) && playing(gamepad)) || deps.firstConnectedGamepad() || gamepad;
       if (pad?.connected) deps.devices.setActiveIndex(pad.index);
       deps.setGamepadActive(Boolean(pad?.connected));
       deps.hideDisconnectDialog();

@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
+import { createControllerInputState } from './controller-input-state';
 import { createControllerPresenceRuntime } from './controller-presence-runtime';
 import { fakeGamepad } from './gamepad.fixture';
 import { createGamepadDeviceSession } from './gamepad-device-session';
@@ -13,7 +14,8 @@ function setup({ versus = false, desktop = true } = {}) {
   const calls: string[] = [];
   const note = (name: string) => () => void calls.push(name);
   const runMode = { running: true, paused: false, demo: false };
-  const inputState = { connected: false, gameplayInUse: true };
+  const inputState = createControllerInputState();
+  inputState.markPlaying();
   const devices = createGamepadDeviceSession({
     navigator: { getGamepads: () => controllers.map(({ pad }) => pad) },
     deadZone: 0.42,
@@ -161,8 +163,11 @@ describe('a lost controller', () => {
     game.plugIn(0);
     expect(game.devices.activeIndex()).toBe(0);
     game.unplug(0);
-    game.inputState.gameplayInUse = true;
+    game.inputState.markPlaying();
     game.plugIn(0);
+    expect(game.devices.activeIndex()).toBe(1);
+    game.unplug(1);
+    game.plugIn(1);
     expect(game.devices.activeIndex()).toBe(1);
     game.menu.style.display = '';
     game.plugIn(0);

@@ -4,7 +4,7 @@ import type { GamepadGameplaySession } from './gamepad-gameplay';
 
 export interface GamepadDisconnectDeps
   extends Pick<GamepadGameplaySession, 'handleHorizontal' | 'handleDrop'> {
-  inputState: Pick<ControllerInputState, 'gameplayInUse'>;
+  inputState: Pick<ControllerInputState, 'replacedIndex'>;
   devices: Pick<GamepadDeviceSession, 'activeIndex' | 'setActiveIndex' | 'release'>;
   firstConnected: GamepadDeviceSession['firstConnected'];
   setGamepadActive(active: boolean): void;
@@ -62,7 +62,7 @@ export function createGamepadDisconnectController(deps: GamepadDisconnectDeps): 
       const remaining = forceNoRemaining ? null : deps.firstConnected(lost);
       if (remaining) {
         // Perhaps nobody holds it: until it has played, the lost one may come back to the game.
-        deps.inputState.gameplayInUse = false;
+        deps.inputState.replacedIndex ??= lost ?? active;
         devices.setActiveIndex(remaining.index);
         deps.setGamepadActive(true);
         deps.hideDisconnectDialog();

@@ -61,7 +61,7 @@ export function createGamepadRuntimeComposition(api: GamepadRuntimePorts): Gamep
   };
 
   function markGamepadInput(): void {
-    inputState.gameplayInUse = true;
+    inputState.markPlaying();
     api._setControlInputMode('gamepad');
   }
 
