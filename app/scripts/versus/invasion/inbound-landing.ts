@@ -12,6 +12,7 @@ import {
 import { BOARD_ROWS } from '../../rules/board-tuning';
 import { clamp } from '../../rules/numbers';
 import { slotX, slotY } from '../../rules/slot-center';
+import { freeRowFrom } from './free-row';
 import { decorateVersusInvaderObject } from './invader-look';
 import type { Invader, VersusInvasionRuntimeState } from './invasion-session';
 import type { InvasionPieceOutcome } from './piece-outcome';
@@ -50,7 +51,10 @@ export interface InboundPieceLandingDeps
 }
 
 export interface InboundPieceLanding {
-  /** Makes the invader a cell of this board. False while the board is busy: it is never forced in. */
+  /**
+   * Makes the invader a cell of this board. False while the board is busy, and when its slot has been taken: it is
+   * never forced in.
+   */
   land(): boolean;
 }
 
@@ -109,6 +113,16 @@ export function createVersusInboundPieceLanding(deps: InboundPieceLandingDeps): 
     return cell;
   }
 
+  /** A turn of the board or rain has put blocks where it came to rest: it stays in play above them. */
+  function riseAboveBlocks(piece: Invader, { row, col }: GridPosition): boolean {
+    const free = freeRowFrom(deps._gameBoard.grid, row, col);
+    if (free < 0 || free === row) return false;
+    piece.row = free;
+    piece.vy = slotY(free);
+    piece.lockTimer = 0;
+    return true;
+  }
+
   function becomeCell(piece: Invader, slot: GridPosition): BoardCell {
     const type = landedType(piece, slot);
     const obj = placeObject(piece, type, slot);
@@ -163,6 +177,7 @@ export function createVersusInboundPieceLanding(deps: InboundPieceLandingDeps): 
         row: clamp(piece.row, 0, BOARD_ROWS - 1),
         col: clamp(piece.col, 0, deps._boardDimensions.cols - 1),
       };
+      if (riseAboveBlocks(piece, slot)) return false;
       const cell = becomeCell(piece, slot);
       const below = deps._gameBoard.grid[slot.row + 1]?.[slot.col];
       if (standsOnDeadlySkull(cell, below, { isSkullLethalVictim: deps._isSkullLethalVictim })) {

@@ -3,7 +3,6 @@ import { rowAtY } from '../../game/piece/fall/row-at-y';
 import { CURRENT_LANDING_GRACE_SECONDS } from '../../rules/board-tuning';
 import { clamp } from '../../rules/numbers';
 import { slotX, slotY } from '../../rules/slot-center';
-import { freeRowFrom } from './free-row';
 import { type InvasionInboundController, isSteerable } from './inbound-controller';
 import { showEntry } from './invader-look';
 import type { Invader, VersusInvasionRuntimeState } from './invasion-session';
@@ -11,10 +10,7 @@ import type { InvasionView } from './invasion-view';
 import type { InvasionPortalTravel } from './portal-travel';
 
 export interface IncomingPieceMotionDeps
-  extends Pick<
-      GamePorts,
-      '_boardDimensions' | '_gameBoard' | 'applyPosTilt' | 'blockRowsAtY' | 'performance'
-    >,
+  extends Pick<GamePorts, '_boardDimensions' | 'applyPosTilt' | 'blockRowsAtY' | 'performance'>,
     Pick<InvasionInboundController, 'cellBlocked'> {
   state: VersusInvasionRuntimeState;
   view: Pick<InvasionView, 'positionBubble'>;
@@ -71,17 +67,7 @@ export function createVersusIncomingPieceMotion(deps: IncomingPieceMotionDeps): 
     return row;
   }
 
-  /** A turn of the board, rain or a push may have put blocks where it is: it goes on from above them. */
-  function riseAboveBlocks(piece: Invader): void {
-    const row = freeRowFrom(deps._gameBoard.grid, piece.row, piece.col);
-    if (row < 0 || row === piece.row) return;
-    piece.row = row;
-    piece.vy = slotY(row);
-    piece.lockTimer = 0;
-  }
-
   function fall(piece: Invader, delta: number): void {
-    riseAboveBlocks(piece);
     const floorRow = landingRow(piece);
     const previousY = piece.vy;
     if (floorRow > piece.row) {

@@ -102,6 +102,15 @@ describe('an invader', () => {
     expectBoard(ben.board.grid, ["b' . . .", ...Array(10).fill('= . . .')].join('\n'));
   });
 
+  it('falls on below blocks that a turn of the board has left in its place for a moment', () => {
+    const { ben, invade, play } = createInvasionDuel();
+    invade('b');
+    play(600);
+    for (const row of [4, 5]) ben.board.grid[row][0] = drawnCell('a');
+    play(10_000);
+    expect(ben.board.grid[13][0]).toMatchObject({ type: 1 });
+  });
+
   it('leaves no picture of the item on which it lands', () => {
     const { ben, invade, play } = createInvasionDuel('Gb . . .');
     const item = drawnCell('Gb');
