@@ -59,6 +59,10 @@ async function createWorld(page: Page): Promise<void> {
   await page.click('#btn-create-world');
   await page.click('#cw-asset-packs [data-asset-pack="bamboo"]');
   await page.fill('#cw-name', MARKUP_NAME);
+  await page.route('**/editor/worlds', (route) => route.abort('connectionrefused'), { times: 1 });
+  await page.keyboard.press('Enter');
+  // Back in the name's field.
+  await page.click('#btn-editor-notice-ok');
   await page.keyboard.press('Enter');
   await openWorld(page);
   expect(await page.locator('.editor-level-item').count()).toBe(5);

@@ -120,6 +120,10 @@ export function createEditorWorldModalComposition(api: EditorWorldModalPorts): E
       applyAccent: () => api._editorWorldAppearance.applyAccent(),
       updateMapHeader: (world) => api._updateEditorHeaderMap(world),
       alertUser: (message) => api.alertDialog(message),
+      showNotice(message) {
+        api._editorSessionDialogs.ensure();
+        visit.dialogsView?.showEditorNotice(document, message);
+      },
       confirmPublish: async () => visit.publishDialog?.confirmPublish() ?? false,
       confirmWithdraw: async () => visit.publishDialog?.confirmWithdraw() ?? false,
       confirmOverwrite: async () => visit.publishDialog?.confirmOverwrite() ?? false,

@@ -129,6 +129,7 @@ export interface WorldModalSavePublicationInputs extends WorldModalContext {
     | 'applyBiome'
     | 'applyAccent'
     | 'updateMapHeader'
+    | 'showNotice'
   > &
     Omit<
       EditorWorldPublicationDeps,

@@ -23,7 +23,8 @@ export interface WorldModalSavePorts extends SavedWorldDeps, WorldContentPorts {
   /** An administrator has chosen to edit somebody's public world. */
   isAdminModeration(): boolean;
   translate(key: string): string;
-  alertUser(message: string): void;
+  /** One that a controller can close, too. */
+  showNotice(message: string): void;
   localizedWorldName(world: EditorWorld): string;
   /** With a world, the list comes back on its tab. */
   reloadWorlds(followed?: EditorWorld): unknown;
@@ -112,7 +113,7 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
         setKeyedText(button, labelKey, deps.translate);
       },
       tellFailure() {
-        if (isCurrent() && !isTold) deps.alertUser(deps.translate('editor.saveFailed'));
+        if (isCurrent() && !isTold) deps.showNotice(deps.translate('editor.saveFailed'));
       },
     };
   }

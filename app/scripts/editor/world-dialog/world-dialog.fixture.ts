@@ -31,7 +31,7 @@ export function wireWorldDialog(world = smallWorld(), translate = (key: string) 
   const decode = () => new Promise<WorldImageResult>((resolve) => decoding.push(resolve));
   const seen = {
     errors: [] as string[],
-    alerts: [] as string[],
+    notices: [] as string[],
     moderation: [] as unknown[],
     deleted: [] as string[],
   };
@@ -126,7 +126,8 @@ export function wireWorldDialog(world = smallWorld(), translate = (key: string) 
       applyBiome: nothing,
       applyAccent: nothing,
       updateMapHeader: nothing,
-      alertUser: (message) => seen.alerts.push(message),
+      alertUser: nothing,
+      showNotice: (message) => seen.notices.push(message),
       confirmPublish: async () => false,
       confirmWithdraw: async () => false,
       confirmOverwrite: async () => false,

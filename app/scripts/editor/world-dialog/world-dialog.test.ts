@@ -286,7 +286,7 @@ describe('saving', () => {
     ['', 500, [], ['editor.saveFailed']],
     ['/map', 500, [], ['editor.saveFailed']],
     ['/map', 422, [{ blockedOnly: false }], []],
-  ])('tells once that the request to …%s ended with %i', async (path, status, moderation, alerts) => {
+  ])('tells once that the request to …%s ended with %i', async (path, status, moderation, notices) => {
     const dialog = wireWorldDialog();
     const code = status === 422 ? 'IMAGE_MODERATION_REJECTED' : 'SERVER_ERROR';
     dialog.service.answer = (line) =>
@@ -295,10 +295,10 @@ describe('saving', () => {
       open();
       element('cw-name').value = 'Park';
       await choose(dialog, 'handleMapFile', 'map');
-      dialog.seen.alerts.length = 0;
+      dialog.seen.notices.length = 0;
       dialog.seen.moderation.length = 0;
       await dialog.save.create();
-      expect(dialog.seen).toMatchObject({ moderation, alerts });
+      expect(dialog.seen).toMatchObject({ moderation, notices });
       expect([isShown(), element('btn-cw-create').disabled]).toEqual([true, false]);
     }
   });
