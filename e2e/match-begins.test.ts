@@ -157,12 +157,18 @@ function isJackpotBeforeAttack(): boolean {
   const cascade = game._newCascadeState();
   cascade.jackpotTargets.push(0);
   game._maybeStartJackpotSequence(cascade, () => {});
-  const [machine, card] = ['#jackpot-overlay', '.versus-attack-popover'].map((selector) =>
-    Number(getComputedStyle(document.querySelector(selector)!).zIndex),
-  );
+  const loot = document.createElement('b');
+  loot.className = 'versus-mission-steal-value';
+  document.body.append(loot);
+  const [machine, card, stolen] = [
+    '#jackpot-overlay',
+    '.versus-attack-popover',
+    '.versus-mission-steal-value',
+  ].map((selector) => Number(getComputedStyle(document.querySelector(selector)!).zIndex));
+  loot.remove();
   game._cancelJackpotSequenceForExit();
   game.resumeGameplayIfNotPaused();
-  return machine! > card!;
+  return machine! > Math.max(card!, stolen!);
 }
 
 /** Plays two levels, and tries on the map between them every key that a screen behind it might take. */
