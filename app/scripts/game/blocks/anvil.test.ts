@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { slotY } from '../../rules/slot-center';
 import { drawnCell, expectBoard } from '../board/board-drawing.fixture';
+import { blockLook } from '../render/block-look';
 import { anvilCellResistance } from './anvil/cell';
 import { IMPACT_DROP, IMPACT_DURATION_SECONDS, impactOffset } from './anvil/impact-view';
 import { type ImpactBenchOptions, impactBench } from './impact.fixture';
@@ -30,6 +31,14 @@ describe('an anvil that the player drops', () => {
     game.currentImpact.addFallStrength(3, 6);
     game.currentImpact.addFallStrength(6, 7);
     expect(anvil.anvilStrength).toBe(1 + 2 + 1);
+  });
+
+  it('leaves its luck behind when it lands', () => {
+    const game = impactBench('= . .', { piece: 'An' });
+    const look = blockLook(game.bench.gameBoard.current!.obj);
+    look.luckyGlow = true;
+    game.landAnvil();
+    expect(look.luckyGlow).toBe(false);
   });
 
   it('does not take the slot of a block that a turn of the board is bringing down', () => {

@@ -6,6 +6,7 @@ import type { BenchServices } from '../board/rules.fixture';
 import type { BlockType, BoardCell, SceneObject } from '../board/types';
 import { type AnvilImpactServices, createAnvilContact } from '../piece/fall/falling-anvil';
 import type { FallingPiece } from '../piece/types';
+import { blockLook } from '../render/block-look';
 import { createAnvilBoardActions } from './anvil/board-actions';
 import { anvilCellResistance } from './anvil/cell';
 import { createAnvilChainSession } from './anvil/chains';
@@ -173,6 +174,9 @@ export function impactBench(drawing: string, options: ImpactBenchOptions = {}) {
     cellPos,
     applyPosTilt: nothing,
     clearCurrentPushBlockedTilt: nothing,
+    detachLuckyHalo(obj) {
+      blockLook(obj).luckyGlow = false;
+    },
     syncHeldFastDrop: nothing,
     setLastPlacedCol: services.setLastPlacedCol,
     getGhost: () => bench.gameBoard.ghostObj,

@@ -19,6 +19,7 @@ export interface CurrentAnvilImpactDeps {
   cellPos(row: number, col: number): ScenePoint;
   applyPosTilt(obj: SceneObject): void;
   clearCurrentPushBlockedTilt(): void;
+  detachLuckyHalo(obj: SceneObject): void;
   /** Lets a held fast drop act on the piece again. */
   syncHeldFastDrop(): void;
   setLastPlacedCol(col: number): void;
@@ -133,6 +134,7 @@ export function createCurrentAnvilImpact(deps: CurrentAnvilImpactDeps): CurrentA
       if (!piece) return null;
       const { row, col, obj } = piece;
       deps.clearCurrentPushBlockedTilt();
+      deps.detachLuckyHalo(obj);
       obj.scale.setScalar(1);
       const { x, y, z = 0 } = deps.cellPos(row, col);
       obj.position.set(x, y, z);
