@@ -1,3 +1,4 @@
+import { restoreBoardFlipTiming } from '../../../game/blocks/board-flip/timing';
 import type { BlockType, BoardCell, Grid, SceneObject, ScenePoint } from '../../../game/board/types';
 import type { FallingPiece } from '../../../game/piece/types';
 import { blockLook } from '../../../game/render/block-look';
@@ -79,12 +80,14 @@ export function createVersusBoardExchangeBoard(api: VersusBoardExchangeBoardDeps
   }
 
   function buildCell(record: CellRecord, row: number, col: number): BoardCell {
-    const { _owner, _visualLuckyGlow, ...fields } = withoutInvasion(record);
+    const { _owner, _visualLuckyGlow, boardFlipIntervalMs, boardFlipRemainingMs, ...fields } =
+      withoutInvasion(record);
     const type = record.type ?? api.typeForKind(record);
     const obj = createCellObject(record, type);
     blockLook(obj).typeIdx = type;
     if (_visualLuckyGlow) blockLook(obj).luckyGlow = true;
     show(obj, api.cellPos(row, col));
+    restoreBoardFlipTiming(obj, { boardFlipIntervalMs, boardFlipRemainingMs });
     if (record._rotation) api.turnFace(obj, record._rotation);
 
     const cell: BoardCell = { ...fields, obj };
@@ -105,11 +108,12 @@ export function createVersusBoardExchangeBoard(api: VersusBoardExchangeBoardDeps
   }
 
   function buildPiece(record: PieceRecord): FallingPiece {
-    const { rotationZ, _visualLuckyGlow, ...fields } = withoutInvasion(record);
+    const { rotationZ, _visualLuckyGlow, boardFlipRemainingMs, ...fields } = withoutInvasion(record);
     const details = { brickColor: record.brickColor };
     const obj = api.createBlockGroup(record.type, details);
     obj.rotation.z = Number(rotationZ) || 0;
     obj.scale.setScalar(1);
+    restoreBoardFlipTiming(obj, record);
     show(obj, { ...api.cellPos(record.row, record.col), y: record.vy });
 
     const ghost = api.createGhostGroup(record.type, details);

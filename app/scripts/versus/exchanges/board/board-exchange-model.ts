@@ -1,5 +1,6 @@
 import { BLACK_HOLE_INTERVAL_MS } from '../../../game/blocks/black-hole/bounds';
 import type { BlackHoleField } from '../../../game/blocks/black-hole/field';
+import { BOARD_FLIP_INTERVAL_MS, flipClockOf } from '../../../game/blocks/board-flip/timing';
 import { isObstacleKind } from '../../../game/board/cell-type';
 import type { BoardCell, Grid } from '../../../game/board/types';
 import type { FallingPiece } from '../../../game/piece/types';
@@ -25,13 +26,19 @@ const LOCAL_FIELDS: ReadonlySet<string> = new Set([
 
 type Slot = [row: number, col: number];
 
-export interface CellRecord extends Omit<BoardCell, 'obj' | '_blackHoleOwner'> {
+/** How the clock of a flip block stands. */
+interface FlipTime {
+  boardFlipIntervalMs?: number;
+  boardFlipRemainingMs?: number;
+}
+
+export interface CellRecord extends Omit<BoardCell, 'obj' | '_blackHoleOwner'>, FlipTime {
   _visualLuckyGlow?: true;
   /** Of a black hole's segment: where its core lies. */
   _owner?: Slot;
 }
 
-export interface PieceRecord extends Omit<FallingPiece, 'obj'> {
+export interface PieceRecord extends Omit<FallingPiece, 'obj'>, FlipTime {
   _visualLuckyGlow?: true;
   rotationZ: number;
 }
@@ -85,6 +92,11 @@ const travels = ([name, value]: [string, unknown]): boolean =>
 function recordOf<Live extends BoardCell | FallingPiece>(live: Live) {
   const record = Object.fromEntries(Object.entries(live).filter(travels));
   if (blockLook(live.obj).luckyGlow) record._visualLuckyGlow = true;
+  const clock = flipClockOf(live.obj);
+  if (clock.updateBoardFlipClock) {
+    record.boardFlipIntervalMs = clock.boardFlipIntervalMs ?? BOARD_FLIP_INTERVAL_MS;
+    record.boardFlipRemainingMs = clock.boardFlipRemainingMs ?? record.boardFlipIntervalMs;
+  }
   return record as Omit<Live, 'obj'>;
 }
 

@@ -2,7 +2,7 @@ import { Group } from 'three';
 import { describe, expect, it, vi } from 'vitest';
 import { createBoardSessionBench } from '../../../app/assemblies/board/board-session.fixture';
 import type { AuthoredBoard } from '../../../campaign/campaign-data-types';
-import { BLOCK_DEFS } from '../../../rules/block-table';
+import { BLOCK_DEFS, BOARD_FLIP_TYPE } from '../../../rules/block-table';
 import type { BoardExchangeSnapshot } from './board-exchange-model';
 
 /** A player in a running match, with a piece falling. */
@@ -112,6 +112,22 @@ describe('board exchange', () => {
     snapshot.cells[13][0] = { type: 1, _rotation: 180 };
     session._versusBoardExchangeBoard.replace(snapshot);
     expect(turn).toHaveBeenCalledExactlyOnceWith(board.grid[13][0]?.obj, expect.anything(), Math.PI);
+  });
+
+  it('keeps the clock of a flip block, lying or falling', () => {
+    const { session, board, capture, ports } = player(6, {});
+    ports.createBlockGroup = () => {
+      const group = new Group();
+      group.userData.updateBoardFlipClock = () => {};
+      return group;
+    };
+    const time = { boardFlipIntervalMs: 90000, boardFlipRemainingMs: 1200 };
+    const snapshot = capture();
+    snapshot.cells[13][0] = { type: BOARD_FLIP_TYPE, ...time };
+    Object.assign(snapshot.current ?? {}, { type: BOARD_FLIP_TYPE, ...time });
+    session._versusBoardExchangeBoard.replace(snapshot);
+    expect(board.grid[13][0]?.obj.userData).toMatchObject(time);
+    expect([capture().cells[13][0], capture().current]).toMatchObject([time, time]);
   });
 
   const withCell = (cell: object) => (board: BoardExchangeSnapshot) => Object.assign(board.cells[0], [cell]);
