@@ -38,6 +38,7 @@ export type VersusBoardExchangePorts = Pick<
   GamePorts,
   | '_blackHoleField'
   | '_blackHoleVisuals'
+  | '_boardFlipActive'
   | '_bombBlastOverlay'
   | '_boardDimensions'
   | '_boardGravitySession'
@@ -169,13 +170,21 @@ const createLiveBoard = (api: VersusBoardExchangePorts): VersusBoardExchangeBoar
     },
   });
 
+/** Whether the board turns, or a statue casts its curse: neither could end on the other board. */
+const isChanging = (api: VersusBoardExchangePorts): boolean =>
+  api._boardFlipActive() || api._gameBoard.grid.flat().some((cell) => cell?._curseCasting);
+
 export function createVersusBoardExchangeRuntime(api: VersusBoardExchangePorts): VersusBoardExchangeRuntime {
   const frame = () => api.document.getElementById('game-frame');
   const board = createLiveBoard(api);
   const session = createVersusBoardExchangeSession({
     ...board,
     objects: () => [...board.objects(), ...api._versusParasiteSession.objects()],
-    canStart: () => api._runMode.versus && Boolean(api._gameBoard.current) && api._versusWallAttackCanStart(),
+    canStart: () =>
+      api._runMode.versus &&
+      Boolean(api._gameBoard.current) &&
+      api._versusWallAttackCanStart() &&
+      !isChanging(api),
     freeze() {
       const wasRunning = api._runMode.running;
       api._runMode.running = false;

@@ -19,6 +19,7 @@ function player(cols: number, cells: AuthoredBoard) {
     gridVisuals,
     createGhostGroup: () => new Group(),
     _versusWallAttackCanStart: () => bench.runMode.running,
+    _boardFlipActive: () => false,
     _returnUnusedVersusAttackCard: returnCard,
   });
   bench.runMode.versus = true;
@@ -149,6 +150,19 @@ describe('board exchange', () => {
     spoil(board);
     expect(session._applyVersusBoardExchangeAttack('a1', board)).toEqual({ busy: true });
     expect(runMode.running).toBe(true);
+  });
+
+  it('waits until the board has turned and a curse has been cast', () => {
+    const { session, board, ports } = player(8, RICH);
+    const start = () => session._startVersusBoardExchangeSender('a1') !== null;
+    ports._boardFlipActive = () => true;
+    expect(start()).toBe(false);
+    ports._boardFlipActive = () => false;
+    const statue = board.grid[13][1]!;
+    statue._curseCasting = true;
+    expect(start()).toBe(false);
+    statue._curseCasting = false;
+    expect(start()).toBe(true);
   });
 
   it.each([
