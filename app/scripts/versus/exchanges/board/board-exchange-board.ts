@@ -53,9 +53,14 @@ export interface VersusBoardExchangeBoard {
   replace(raw: unknown): SceneObject[];
 }
 
-/** An invader's block earns for its owner only on the board that was invaded. */
-function withoutInvasion<Fields extends object>(record: Fields): Fields {
-  const own = Object.entries(record).filter(([name]) => !name.startsWith('_versusInvasion'));
+/**
+ * An invader's block earns for its owner only on the board that was invaded, and a hook's loss that was on its way
+ * arrives only there: here the hook would wait for it for good.
+ */
+function withoutTies<Fields extends object>(record: Fields): Fields {
+  const own = Object.entries(record).filter(
+    ([name]) => !name.startsWith('_versusInvasion') && name !== '_hookStealWaiting',
+  );
   return Object.fromEntries(own) as Fields;
 }
 
@@ -81,7 +86,7 @@ export function createVersusBoardExchangeBoard(api: VersusBoardExchangeBoardDeps
 
   function buildCell(record: CellRecord, row: number, col: number): BoardCell {
     const { _owner, _visualLuckyGlow, boardFlipIntervalMs, boardFlipRemainingMs, ...fields } =
-      withoutInvasion(record);
+      withoutTies(record);
     const type = record.type ?? api.typeForKind(record);
     const obj = createCellObject(record, type);
     blockLook(obj).typeIdx = type;
@@ -108,7 +113,7 @@ export function createVersusBoardExchangeBoard(api: VersusBoardExchangeBoardDeps
   }
 
   function buildPiece(record: PieceRecord): FallingPiece {
-    const { rotationZ, _visualLuckyGlow, boardFlipRemainingMs, ...fields } = withoutInvasion(record);
+    const { rotationZ, _visualLuckyGlow, boardFlipRemainingMs, ...fields } = withoutTies(record);
     const details = { brickColor: record.brickColor };
     const obj = api.createBlockGroup(record.type, details);
     obj.rotation.z = Number(rotationZ) || 0;

@@ -2,6 +2,7 @@ import { Group, MathUtils } from 'three';
 import type { GamePorts } from '../../../app/ports/game-ports';
 import { blackHoleBounds } from '../../../game/blocks/black-hole/bounds';
 import { showPieceTurn } from '../../../game/blocks/gear/piece-turn';
+import { cancelHookSteals } from '../../../game/blocks/hook-steal-end';
 import { typeOfCell } from '../../../game/board/cell-type';
 import type { Grid } from '../../../game/board/types';
 import { blockLook } from '../../../game/render/block-look';
@@ -50,6 +51,8 @@ export type VersusBoardExchangePorts = Pick<
   | '_cursedStatueRefreshTexture'
   | '_gameBoard'
   | '_gearAnimations'
+  | '_hookShieldView'
+  | '_hudAwards'
   | '_invalidateAdminBotPlanAfterBoardChange'
   | '_markBoardGravityMotion'
   | '_mysteryRevealSession'
@@ -79,6 +82,7 @@ export type VersusBoardExchangePorts = Pick<
   | 'isHiddenRewardContainerCell'
   | 'isMysteryCell'
   | 'onResize'
+  | 'performance'
   | 'removeSceneObject'
   | 'scene'
   | 'syncBrickRewardOverlay'
@@ -191,6 +195,8 @@ export function createVersusBoardExchangeRuntime(api: VersusBoardExchangePorts):
       api._resetGameplayInputState({ syncGamepadButtons: true });
       if (api._gameBoard.ghostObj) api._gameBoard.ghostObj.visible = false;
       // They show where the blocks are, and wouldn't fly with them.
+      const views = { shield: api._hookShieldView, awards: api._hudAwards };
+      cancelHookSteals(api._gameBoard.grid, views, api.performance.now());
       api._bombBlastOverlay.release();
       api._blackHoleVisuals.clear();
       return wasRunning;

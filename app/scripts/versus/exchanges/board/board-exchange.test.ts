@@ -2,7 +2,7 @@ import { Group } from 'three';
 import { describe, expect, it, vi } from 'vitest';
 import { createBoardSessionBench } from '../../../app/assemblies/board/board-session.fixture';
 import type { AuthoredBoard } from '../../../campaign/campaign-data-types';
-import { BLOCK_DEFS, BOARD_FLIP_TYPE } from '../../../rules/block-table';
+import { BLOCK_DEFS, BOARD_FLIP_TYPE, HOOK_TYPE } from '../../../rules/block-table';
 import type { BoardExchangeSnapshot } from './board-exchange-model';
 
 /** A player in a running match, with a piece falling. */
@@ -87,13 +87,27 @@ describe('board exchange', () => {
     expect(parasite.position.x).toBe(host.position.x);
   });
 
-  it('keeps a grown hole, and drops a fast fall and an invader’s marks', () => {
+  it('breaks off a hook’s steal, whose loss would stay behind in the air', () => {
+    const { session, board, ports } = player(8, { '12,0': 'hook', '13,0': 'lava' });
+    const cancelled = vi.fn();
+    Object.assign(ports, {
+      _hookShieldView: { stageSteal: vi.fn() },
+      _hudAwards: { stageHookSteal: cancelled },
+    });
+    const hook = board.grid[12][0]!;
+    hook._hookStealWaiting = true;
+    session._startVersusBoardExchangeSender('a1');
+    expect(cancelled).toHaveBeenCalledExactlyOnceWith('cancel', hook.obj, 0);
+  });
+
+  it('keeps a grown hole, and drops a fast fall, an invader’s marks and a hook’s wait for its loss', () => {
     const { session, board, capture } = player(8, RICH);
     const snapshot = capture();
     const core = snapshot.cells[13][7];
     const segment = { kind: 'black_hole', fixed: true, _blackHoleSegment: true };
     Object.assign(snapshot.cells[12], { 7: { ...segment, _owner: [13, 7] }, 0: segment });
-    Object.assign(snapshot.cells[13], { 5: { type: 1, _versusInvasionOwnerId: 'eve' }, 7: core });
+    const tied = { type: HOOK_TYPE, _versusInvasionOwnerId: 'eve', _hookStealWaiting: true };
+    Object.assign(snapshot.cells[13], { 5: tied, 7: core });
     Object.assign(snapshot.holes[0], { size: 2, absorbed: 3, elapsedMs: 9000 });
     Object.assign(snapshot.current ?? {}, { fastDrop: true, vy: 3.25 });
 
@@ -101,7 +115,7 @@ describe('board exchange', () => {
     expect(capture().holes).toEqual([{ owner: [13, 7], size: 2, absorbed: 3, elapsedMs: 9000 }]);
     expect(board.grid[12][7]?._blackHoleOwner).toBe(board.grid[13][7]);
     expect(board.grid[12][0]).toBeNull();
-    expect(board.grid[13][5]).not.toHaveProperty('_versusInvasionOwnerId');
+    expect(capture().cells[13][5]).toEqual({ type: HOOK_TYPE });
     expect([board.current?.fastDrop, board.current?.obj.position.y]).toEqual([false, 3.25]);
   });
 
