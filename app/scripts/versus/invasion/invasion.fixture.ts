@@ -3,6 +3,7 @@ import { createMatchBench } from '../../app/assemblies/board/match.fixture';
 import type { VersusInteractionAssemblyPorts } from '../../app/ports/versus-interaction';
 import { drawnCell } from '../../game/board/board-drawing.fixture';
 import { findCellRef } from '../../game/board/board-interaction';
+import type { SceneObject } from '../../game/board/types';
 import type { PlayHold } from '../../game/engine/play-gate';
 import type { FallingPiece } from '../../game/piece/types';
 import { slotX, slotY } from '../../rules/slot-center';
@@ -61,6 +62,9 @@ function createPlayer(id: string, rivalId: string, drawing: string, wire: Letter
       isHeldBy: (...asked: PlayHold[]) => asked.some((hold) => holds.includes(hold)),
     },
     _isGearOrientableCell: () => true,
+    _blockVisuals: {
+      attachLuckyHalo: (obj: SceneObject) => Object.assign(obj.userData, { luckyGlow: true }),
+    },
     _animatePortalClose(obj: unknown) {
       const { grid } = bench.board;
       const slot = findCellRef(

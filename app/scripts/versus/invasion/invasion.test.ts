@@ -166,8 +166,9 @@ describe('the attacker', () => {
 
   it('gets the piece back as it was from a full column, and may try again', () => {
     const { ana, invade } = createInvasionDuel(Array(14).fill('= . . .').join('\n'));
-    invade('?', { mysteryTargetType: 4, _rotation: 90 });
+    invade('?', { mysteryTargetType: 4, _rotation: 90, lucky: true });
     expect(ana.board.current).toMatchObject({ row: 5, col: 3, mysteryTargetType: 4, _rotation: 90 });
+    expect(ana.board.current?.obj.userData.luckyGlow).toBe(true);
     expect(ana.invasion._beginVersusInvasionCross('right')).toBe(true);
   });
 

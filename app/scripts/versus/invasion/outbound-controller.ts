@@ -1,6 +1,7 @@
 import type { GamePorts } from '../../app/ports/game-ports';
 import { type PieceTurnPorts, showPieceTurn } from '../../game/blocks/gear/piece-turn';
 import { setPortalForeground } from '../../game/blocks/portal/travel';
+import { dressPiece, type PieceDressPorts } from '../../game/piece/piece-dress';
 import type { FallingPiece } from '../../game/piece/types';
 import { isFixedEditorBlockType } from '../../rules/block-table';
 import { BOARD_ROWS } from '../../rules/board-tuning';
@@ -30,6 +31,7 @@ import {
 
 export interface InvasionOutboundDeps
   extends PieceGroupPorts,
+    PieceDressPorts,
     PieceTurnPorts,
     Pick<
       GamePorts,
@@ -205,6 +207,7 @@ export function createVersusInvasionOutboundController(
       board.ghostObj.visible = false;
       deps.scene.add(board.ghostObj);
     }
+    dressPiece(deps, board.current);
     showPieceTurn(deps, board);
     deps._syncHeldFastDrop();
     deps._syncMouseFastDropForCurrent();

@@ -36,6 +36,8 @@ export interface VersusBoardExchangeBoardDeps extends BoardExchangeBounds {
   addObject(object: SceneObject): void;
   nextPortalSeq(): number;
   syncCellVisual(cell: BoardCell): void;
+  /** Shows the falling piece's luck and what it hides. */
+  dressPiece(piece: FallingPiece): void;
   /** Only equally turned blocks link, so the turn has to show. */
   turnFace(object: SceneObject, degrees: number): void;
   restoreHoles(holes: readonly HoleRecord[], grid: Grid): void;
@@ -125,7 +127,9 @@ export function createVersusBoardExchangeBoard(api: VersusBoardExchangeBoardDeps
     ghost.visible = false;
     api.addObject(ghost);
     api.setGhost(ghost);
-    return { ...fields, obj, fastDrop: false, forceDrop: false, lockTimer: 0, spawnAge: 1 };
+    const piece = { ...fields, obj, fastDrop: false, forceDrop: false, lockTimer: 0, spawnAge: 1 };
+    api.dressPiece(piece);
+    return piece;
   }
 
   return Object.freeze<VersusBoardExchangeBoard>({

@@ -5,6 +5,7 @@ import { showPieceTurn } from '../../../game/blocks/gear/piece-turn';
 import { cancelHookSteals } from '../../../game/blocks/hook-steal-end';
 import { typeOfCell } from '../../../game/board/cell-type';
 import type { Grid } from '../../../game/board/types';
+import { dressPiece } from '../../../game/piece/piece-dress';
 import { blockLook } from '../../../game/render/block-look';
 import {
   BLOCK_DEFS,
@@ -39,6 +40,7 @@ export type VersusBoardExchangePorts = Pick<
   GamePorts,
   | '_blackHoleField'
   | '_blackHoleVisuals'
+  | '_blockVisuals'
   | '_boardFlipActive'
   | '_bombBlastOverlay'
   | '_boardDimensions'
@@ -163,6 +165,7 @@ const createLiveBoard = (api: VersusBoardExchangePorts): VersusBoardExchangeBoar
       if (api.isHiddenRewardContainerCell(cell) || api.isMysteryCell(cell)) api.syncBrickRewardOverlay(cell);
       if (cell.kind === 'cursed_statue') api._cursedStatueRefreshTexture(cell);
     },
+    dressPiece: (piece) => dressPiece(api, piece),
     turnFace: (object, degrees) =>
       api._setBlockVisualRotation(object, blockLook(object).blockFrontMesh, MathUtils.degToRad(degrees)),
     restoreHoles: (holes, grid) => restoreHoles(api, holes, grid),

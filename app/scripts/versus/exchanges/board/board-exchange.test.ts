@@ -119,6 +119,16 @@ describe('board exchange', () => {
     expect([board.current?.fastDrop, board.current?.obj.position.y]).toEqual([false, 3.25]);
   });
 
+  it('shows the luck of the falling piece', () => {
+    const { session, board, capture, ports } = player(6, {});
+    const attachLuckyHalo = vi.fn();
+    Object.assign(ports, { _blockVisuals: { attachLuckyHalo } });
+    const snapshot = capture();
+    Object.assign(snapshot.current ?? {}, { lucky: true });
+    session._versusBoardExchangeBoard.replace(snapshot);
+    expect(attachLuckyHalo).toHaveBeenCalledExactlyOnceWith(board.current?.obj);
+  });
+
   it('shows a turned block turned', () => {
     const { session, board, capture, ports } = player(6, {});
     const turn = vi.fn();
