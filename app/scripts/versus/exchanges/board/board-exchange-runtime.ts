@@ -186,7 +186,11 @@ export function createVersusBoardExchangeRuntime(api: VersusBoardExchangePorts):
   const board = createLiveBoard(api);
   const session = createVersusBoardExchangeSession({
     ...board,
-    objects: () => [...board.objects(), ...api._versusParasiteSession.objects()],
+    objects() {
+      const objects = [...board.objects(), ...api._versusParasiteSession.objects()];
+      api._versusPieceRain.forEachFallingVisual((object) => objects.push(object));
+      return objects;
+    },
     canStart: () =>
       api._runMode.versus &&
       Boolean(api._gameBoard.current) &&

@@ -12,9 +12,14 @@ function player(cols: number, cells: AuthoredBoard) {
   const gridVisuals = new Group();
   const returnCard = vi.fn();
   const parasite = new Group();
-  new Group().add(parasite);
+  const raindrop = new Group();
+  new Group().add(parasite, raindrop);
   Object.assign(bench.ports, {
     _versusParasiteSession: { objects: () => [parasite] },
+    _versusPieceRain: {
+      forEachFallingVisual: (visit: (object: Group) => void) => visit(raindrop),
+      stop: () => {},
+    },
     window: { QuorravelActiveChallenge: challenge },
     gridVisuals,
     createGhostGroup: () => new Group(),
@@ -33,6 +38,7 @@ function player(cols: number, cells: AuthoredBoard) {
     gridVisuals,
     returnCard,
     parasite,
+    raindrop,
     capture,
     fly: bench.session.updateVersusBoardExchange,
   };
@@ -77,14 +83,15 @@ describe('board exchange', () => {
     expect(old.filter((object) => object.parent)).toEqual([]);
   });
 
-  it('takes a parasite along with its block', () => {
-    const { session, board, fly, parasite, capture } = player(8, RICH);
+  it('takes a parasite along with its block, and the rain in the air', () => {
+    const { session, board, fly, parasite, raindrop, capture } = player(8, RICH);
     const host = board.grid[13][4]!.obj;
     parasite.position.copy(host.position);
     session._applyVersusBoardExchangeAttack('a1', capture());
     fly(0.4);
     expect(host.position.x).toBeLessThan(-1);
     expect(parasite.position.x).toBe(host.position.x);
+    expect(raindrop.position.x).toBeLessThan(-1);
   });
 
   it('breaks off a hook’s steal, whose loss would stay behind in the air', () => {
