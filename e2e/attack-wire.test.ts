@@ -303,6 +303,24 @@ describe('a defence', () => {
 });
 
 describe('nothing is made or lost', () => {
+  test('a board that is about to leave is not turned, but the one that comes', async () => {
+    const [board, suffered] = await page.evaluate(async () => {
+      const { startMatch, use, pass, settle, sheetOf } = window.attackBench;
+      const [ana, ben] = await startMatch('campaign');
+      use(ana, 'vs_board_exchange');
+      await pass(300);
+      use(ben, 'vs_board_flip');
+      await settle();
+      const { board } = sheetOf(ana);
+      use(ana, 'vs_random_teleport');
+      use(ana, 'vs_board_flip');
+      await settle();
+      return [board, sheetOf(ben).suffered];
+    });
+    expect(board).toEqual([BEN_BOARD.split(' ').reverse().join(' ')]);
+    expect(suffered).toContain('flipped');
+  });
+
   const itemsAfter = (scene: 'cut short' | 'socket away' | 'robbed meanwhile' | 'crowd' | 'crossed') =>
     page.evaluate(async (scene) => {
       const { startMatch, use, pass, settle, sheetOf } = window.attackBench;

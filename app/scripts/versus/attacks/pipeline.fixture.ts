@@ -40,6 +40,7 @@ function createPlayer(id: string, rivalId: string, rivalRouter: () => VersusAtta
     race: false,
     activity: 0,
     boardIsCalm: true,
+    boardIsLeaving: false,
     /** Whether the stream takes packets. */
     connected: true,
     rival: { activity: 0, cols: 7, xp: 30, xpMax: 100 },
@@ -111,6 +112,7 @@ function createPlayer(id: string, rivalId: string, rivalRouter: () => VersusAtta
     launch: () => true,
     playIncomingSound() {},
     boardIsCalm: () => game.boardIsCalm,
+    boardIsLeaving: () => game.boardIsLeaving,
     apply,
     applyCardExchange: async (attackId, cards) => apply({ id: attackId, kind: 'card_exchange', cards }),
     renderStolenItem() {},

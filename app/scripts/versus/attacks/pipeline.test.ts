@@ -203,6 +203,7 @@ describe('presentation', () => {
     ['level_back', 0],
     ['hallucinations', 0],
     ['reverse', 1],
+    ['board_flip', 1],
   ])('%s meets a busy board %i times', async (kind, times) => {
     const { ana, ben, deliver } = createPipelineDuel();
     Object.assign(ben.game, { mode: 'campaign', boardIsCalm: false });
@@ -210,6 +211,17 @@ describe('presentation', () => {
     await deliver(20_000);
     expect(ben.apply).toHaveBeenCalledTimes(times);
     ben.game.boardIsCalm = true;
+    await deliver();
+    expect([ben.apply.mock.calls.length, ben.queue.active()]).toEqual([1, null]);
+  });
+
+  test('rain waits while the board leaves for a rival, and strikes the next one', async () => {
+    const { ana, ben, deliver } = createPipelineDuel();
+    ben.game.boardIsLeaving = true;
+    ana.outbox.push({ id: ID, kind: 'piece_rain' });
+    await deliver(4000);
+    expect(ben.apply).not.toHaveBeenCalled();
+    ben.game.boardIsLeaving = false;
     await deliver();
     expect([ben.apply.mock.calls.length, ben.queue.active()]).toEqual([1, null]);
   });

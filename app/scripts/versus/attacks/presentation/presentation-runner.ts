@@ -22,6 +22,8 @@ export interface PresentationRunnerDeps
   playIncomingSound(): void;
   /** Whether nothing else changes the board. */
   boardIsCalm(): boolean;
+  /** Whether the board is about to make way for another. */
+  boardIsLeaving(): boolean;
   apply(payload: CheckedAttack, context: AttackSource): AttackAnswer;
   /** Has an animation of its own, which can't be interrupted. */
   applyCardExchange(
@@ -41,6 +43,8 @@ const EXCHANGE_PATIENCE_MS = 8000;
 
 /** A busy board refuses these, and they would be lost. */
 const CALM_BOARD_ATTACKS: readonly AttackKind[] = ['level_back', 'random_teleport', 'hallucinations'];
+/** These would leave with the board that they struck. */
+const OWN_BOARD_ATTACKS: readonly AttackKind[] = ['piece_rain', 'board_flip', 'parasite_swarm'];
 const LOOK_AGAIN_MS = 100;
 
 const says = (result: AttackAnswer, flag: 'blocked' | 'busy'): boolean =>
@@ -88,8 +92,10 @@ export function createVersusAttackPresentationRunner(
     const waitedMs = deps.now() - (run.job?.arrivedAt ?? 0);
     if (EXCHANGES.includes(attack.kind) && waitedMs > EXCHANGE_PATIENCE_MS)
       return consume(run, { busy: true });
-    while (CALM_BOARD_ATTACKS.includes(attack.kind) && !deps.boardIsCalm())
-      if (!(await wait(run, LOOK_AGAIN_MS))) return false;
+    const mustWait = () =>
+      (CALM_BOARD_ATTACKS.includes(attack.kind) && !deps.boardIsCalm()) ||
+      (OWN_BOARD_ATTACKS.includes(attack.kind) && deps.boardIsLeaving());
+    while (mustWait()) if (!(await wait(run, LOOK_AGAIN_MS))) return false;
 
     function apply(): AttackAnswer {
       const result = deps.apply(attack, context);

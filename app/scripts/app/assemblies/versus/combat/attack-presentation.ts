@@ -73,6 +73,7 @@ export function wireAttackPresentation(
     launch: view.launch,
     playIncomingSound: () => api.playVersusIncomingAttackSound(),
     boardIsCalm,
+    boardIsLeaving: () => api._playGate.isHeldBy('board exchange', 'world shift'),
     apply,
     applyCardExchange: combat._versusCardExchangeSession.apply,
     renderStolenItem: (popover, theft) => renderStolenItemPopover(popover, theft, stolenItem),
