@@ -180,6 +180,7 @@ function createTreasures(
     addScore(points) {
       progress.score += points;
     },
+    isDemoMode: () => api._runMode.demo,
     isDeathmatchMode: () => api._isDeathmatchMode(),
     sendDeathmatchDamage: (points) => api._sendDeathmatchDamage(points),
     updateUI: (options) => api.updateUI(options),

@@ -105,6 +105,7 @@ export function inventoryBench({ cardDefinitions = [], cardUse, rescue }: Invent
     itemUseOptions: {
       ...gates,
       isRunning: () => game.running,
+      isDemo: () => game.demo,
       isCardLaunching: () => runtime.cardUse.isLaunching(),
       isWallRising: () => game.wallRise,
       playEmptySlotSound: note('empty'),

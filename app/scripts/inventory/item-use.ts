@@ -23,6 +23,8 @@ export interface PotionGates {
 
 export interface ItemUseOptions extends PotionGates {
   isRunning(): boolean;
+  /** The menu's show uses items, too, and earns the player nothing. */
+  isDemo(): boolean;
   isCardLaunching(): boolean;
   isWallRising(): boolean;
   playEmptySlotSound(): void;
@@ -98,12 +100,12 @@ export function createInventoryItemUseSession(deps: InventoryItemUseDeps): Inven
     if (item === 'potion' && finishWonLevel()) return;
     spend(item);
     if (item === 'potion') {
-      deps.awardAchievement('USE_POTION');
+      if (!deps.isDemo()) deps.awardAchievement('USE_POTION');
       deps.completeLevelWithPotion(source);
     } else if (flies) {
       deps.showPickup(item, source, { priority: true });
     } else if (item === 'earthquake') {
-      deps.awardAchievement('USE_EARTHQUAKE');
+      if (!deps.isDemo()) deps.awardAchievement('USE_EARTHQUAKE');
       deps.triggerEarthquake();
     }
   }

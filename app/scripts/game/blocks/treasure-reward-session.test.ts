@@ -28,6 +28,7 @@ function rewards(own: Partial<TreasureRewardDeps<string>> = {}) {
     addScore(points) {
       state.score += points;
     },
+    isDemoMode: () => false,
     isDeathmatchMode: () => false,
     sendDeathmatchDamage: note('damage'),
     updateUI: ({ preserveScore }) => void calls.push(`ui ${preserveScore}`),

@@ -41,6 +41,7 @@ export type JackpotRewardNotice<Item> =
 
 export interface TreasureRewardDeps<Item> {
   addScore(points: number): void;
+  isDemoMode(): boolean;
   isDeathmatchMode(): boolean;
   sendDeathmatchDamage(points: number): void;
   updateUI(options: { preserveScore: boolean }): void;
@@ -146,7 +147,7 @@ export function createTreasureRewardSession<Item>(
       const seconds = hourglassTimeRewardSeconds(type);
       if (!seconds) return false;
       flyTime(seconds, deps.cellPos(row, col));
-      deps.steamAchievement('HOURGLASS');
+      if (!deps.isDemoMode()) deps.steamAchievement('HOURGLASS');
       deps.onAward?.(BLOCK_DEFS[type].id);
       return true;
     },

@@ -2,6 +2,7 @@ import { describe, expect, test, vi } from 'vitest';
 import { createBoardLevelState } from '../../../game/board/game-board';
 import { createRunModeState } from '../../../game/engine/run-mode-state';
 import type { GameplayRankDeps } from '../../../rankings/gameplay-rank-session';
+import { HOURGLASS_SILVER_TYPE } from '../../../rules/block-table';
 import { LEVEL_CONFIGS } from '../../../rules/worlds/level-configs';
 import type { PlayerSessionAssemblyPorts } from '../../ports/player-session';
 import { createPlayerSessionAssembly } from './player-session-assembly';
@@ -38,6 +39,7 @@ function sessionBench() {
     _campaignEndgameStats: { addItem: note('acquired'), useItem: note('used') },
     _trackCampaignEndgameStats: () => true,
     _isDeathmatchMode: () => false,
+    cellPos: () => ({ x: 0, y: 0 }),
     t: (key: string) => key,
     performance: { now: () => 0 },
     document: { getElementById: () => null },
@@ -117,6 +119,18 @@ test("a card's charge protects from hooks without the level's protection, and ou
   records._cardState.hookShieldCount = 0;
   expect(activate()).toBe(true);
   expect(records._boardLevelState.hookShieldActive).toBe(true);
+});
+
+test.each([
+  [false, ['achievement HOURGLASS', 'achievement USE_EARTHQUAKE']],
+  [true, []],
+])("what an hourglass and an item earn the player, in the menu's show: %s", (demo, earned) => {
+  const { session, records, calls } = sessionBench();
+  Object.assign(records._runMode, { running: true, demo });
+  session._awardHourglass(HOURGLASS_SILVER_TYPE, 1, 1);
+  session._awardEarthquake({ silent: true });
+  session._useItem(0);
+  expect(calls.filter((call) => call.startsWith('achievement'))).toEqual(earned);
 });
 
 describe('the record of a campaign', () => {

@@ -79,6 +79,7 @@ export function gameplayInventoryOptions(
     itemUseOptions: {
       ...potion,
       isRunning: () => runMode.running,
+      isDemo: () => runMode.demo,
       isCardLaunching: () => inventory().cardUse.isLaunching(),
       isWallRising: wallRising,
       playEmptySlotSound: () => api.playEmptySlotSound(),
