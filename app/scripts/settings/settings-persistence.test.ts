@@ -22,6 +22,7 @@ function createBench({ sub = 'ann', stored = {} }: { sub?: string; stored?: Reco
   const profile = { state: sub ? ({} as ProfileState) : null, loadedSub: sub };
   const sent: { body: { settings: Record<string, unknown> }; answer(response: Response): void }[] = [];
   const refreshed = vi.fn();
+  const reworded = vi.fn();
   const settings = createSettingsPersistenceRuntime({
     browser: {
       window: {} as RuntimeWindow,
@@ -37,13 +38,32 @@ function createBench({ sub = 'ann', stored = {} }: { sub?: string; stored?: Reco
         new Promise((answer) => void sent.push({ body: options?.body as never, answer })),
       enqueueAuthWrite() {},
       applyI18n: refreshed,
+      refreshLanguage: reworded,
       updateUserChip() {},
       applySettings() {},
     },
     editorApi: 'https://api',
   });
-  return { settings, entries, language, campaignEditorLanguage, identity, profile, sent, refreshed };
+  return {
+    settings,
+    entries,
+    language,
+    campaignEditorLanguage,
+    identity,
+    profile,
+    sent,
+    refreshed,
+    reworded,
+  };
 }
+
+test("a running game's own texts are worded anew when a profile brings another language, and only then", () => {
+  const { settings, reworded } = createBench();
+  settings._applyRemoteSettings({ language: 'en', musicVol: 30 });
+  expect(reworded).not.toHaveBeenCalled();
+  settings._applyRemoteSettings({ language: 'es' });
+  expect(reworded).toHaveBeenCalledOnce();
+});
 
 test.each([
   [undefined, 25],
@@ -166,7 +186,7 @@ test('damaged rules are read from the profile, never from that of another player
 
 /** A page of Ann's, with all that keeps her profile. What it stores is there for the next one. */
 function openPage(stored: Record<string, unknown>, answer: (request: string, body: object) => object) {
-  const actions = { applyI18n() {}, updateUserChip() {}, applySettings() {} };
+  const actions = { applyI18n() {}, refreshLanguage() {}, updateUserChip() {}, applySettings() {} };
   const { auth, domain, entries } = createAuthBench({
     stored,
     answer,

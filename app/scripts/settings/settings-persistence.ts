@@ -31,6 +31,8 @@ export interface SettingsPersistenceDeps {
     authenticatedJsonWrite: AuthWriteQueue['writeJson'];
     enqueueAuthWrite: AuthWriteQueue['enqueue'];
     applyI18n(): void;
+    /** After a change of the language: words anew what a running game shows, too. */
+    refreshLanguage(): void;
     updateUserChip(): void;
     applySettings(): void;
   };
@@ -236,8 +238,10 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
 
   function applyRemoteSettings(settings: unknown): void {
     if (!isRecord(settings)) return;
+    const shown = session.language.language;
     for (const [name, take] of Object.entries(takers)) take(settings[name]);
-    actions.applyI18n();
+    if (session.language.language === shown) actions.applyI18n();
+    else actions.refreshLanguage();
     actions.updateUserChip();
     actions.applySettings();
   }

@@ -45,6 +45,7 @@ export function createSettingsPorts(game: GamePorts): SettingsPorts {
       authenticatedJsonWrite: (...write) => game._authenticatedJsonWrite(...write),
       enqueueAuthWrite: (write) => game._enqueueAuthWrite(write),
       applyI18n: () => game.applyI18n(),
+      refreshLanguage: () => game._languageDomain.runtime.refresh(),
       updateUserChip: () => game.updateUserChip(),
       applySettings: () => controls.applySettings(),
     },
