@@ -243,7 +243,12 @@ export function createEditorRecentPopupView(deps: EditorRecentPopupViewDeps): Ed
 
     restore(cell) {
       const value = deps.cellValue(cell);
-      if (isEditorBlackHole(value)) sizeEditorBlackHolePreview(cell, storedBlackHoleSize(value));
+      if (!isEditorBlackHole(value)) return;
+      const size = storedBlackHoleSize(value);
+      sizeEditorBlackHolePreview(cell, size);
+      // A slider that is still held is let go, and heard, as it leaves the page.
+      const slider = editorScreen()?.querySelector<HTMLInputElement>('.editor-recent-size');
+      if (slider) slider.value = String(size);
     },
   };
 }

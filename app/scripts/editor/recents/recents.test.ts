@@ -63,6 +63,11 @@ it('grows a black hole up to its neighbour, and takes back a size that was only 
   slider.value = '1';
   slider.dispatchEvent(new Event('input'));
   expect(document.querySelectorAll('.black-hole-occupied')).toHaveLength(0);
+  // As a browser does when a slider that is still held is taken away.
+  vi.spyOn(Element.prototype, 'remove').mockImplementationOnce(function (this: Element) {
+    slider.dispatchEvent(new Event('change'));
+    this.parentNode?.removeChild(this);
+  });
   keyboard(opened)('Escape');
   expect(opened.board._editorBoardCells()['10,3']).toEqual({ type: 'black_hole', blackHoleSize: 3 });
   expect(document.querySelectorAll('.black-hole-occupied')).toHaveLength(8);
