@@ -247,6 +247,8 @@ export function createEditorPointerBlockDrag(deps: EditorPointerDragDeps): Edito
     finish,
     shouldUsePointer,
     cancel() {
+      // A press that goes on would open the recent blocks under what comes next.
+      deps.cancelRecentPointerHold();
       const held = drag?.active ?? false;
       finish(false);
       return held;

@@ -103,6 +103,16 @@ it('opens on a still press of 480 ms, whose click places nothing', () => {
   expect(board._editorBoardCells()).toEqual({});
 });
 
+it('stays closed when Back or a level test comes during the press', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { held, cell } = open();
+  mouse(cell(13, 0), 'pointerdown', 13, 0);
+  held.pointerDrag?.cancel();
+  vi.advanceTimersByTime(480);
+  expect(highlighted()).toBeNull();
+});
+
 it('waits for the A button to be let go, and repeats a held direction', () => {
   const { board, recents, cell } = open({ '13,0': 'board_flip' });
   const hold = (button: number, now: number) => {
