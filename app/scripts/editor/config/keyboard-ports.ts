@@ -53,7 +53,10 @@ export function createEditorPanelKeyboardRuntimePorts(
     navigateEditor: (event) =>
       api._editorExtraControllers.gamepadPanelNavigation?.handleKeyboard(event) ?? false,
     moveBoardSelection: (rows, columns) => grid()?.moveSelection(rows, columns) ?? null,
-    putBackHeldBlock: () => api._editorLevelInteractionViews.pointerDrag?.cancel() ?? false,
+    putBackHeldBlock() {
+      const heldSpecial = api._editorConfigSession.specialTilePointerDrag?.release() ?? false;
+      return (api._editorLevelInteractionViews.pointerDrag?.cancel() ?? false) || heldSpecial;
+    },
     cancelSelectionGesture: () => grid()?.cancelGesture(),
     clearBoardSelection: () => grid()?.clearSelection() ?? false,
     deleteBoardSelection: () => grid()?.deleteSelection() ?? false,

@@ -26,8 +26,8 @@ export interface TileZones {
 
 export interface SpecialTilePointerDrag {
   bind(tile: HTMLElement, zones: TileZones): void;
-  /** Ends a drag without moving its tile. */
-  release(): void;
+  /** Ends a drag without moving its tile. Answers whether there was one. */
+  release(): boolean;
 }
 
 interface Drag {
@@ -44,8 +44,8 @@ export function createSpecialTilePointerDrag(ports: SpecialTilePointerDragPorts)
   const { document } = ports;
   let current: Drag | null = null;
 
-  function release(): void {
-    if (!current) return;
+  function release(): boolean {
+    if (!current) return false;
     const { listeners, tile, press, zone, ghost } = current;
     current = null;
     listeners.abort();
@@ -54,6 +54,7 @@ export function createSpecialTilePointerDrag(ports: SpecialTilePointerDragPorts)
     zone?.classList.remove('dragover');
     ghost?.remove();
     ports.setDragActive(false);
+    return ghost !== null;
   }
 
   function lift({ tile, zones }: Drag): HTMLElement {
