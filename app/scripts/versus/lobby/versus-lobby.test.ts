@@ -173,6 +173,20 @@ describe('the screen', () => {
     expect(isOpen()).toBe(false);
   });
 
+  it('keeps "Cancel" selected when a guest accepts while the host is asked about leaving', async () => {
+    const { world, $, open, act, sent } = lobbyBench();
+    world.hosted = hostedRoom();
+    await open();
+    await act('back');
+    await pass(100);
+    world.hosted = { ...hostedRoom(), revision: 2, participants: [guest('ana', 'accepted')] };
+    await pass(11_000);
+    expect($('[data-room-panel="rules"]').hidden).toBe(false);
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+    await pass();
+    expect([$('.vs-exit-layer').hidden, sent('cancel').length]).toEqual([true, 0]);
+  });
+
   it('gives the room back after a video capture', async () => {
     const { lobby, open, act, ids } = lobbyBench([player('ana')]);
     const onStart = vi.fn();

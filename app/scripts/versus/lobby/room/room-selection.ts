@@ -69,7 +69,9 @@ export function createRoomSelection(lobby: LobbyContext): RoomSelection {
     const pressed = isCoop(state)
       ? undefined
       : controls.find((node) => node.matches('[aria-pressed="true"]'));
-    lobby.focus.focusControl(pressed ?? controls[0]);
+    const control = pressed ?? controls[0];
+    // A question that stands in front of the room keeps its answer selected.
+    if (control) lobby.focus.focusControl(control);
   }
 
   return {
