@@ -29,6 +29,7 @@ function fakeContext(texts: string[]) {
       if (key === 'clearRect') return () => texts.splice(0);
       if (key === 'measureText') return () => ({ width: 35, actualBoundingBoxRight: 30 });
       if (key === 'createRadialGradient') return () => ({ addColorStop() {} });
+      if (key === 'getImageData') return () => ({ data: [] });
       return state[key] ?? (() => {});
     },
   });

@@ -1,11 +1,14 @@
 import {
   AdditiveBlending,
+  type Material,
   Mesh,
   MeshBasicMaterial,
   type Object3D,
   type PlaneGeometry,
   type Texture,
 } from 'three';
+import { findFrontMesh } from '../../blocks/gear/front-mesh';
+import { FRONT_SIDE } from '../../render/fixed-block-visuals';
 import type { BlockTextureCaches } from '../../render/textures/block-texture-caches';
 import type { CanvasMaker, TileImage } from '../../render/textures/tile-canvas';
 import { drawOwnerHalo, HALO_SCALE } from './owner-halo';
@@ -42,7 +45,10 @@ export function createCoopOwnerGlow(deps: CoopOwnerGlowDeps): CoopOwnerGlow {
   const caches = OWNER_COLORS.map(() => new Map<number, Texture>());
 
   function pictureOf(type: number, front?: Object3D): TileImage | null {
-    const face = front instanceof Mesh ? (front.material as MeshBasicMaterial).map : null;
+    const materials: Material | Material[] | null = front instanceof Mesh ? front.material : null;
+    // An obstacle is a box.
+    const painted = Array.isArray(materials) ? materials[FRONT_SIDE] : materials;
+    const face = (painted as MeshBasicMaterial | null)?.map;
     const isStandard = type >= 0 && type < deps.normalBlockCount;
     const source = isStandard ? deps.blockSymbolTextures[type] : (deps.blockTextures[type] ?? face);
     const image = source?.image as TileImage | null | undefined;
@@ -81,7 +87,7 @@ export function createCoopOwnerGlow(deps: CoopOwnerGlowDeps): CoopOwnerGlow {
     attach(obj, ownerIndex, { falling = false } = {}) {
       if (!obj || !deps.isActive()) return null;
       const { userData } = obj;
-      const carrier: Object3D = userData.blockFrontMesh ?? obj;
+      const carrier: Object3D = findFrontMesh(obj) ?? obj;
       const texture = textureFor(userData.typeIdx, ownerIndex, carrier);
       if (!texture) return null;
       userData.coopOwnerHalo ??= hangHalo(carrier);
