@@ -376,6 +376,21 @@ describe('the rules', () => {
     expect([$('.vs-duel-popover').hidden, sent('decline').length]).toEqual([true, 0]);
   });
 
+  it('stays with the setting that the host is changing when a guest accepts', async () => {
+    const { world, open, press } = lobbyBench();
+    world.hosted = hostedRoom();
+    await open();
+    for (const button of ['[data-room-view="rules"]', '[data-missions-mode="deathmatch"]'])
+      await press(button);
+    const pressKey = (key: string) =>
+      document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+    pressKey('ArrowDown');
+    world.hosted = { ...hostedRoom(), revision: 2, participants: [guest('ana', 'accepted')] };
+    await pass(11_000);
+    pressKey('ArrowRight');
+    expect(world.rules).toMatchObject({ deathmatchHealth: 20_500, deathmatchTimeMinutes: 10 });
+  });
+
   it('steps the competitive level through every preset', async () => {
     const { world, open, press, $ } = lobbyBench();
     world.rules = {

@@ -63,7 +63,8 @@ export function createRoomSelection(lobby: LobbyContext): RoomSelection {
 
   function focusRoomPanel(): void {
     const { screen, open } = state;
-    if (!open || !screen) return;
+    // The settings stand in front of the rules, and keep the keys.
+    if (!open || !screen || lobby.popover.anchor()) return;
     const panel = isCoop(state) ? screen.roomSlots : screen.$('[data-room-panel="rules"]');
     const controls = lobby.focus.controls(panel);
     const pressed = isCoop(state)
