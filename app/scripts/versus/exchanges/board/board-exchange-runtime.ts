@@ -179,7 +179,8 @@ const createLiveBoard = (api: VersusBoardExchangePorts): VersusBoardExchangeBoar
 
 /** Whether the board turns, or a statue casts its curse: neither could end on the other board. */
 const isChanging = (api: VersusBoardExchangePorts): boolean =>
-  api._boardFlipActive() || api._gameBoard.grid.flat().some((cell) => cell?._curseCasting);
+  api._boardFlipActive() ||
+  api._gameBoard.grid.flat().some((cell) => cell?._curseCasting || cell?._cursePending);
 
 export function createVersusBoardExchangeRuntime(api: VersusBoardExchangePorts): VersusBoardExchangeRuntime {
   const frame = () => api.document.getElementById('game-frame');

@@ -190,9 +190,11 @@ describe('board exchange', () => {
     expect(start()).toBe(false);
     ports._boardFlipActive = () => false;
     const statue = board.grid[13][1]!;
-    statue._curseCasting = true;
-    expect(start()).toBe(false);
-    statue._curseCasting = false;
+    for (const sign of ['_curseCasting', '_cursePending'] as const) {
+      statue[sign] = true;
+      expect(start()).toBe(false);
+      statue[sign] = false;
+    }
     expect(start()).toBe(true);
   });
 
