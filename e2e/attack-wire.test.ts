@@ -321,6 +321,26 @@ describe('nothing is made or lost', () => {
     expect(suffered).toContain('flipped');
   });
 
+  test('two swaps that meet are soon over, though each board has a turn or rain before it', async () => {
+    const { stoodMs, unanswered } = await page.evaluate(async () => {
+      const { startMatch, use, pass, settle, sheetOf, unanswered } = window.attackBench;
+      const players = await startMatch('campaign');
+      const [ana, ben] = players;
+      use(ben, 'vs_board_flip');
+      use(ana, 'vs_piece_rain');
+      for (const player of players) use(player, 'vs_board_exchange');
+      let stoodMs = 0;
+      while (!players.every((player) => sheetOf(player).running) && stoodMs < 30_000) {
+        await pass(100);
+        stoodMs += 100;
+      }
+      await settle();
+      return { stoodMs, unanswered: players.map(unanswered) };
+    });
+    expect(stoodMs).toBeLessThan(6000);
+    expect(unanswered).toEqual([0, 0]);
+  });
+
   const itemsAfter = (scene: 'cut short' | 'socket away' | 'robbed meanwhile' | 'crowd' | 'crossed') =>
     page.evaluate(async (scene) => {
       const { startMatch, use, pass, settle, sheetOf } = window.attackBench;

@@ -113,6 +113,7 @@ function createPlayer(id: string, rivalId: string, rivalRouter: () => VersusAtta
     playIncomingSound() {},
     boardIsCalm: () => game.boardIsCalm,
     boardIsLeaving: () => game.boardIsLeaving,
+    boardIsOffered: () => false,
     apply,
     applyCardExchange: async (attackId, cards) => apply({ id: attackId, kind: 'card_exchange', cards }),
     renderStolenItem() {},

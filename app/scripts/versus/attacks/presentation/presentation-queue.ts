@@ -1,6 +1,6 @@
 import type { EdgeRect } from '../../../runtime/logical-viewport';
 import type { RuntimeEnvironment, TimerHandle } from '../../../runtime/runtime-environment-types';
-import type { AttackAnswer, AttackOutcome, AttackSource, CheckedAttack } from '../attack-packets';
+import type { AttackAnswer, AttackKind, AttackOutcome, AttackSource, CheckedAttack } from '../attack-packets';
 import type { AttackNotice } from './presentation-view';
 
 interface PresentationJob {
@@ -47,13 +47,15 @@ export interface AttackPresentationQueue {
   finish(run: PresentationRun | null, result: AttackAnswer): void;
   /** Lets the reply leave while the run goes on. */
   deliverResult(run: PresentationRun | null, result: AttackAnswer): boolean;
+  /** Answers at once that the player is busy, to all of a kind that haven't been shown yet. */
+  turnAway(kind: AttackKind): void;
   clear(): void;
   active(): PresentationRun | null;
   queued(): number;
 }
 
 export function createAttackPresentationQueue(deps: PresentationQueueDeps): AttackPresentationQueue {
-  const waiting: PresentationJob[] = [];
+  let waiting: PresentationJob[] = [];
   let active: PresentationRun | null = null;
 
   async function present(run: PresentationRun): Promise<void> {
@@ -123,6 +125,11 @@ export function createAttackPresentationQueue(deps: PresentationQueueDeps): Atta
       run.resultDelivered = true;
       run.job?.resolve(result);
       return true;
+    },
+    turnAway(kind) {
+      const refused = waiting.filter(({ payload }) => payload.kind === kind);
+      waiting = waiting.filter((job) => !refused.includes(job));
+      for (const job of refused) job.resolve({ busy: true });
     },
     clear() {
       deps.clearNotices();

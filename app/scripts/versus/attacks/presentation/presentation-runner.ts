@@ -17,13 +17,15 @@ import type { TheftOutcome } from './stolen-item-popover';
 
 export interface PresentationRunnerDeps
   extends Pick<VersusAttackPresentationView, 'createPopover' | 'launch'>,
-    Pick<AttackPresentationQueue, 'wait' | 'finish' | 'deliverResult'> {
+    Pick<AttackPresentationQueue, 'wait' | 'finish' | 'deliverResult' | 'turnAway'> {
   now(): number;
   playIncomingSound(): void;
   /** Whether nothing else changes the board. */
   boardIsCalm(): boolean;
   /** Whether the board is about to make way for another. */
   boardIsLeaving(): boolean;
+  /** Whether the player has offered the board to a rival, who hasn't answered yet. */
+  boardIsOffered(): boolean;
   apply(payload: CheckedAttack, context: AttackSource): AttackAnswer;
   /** Has an animation of its own, which can't be interrupted. */
   applyCardExchange(
@@ -95,7 +97,11 @@ export function createVersusAttackPresentationRunner(
     const mustWait = () =>
       (CALM_BOARD_ATTACKS.includes(attack.kind) && !deps.boardIsCalm()) ||
       (OWN_BOARD_ATTACKS.includes(attack.kind) && deps.boardIsLeaving());
-    while (mustWait()) if (!(await wait(run, LOOK_AGAIN_MS))) return false;
+    while (mustWait()) {
+      // Its sender stands still until the answer, and may be the one whom this player waits for.
+      if (deps.boardIsOffered()) deps.turnAway('board_exchange');
+      if (!(await wait(run, LOOK_AGAIN_MS))) return false;
+    }
 
     function apply(): AttackAnswer {
       const result = deps.apply(attack, context);
