@@ -227,7 +227,9 @@ export function createFallingRewardReleaseSession(
       if (secretState.pendingRewards.length === 0 || !boardReady()) return false;
       let released = false;
       const waiting: SecretReward[] = [];
-      for (const reward of secretState.pendingRewards) {
+      for (const pending of secretState.pendingRewards) {
+        // The board may have lost the column since the level was made.
+        const reward = { ...pending, col: Math.min(pending.col, deps.cols() - 1) };
         if (!isUsefulHere(reward.type)) continue;
         if (mustWait(reward, blockers)) {
           waiting.push(reward);

@@ -100,6 +100,13 @@ describe('the rewards of a secret', () => {
     expect(waiting).toBe(1);
   });
 
+  it('stay on a board that has become narrower than the level', () => {
+    const { grid, release } = session('. . .');
+    release({ col: 0, type: POTION_TYPE }, { col: 3, type: POTION_TYPE });
+    expectBoard(grid, 'Po . Po');
+    expect(grid[13]).toHaveLength(3);
+  });
+
   it('let a card see into a mystery block while it falls', () => {
     const seen: BoardCell[] = [];
     const { release } = session('.', {
