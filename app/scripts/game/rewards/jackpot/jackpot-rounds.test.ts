@@ -44,6 +44,7 @@ describe('a sequence', () => {
       'notice potion',
       'done',
       'missions jackpot',
+      'held keys',
     ]);
     expect(held).toMatchObject({ round: null, sequence: null, exitTimer: null });
     expect(pending()).toBe(0);

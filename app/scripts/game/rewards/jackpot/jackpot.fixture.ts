@@ -170,6 +170,7 @@ export function createJackpotBench(
       notices.forEach(({ value }) => void log.push(`notice ${value}`)),
     _completeFinishedMissionsBeforeResume: note('missions', false),
     _resetGameplayInputState() {},
+    _restorePhysicalKeyboardGameplayHolds: note('held keys'),
     _setPointerInputActive() {},
     _setControlInputMode() {},
     _updateRankDisplay() {},
