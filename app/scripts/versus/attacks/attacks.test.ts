@@ -115,6 +115,17 @@ describe('a rising wall', () => {
     expect(attacks._versusAttackState.wallRise?.attack.wallRows).toEqual([['steel', 'steel', 'steel']]);
   });
 
+  test('lifts a reward that is still falling by its own height', () => {
+    const bench = createAttacksBench('Po .');
+    const reward = bench.board.grid[13]![0]!;
+    reward._secretRewardFallCellsPerSecond = 6;
+    reward.obj.position.y = 3;
+    raise(bench, ['brick', 'brick'], ['brick', 'brick']);
+    bench.attacks.updateVersusWallRise(1);
+    expect(bench.board.grid[11]![0]).toBe(reward);
+    expect(reward.obj.position.y).toBe(5);
+  });
+
   test('ends the game when it pushes a block off the top', () => {
     const bench = createAttacksBench(Array(14).fill('a .').join('\n'));
     const top = bench.board.grid[0]![0]!.obj;

@@ -97,7 +97,9 @@ export function createVersusWallRiseEffect(deps: WallRiseDeps): Readonly<WallRis
     };
     const move = (cell: BoardCell, toY: number) => {
       const fromY = cell.obj.position.y;
-      rise.moving.push({ cell, obj: cell.obj, fromY, toY, previousY: fromY });
+      // A reward in the air is lifted like all the rest, and then falls on.
+      const endY = cell._secretRewardFallCellsPerSecond ? fromY + height : toY;
+      rise.moving.push({ cell, obj: cell.obj, fromY, toY: endY, previousY: fromY });
     };
 
     for (let col = 0; col < cols; col += 1) {
