@@ -254,7 +254,10 @@ export function createBoardAttacks(
       return run.versus && challenge?.state === 'started' && !challenge.match?.result;
     },
     completeMissions: (reason) => api._completeFinishedMissionsBeforeResume(reason),
-    resume: () => void api._playGate.setRunning(true),
+    resume() {
+      api._playGate.setRunning(true);
+      api._restorePhysicalKeyboardGameplayHolds();
+    },
     startNextAttacks,
   });
 
