@@ -61,6 +61,7 @@ export interface InfernoRuntimeActionsDeps
     | '_invalidateAdminBotPlanAfterBoardChange'
     | '_playGate'
     | '_pushedBoardState'
+    | '_restorePhysicalKeyboardGameplayHolds'
     | '_runMode'
     | '_runProgress'
     | '_skullDeathSequence'
@@ -151,7 +152,9 @@ export function createInfernoRuntimeActions(api: InfernoRuntimeActionsDeps): Inf
       api._infernoIntro.show(() => {
         if (!api._runMode.inferno) return;
         complete();
-        if (name !== 'finale') api._playGate.setRunning(true);
+        if (name === 'finale') return;
+        api._playGate.setRunning(true);
+        api._restorePhysicalKeyboardGameplayHolds();
       }, STORY_SCENES[name]);
     },
 

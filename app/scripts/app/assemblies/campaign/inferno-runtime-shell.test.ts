@@ -45,6 +45,7 @@ function actionsOver(drawing: string, phase = 'finale') {
     _abortSpecialIntroForMatchEnd: note('no hint'),
     _finalizeCascadeScore: ({ score }: { score: number }) => log.push(`scored ${score}`),
     _invalidateAdminBotPlanAfterBoardChange() {},
+    _restorePhysicalKeyboardGameplayHolds: () => note('held keys')(runMode.running),
     _stopFastDropHold() {},
     _stopHeldMove() {},
     clearCurrent: note('no piece'),
@@ -85,7 +86,8 @@ it.each([
 ] as const)('after the story %s, play runs: %s', (scene, running) => {
   const { api, log, actions } = actionsOver('. . .');
   actions.showStory(scene, () => log.push(`read while running ${api._runMode.running}`));
-  expect(log).toEqual(['no hint', 'inferno.intro.name', 'read while running false']);
+  const after = running ? ['held keys true'] : [];
+  expect(log).toEqual(['no hint', 'inferno.intro.name', 'read while running false', ...after]);
   expect(api._runMode.running).toBe(running);
 });
 
