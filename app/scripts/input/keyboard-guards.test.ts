@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { createKeyboardGuards, type KeyboardGuards } from './keyboard-guards';
 
-function setup({ desktop = false, blocked = false, playing = false, platform = 'Win32' } = {}) {
+function setup({ desktop = false, blocked = false, playing = false, platform = 'Win32', page = {} } = {}) {
   const calls: string[] = [];
   const listeners = new Set<(event: KeyboardEvent) => void>();
   const listening = {
@@ -21,10 +21,10 @@ function setup({ desktop = false, blocked = false, playing = false, platform = '
     ...listening,
   };
   const guards = createKeyboardGuards({
-    window: {
-      ...listening,
+    window: Object.assign(page, {
       QuorravelDesktop: { toggleNativeFullscreen: () => void calls.push('toggle') },
-    } as unknown as RuntimeWindow,
+      ...(page instanceof EventTarget ? {} : listening),
+    }) as unknown as RuntimeWindow,
     document: document as unknown as Document,
     navigator: { platform, userAgent: '' } as Navigator,
     isDesktopApp: () => desktop,
@@ -91,6 +91,15 @@ test.each([
     change !== '',
   );
   expect(calls.join()).toBe(change);
+});
+
+test('the shortcut presses nothing in a dialog that hears the keys first', () => {
+  const page = new EventTarget();
+  const { guards, calls } = setup({ page });
+  guards.bind();
+  page.addEventListener('keydown', () => void calls.push('accepted'), true);
+  page.dispatchEvent(Object.assign(new Event('keydown'), { key: 'Enter', altKey: true }));
+  expect(calls).toEqual(['enter']);
 });
 
 test('the same shortcut leaves full screen', () => {

@@ -128,13 +128,14 @@ export function createKeyboardGuards(deps: KeyboardGuardsDeps): KeyboardGuards {
       isBound = true;
       // On the window: before every screen's own listeners.
       window.addEventListener('keydown', stopHeldPress, true);
-      document.addEventListener('keydown', handleFullscreenShortcut, true);
+      // With its modifier, the key is no press on whatever is open.
+      window.addEventListener('keydown', handleFullscreenShortcut, true);
       document.addEventListener('keydown', keepPage, true);
     },
     release() {
       isBound = false;
       window.removeEventListener('keydown', stopHeldPress, true);
-      document.removeEventListener('keydown', handleFullscreenShortcut, true);
+      window.removeEventListener('keydown', handleFullscreenShortcut, true);
       document.removeEventListener('keydown', keepPage, true);
     },
     isFullscreenActive,
