@@ -28,6 +28,8 @@ const isPromise = (value: unknown): value is PromiseLike<unknown> =>
 export function createAuthWindowController(deps: AuthWindowControllerDeps): AuthWindowController {
   const { window, document, startTimeout, isDesktopApp, isFullscreenActive } = deps;
   let keptTarget: Element | null = null;
+  /** Had the focus when the sign-in began. */
+  let formerFocus: Element | null = null;
   let focusGeneration = 0;
   let wantsFullscreen = false;
   let isArmed = false;
@@ -90,28 +92,31 @@ export function createAuthWindowController(deps: AuthWindowControllerDeps): Auth
     remember(element) {
       focusGeneration += 1;
       wantsFullscreen = !isDesktopApp && isFullscreenActive();
-      keptTarget = isUsable(element) ? element : document.activeElement;
+      formerFocus = document.activeElement;
+      keptTarget = isUsable(element) ? element : formerFocus;
     },
     restoreFocus(element) {
       const target =
         element ?? keptTarget ?? FALLBACK_TARGETS.map((id) => document.getElementById(id)).find(Boolean);
       const generation = ++focusGeneration;
-      const held = document.activeElement;
+      const left = [formerFocus, document.body];
       for (const delayMs of FOCUS_TRIES_MS) {
         startTimeout(() => {
           if (generation !== focusGeneration) return;
-          // What has opened since then and taken the focus keeps it.
+          // What the player has turned to since the sign-in began keeps it.
           const { activeElement } = document;
-          const isTaken = ![held, document.body].includes(activeElement) && isUsable(activeElement);
+          const isTaken = !left.includes(activeElement) && isUsable(activeElement);
           focus(isTaken ? null : target);
         }, delayMs);
       }
       keptTarget = null;
+      formerFocus = null;
     },
     tryRestoreFullscreen,
     release() {
       focusGeneration += 1;
       keptTarget = null;
+      formerFocus = null;
       dropWish();
     },
   };

@@ -185,6 +185,19 @@ describe('after the sign-in', () => {
     expect(document.activeElement).toBe(retry);
   });
 
+  test('the focus stays in a field that the player has turned to since the sign-in began', () => {
+    document.body.innerHTML = '<button>sign in</button><input />';
+    const [chip, field] = document.querySelectorAll<HTMLElement>('button, input');
+    for (const element of [chip, field]) element.getBoundingClientRect = () => new DOMRect(0, 0, 10, 10);
+    const controller = controllerWith(() => {});
+    chip.focus();
+    controller.remember(chip);
+    field.focus();
+    controller.restoreFocus();
+    vi.advanceTimersByTime(240);
+    expect(document.activeElement).toBe(field);
+  });
+
   test('fullscreen is asked for with each gesture until it is granted', async () => {
     const page = { isFullscreen: true };
     const request = vi.fn().mockRejectedValueOnce(new Error('refused')).mockResolvedValue(undefined);
