@@ -148,6 +148,21 @@ test('a flush sends the player’s own writes in order, and stops where the cred
   expect(onConfirmed).toHaveBeenCalledExactlyOnceWith(stored[0], { url: '/1' });
 });
 
+test('whoever signs in while another player’s writes are on their way has his own sent, too', async () => {
+  const answers: ((status: number) => void)[] = [];
+  const { flush, state, sent, waiting } = queue(
+    (url) => (url === '/ada' ? new Promise((resolve) => answers.push(resolve)) : 200),
+    [entry('/ada'), entry('/bob', { userSub: 'bob' })],
+  );
+  const flushes = [flush()];
+  await vi.waitFor(() => expect(sent).toEqual(['/ada']));
+  state.sub = 'bob';
+  flushes.push(flush());
+  answers[0]!(200);
+  await Promise.all(flushes);
+  expect([sent, waiting()]).toEqual([['/ada', '/bob'], []]);
+});
+
 test.each([
   [500, ['/b 7']],
   [503, ['/a 7', '/b 6']],

@@ -92,7 +92,7 @@ const queuedAnswer = () =>
 
 export function createAuthWriteQueue(deps: AuthWriteQueueDeps): AuthWriteQueue {
   const { currentSub } = deps;
-  let flushUnderWay: Promise<void> | null = null;
+  let flushUnderWay: { owner: string; end: Promise<void> } | null = null;
 
   const read = () => readAuthWriteQueue(deps.persistentStore);
 
@@ -201,11 +201,16 @@ export function createAuthWriteQueue(deps: AuthWriteQueueDeps): AuthWriteQueue {
     write,
     enqueue: (write) => keep(currentSub(), write),
     writeJson,
-    flush() {
-      flushUnderWay ??= resend().finally(() => {
-        flushUnderWay = null;
-      });
-      return flushUnderWay;
+    async flush() {
+      // Another player's sends nothing of this one's.
+      while (flushUnderWay && flushUnderWay.owner !== currentSub()) await flushUnderWay.end;
+      flushUnderWay ??= {
+        owner: currentSub(),
+        end: resend().finally(() => {
+          flushUnderWay = null;
+        }),
+      };
+      return flushUnderWay.end;
     },
   };
 }
