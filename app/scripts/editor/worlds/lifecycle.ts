@@ -1,5 +1,6 @@
 import { isRecord } from '../../rules/is-record';
 import type { EditorMode } from '../../runtime/editor-mode-state';
+import { isMenuScreenInFront } from '../../runtime/start-screen';
 import { keepTabInDialog } from '../controls/dialogs';
 import { setKeyedText } from '../persistence/buttons';
 import { isWorldModalShown } from '../world-dialog/elements';
@@ -206,6 +207,8 @@ export function createEditorWorldsLifecycleController(
       onShown?.();
       await visit.screen?.loadAndRender();
       if (startedIn !== generation || !screen.isConnected) return;
+      // A dialog or the lobby that has opened while the list loaded keeps the focus.
+      if (!isMenuScreenInFront(document, 'worlds-open') || isWorldModalShown(document)) return;
       if (deps.usesController()) visit.navigation?.ensureGamepadFocus({ forceCreate: true });
       else visit.navigation?.focusWorldCard();
     },

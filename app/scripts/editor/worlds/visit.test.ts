@@ -125,6 +125,22 @@ it.each(['its modules', 'the terms'])(
   },
 );
 
+it.each([
+  ['nothing', nothing, 1],
+  [
+    'a new world',
+    () => document.body.insertAdjacentHTML('beforeend', '<div id="create-world-modal" class="active"></div>'),
+    0,
+  ],
+  ['the lobby', () => document.getElementById('start-screen')?.classList.add('versus-lobby-open'), 0],
+])('leaves the focus to %s that has opened while the list loaded', async (_, onShown, times) => {
+  const { launcher, visit } = setUp();
+  const focusWorldCard = vi.fn();
+  Object.assign(visit, { navigation: { focusWorldCard } });
+  await launcher.open(false, { onShown });
+  expect(focusWorldCard).toHaveBeenCalledTimes(times);
+});
+
 it('builds nothing when it is closed while it loads', async () => {
   const { launcher, visit } = setUp();
   const opening = launcher.open();
