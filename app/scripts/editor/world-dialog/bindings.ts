@@ -86,7 +86,11 @@ function bindPicker(
     if (accepts()) ports.handleFile(transfer.files[0]);
     else refuseFiles(transfer);
   });
-  input.addEventListener('change', () => ports.handleFile(input.files?.[0]));
+  input.addEventListener('change', () => {
+    ports.handleFile(input.files?.[0]);
+    // Else a picture that was improved meanwhile, under the same name, could not be chosen again.
+    input.value = '';
+  });
   removeButton.addEventListener('click', (event) => {
     event.stopPropagation();
     if (isBusy(modal)) return;

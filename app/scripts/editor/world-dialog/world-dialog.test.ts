@@ -164,6 +164,17 @@ describe('the pictures', () => {
     expect(pictureOf('cw-bg-content')).toContain('steampunk');
   });
 
+  it('lets a file of the same name be chosen again', () => {
+    const dialog = editing();
+    const input = element('cw-map-file');
+    Object.defineProperties(input, {
+      files: { value: [file] },
+      value: { value: 'C:\\fakepath\\x.png', writable: true },
+    });
+    input.dispatchEvent(new Event('change'));
+    expect([dialog.decoding.length, input.value]).toEqual([1, '']);
+  });
+
   it('shows a refusal for a while, and keeps the map chosen before', async () => {
     const dialog = editing();
     await choose(dialog, 'handleMapFile', 'good');
