@@ -89,7 +89,8 @@ export function createEditorTutorial(ports: EditorTutorialPorts): EditorTutorial
   function reposition(): void {
     const layer = part('layer');
     const step = steps[stepIndex];
-    if (layer && !layer.hidden && step) placeTutorial(layer, step);
+    // Behind a match nothing has a place, and the layer's own pixels stay the same in a window of any size.
+    if (layer && !layer.hidden && step && isLevelScreenShown(document)) placeTutorial(layer, step);
   }
 
   function renderStep({ reposition: placeLater = true } = {}): void {

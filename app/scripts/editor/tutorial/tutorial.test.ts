@@ -92,6 +92,18 @@ test('every step has its texts, and leaving records nothing and leaves nothing',
   expect([part('layer').hidden, seen.size, vi.getTimerCount()]).toEqual([true, 0, 0]);
 });
 
+test('keeps its place when the window changes its size during a match', async () => {
+  const target = document.getElementById('btn-add-level')!;
+  const box = vi.spyOn(target, 'getBoundingClientRect').mockReturnValue(new DOMRect(40, 50, 100, 30));
+  await visit();
+  const place = part('focus').style.cssText;
+  expect(place).toContain('left: 33px');
+  document.getElementById('start-screen')!.style.display = 'none';
+  box.mockReturnValue(new DOMRect());
+  window.dispatchEvent(new Event('resize'));
+  expect(part('focus').style.cssText).toBe(place);
+});
+
 test('a visit that was replaced while loading gets no tutorial', async () => {
   expect((await visit({}, 0)).session.controller).toBeNull();
 });
