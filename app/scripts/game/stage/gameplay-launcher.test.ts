@@ -58,7 +58,7 @@ function bench() {
     const result = await launcher.launch(request);
     log.push(`done ${result}`);
   };
-  return { transition, game, log, cover, press, launch, stageLine: () => cover()?.textContent };
+  return { page, transition, game, log, cover, press, launch, stageLine: () => cover()?.textContent };
 }
 
 describe('the loading cover', () => {
@@ -90,6 +90,14 @@ describe('the loading cover', () => {
     await vi.advanceTimersByTimeAsync(5);
     expect([cover(), press()]).toEqual([null, true]);
     expect(log.at(-1)).toBe('done game 1');
+  });
+
+  it('leaves the keys to a sign-in that stands before it', () => {
+    const { page, transition, press } = bench();
+    transition.begin('', { delayMs: 0 });
+    expect(press()).toBe(false);
+    page.document.body.insertAdjacentHTML('beforeend', '<div id="auth-modal" class="active"></div>');
+    expect(press()).toBe(true);
   });
 
   it('stays long enough to be read', async () => {

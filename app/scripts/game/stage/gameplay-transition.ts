@@ -52,7 +52,9 @@ export function createGameplayTransitionController(
 
   /** Nobody can act, pause or leave behind the cover. Keys that go up still pass: what was held must end. */
   function guardKeys(event: Event): void {
-    if (!visible) return;
+    // The sign-in that a preparation asks for stands before the cover.
+    const isSigningIn = document.getElementById('auth-modal')?.classList.contains('active');
+    if (!visible || isSigningIn) return;
     event.preventDefault();
     event.stopImmediatePropagation();
   }
