@@ -95,8 +95,18 @@ test('one thing opens at a time, whatever the designer chooses meanwhile', {
   ]);
   await page.keyboard.press('Escape');
 
-  // A game is on its way.
+  // A level is on its way.
   await page.click('#btn-level-editor');
+  await page.waitForSelector('.world-card[data-world-id]');
+  await page.evaluate(() => {
+    for (const choice of ['.world-card[data-world-id]', '#btn-create-world'])
+      document.querySelector<HTMLElement>(choice)?.click();
+  });
+  await untilQuiet(page, requests);
+  expect(await marks(page)).not.toContain('level-open');
+  await page.keyboard.press('Escape');
+
+  // A game is on its way.
   await openWorld(page);
   await page.click('#btn-editor-play-world');
   await page.evaluate(() => {

@@ -58,6 +58,7 @@ interface LevelScreen {
   _editorLevelBoardControllers: {
     readonly boardHistory: ReturnType<WorldModalSavePublicationInputs['history']>;
   };
+  _editorLevelEntry: { invalidate(): void };
   _editorIsReadOnly(): boolean;
   _editorSetReadOnly(readOnly: boolean): void;
   /** Saves the levels; true when they are stored. */

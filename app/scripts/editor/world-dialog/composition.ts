@@ -163,8 +163,15 @@ export function createEditorWorldModalComposition(api: EditorWorldModalPorts): E
     bindEditorWorldsView: (view) =>
       visit.worldsView?.bindEditorWorldsView(view, {
         closeWorlds: () => api._worldsScreenLauncher.close(),
-        openCreate: (isCampaign) => visit.modalScreen?.openCreate(isCampaign),
-        openCampaign: () => visit.screen?.openCampaign(),
+        // A level that is still on its way would come over the dialog.
+        openCreate(isCampaign) {
+          api._editorLevelEntry.invalidate();
+          visit.modalScreen?.openCreate(isCampaign);
+        },
+        openCampaign() {
+          api._editorLevelEntry.invalidate();
+          visit.screen?.openCampaign();
+        },
         isOpen: () => isWorldsScreenOpen(document),
         campaignMode: () => editorMode.campaign,
         selectCategory: (key) => visit.screen?.selectCategory(key),
