@@ -142,6 +142,12 @@ test('a test play earns nothing, and ends with the administrators’ mode', asyn
   expect(achievements.unlockAchievement.mock.calls).toEqual([['CLASSIC_PORTAL_2']]);
 });
 
+test('the lore does not open over an editor that is on its way', async () => {
+  for (const control of ['.classic-editor', '.classic-info']) find(control).click();
+  await pass();
+  expect(['lore', 'editor'].map((name) => find(`#classic-${name}-overlay`) !== null)).toEqual([false, true]);
+});
+
 test('a back key leaves nothing behind, and the menu has its music again', async () => {
   expect(isMenuSilent).toBe(true);
   window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Backspace' }));

@@ -181,7 +181,8 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
   onClick(view.exitButton, close);
   onClick(view.exitHint, close);
   onClick(view.resetButton, restartNormal);
-  onClick(view.infoButton, () => lore.open(view.root, view.infoButton));
+  // An editor that is on its way would open behind the lore.
+  onClick(view.infoButton, () => editor.isOpen() || lore.open(view.root, view.infoButton));
   onClick(view.soundButton, () => {
     switches.flipSound();
     syncSound();
