@@ -212,7 +212,7 @@ describe('a requested turn', () => {
 });
 
 describe('a turn that is broken off', () => {
-  it('puts everything back, and forgets the turns that wait', () => {
+  it.each(['abort', 'reset'] as const)('(%s) puts all back, and forgets the turns that wait', (end) => {
     const boardVisual = new Object3D();
     const game = turnsBench("a' b' .", { piece: 'c', row: 3, flip: { boardVisual: () => boardVisual } });
     const objects = [...game.grid().flat(), game.bench.gameBoard.current].flatMap((at) => at?.obj ?? []);
@@ -225,7 +225,7 @@ describe('a turn that is broken off', () => {
     game.flip.requestFlip({ queue: true });
     game.play(0.1);
     expect(places()).not.toEqual(before);
-    game.flip.abort();
+    game.flip[end]();
     expect(places()).toEqual(before);
     expectBoard(game.grid(), "a' b' .");
     game.play(0.1);

@@ -76,6 +76,8 @@ export function createBoardFlipSession(deps: BoardFlipSessionDeps): BoardFlipSes
   const canTurn = () => deps.canFlip() && !isPieceInCell();
 
   function reset(): void {
+    // The board that was turning may come back, as that of a game that makes way for a match.
+    if (turn && !turn.committed) turn.motion.undo();
     turn = null;
     requested = false;
     queued = 0;
