@@ -61,6 +61,19 @@ test('effects change the running game, also after it was swapped for another', (
   expect(CARD_COUNTERS.every((counter) => _cardState[counter] === 0)).toBe(true);
 });
 
+test('the menu beside a match no longer shows a card that has been spent', () => {
+  const shown: number[] = [];
+  const bench = createCardSystemBench({
+    parts: PARTS,
+    ports: {
+      _pauseUpgradesView: { renderIfOpen: () => void shown.push(bench._cardState.activeCards.length) },
+    },
+  });
+  bench._applyCard('luck_1');
+  expect([bench._consumeActiveCard('luck_1'), bench._consumeActiveCard('luck_1')]).toEqual([true, false]);
+  expect(shown).toEqual([0]);
+});
+
 test('a card is judged by the board, the world or the level that it is for', () => {
   const worlds = [
     { id: 1, levels: [{ id: 'a', timeMs: null }] },

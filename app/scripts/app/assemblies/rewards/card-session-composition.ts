@@ -130,7 +130,12 @@ export function createCardSessionComposition(
     _canApplyCardDef: activation.canApply,
     _cardDurationRules: durations,
     _cardFamilyId: cardFamilyId,
-    _consumeActiveCard: activation.consume,
+    _consumeActiveCard(id, onConsumed) {
+      const isConsumed = activation.consume(id, onConsumed);
+      // A match goes on beside its open menu.
+      if (isConsumed) api._pauseUpgradesView.renderIfOpen();
+      return isConsumed;
+    },
     _isCardUsefulForActiveWorld: createEligibility(api, modes).useful,
     _isTurnModeInstantCard: durations.isTurnModeInstant,
     _isTurnModeInstantCardFamily: durations.isTurnModeInstantFamily,
