@@ -507,6 +507,29 @@ async function winOnMap() {
   return seen;
 }
 
+/**
+ * A match takes the place of a survival run whose coming pieces are hidden. Answers whether they are before and in the
+ * match.
+ */
+async function leaveHazard() {
+  const { game } = seat;
+  const isHidden = () => find(seat, '.next-hidden') !== null;
+  await signIn();
+  await start('survival');
+  game._survivalHazards.restore({ pendingId: 'vs_hidenext' });
+  game._applyPendingSurvivalHazard();
+  const before = isHidden();
+  await playMatch('versus');
+  const inMatch = isHidden();
+  finishMatch('ben');
+  await until(
+    seat,
+    () => game._runMode.survival && game._runMode.paused,
+    () => 'Enter',
+  );
+  return { before, inMatch };
+}
+
 const UNDER_ROOM = {
   "a level's guide": [
     () => void seat.game._showControlsIntro({ force: true }),
@@ -561,6 +584,7 @@ const afterMatchBench = {
   winOnMap,
   pressOverRoom,
   openMenuOverWheel,
+  leaveHazard,
 };
 export type AfterMatchBench = typeof afterMatchBench;
 

@@ -70,6 +70,11 @@ test.each<[Moment, leadsTo: string]>([
   expect(await page.evaluate((name) => window.afterMatchBench.outliveMatch(name), moment)).toBe(leadsTo);
 });
 
+test('what a survival run does to its player stays out of the match', async () => {
+  const isHidden = await page.evaluate(() => window.afterMatchBench.leaveHazard());
+  expect(isHidden).toEqual({ before: true, inMatch: false });
+});
+
 test('the question for a co-op record waits with the solo game, and comes after it', async () => {
   expect(await page.evaluate(() => window.afterMatchBench.keepQuestion())).toEqual({
     meanwhile: null,

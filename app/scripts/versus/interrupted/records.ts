@@ -57,6 +57,7 @@ export interface InterruptedGameRuntime {
   readonly _bombEarthquakeQueue: Pick<BombEarthquakeQueue, 'snapshot' | 'restore'>;
   readonly _cardState: Pick<CardRuntimeState, 'snapshot' | 'detach' | 'restore'>;
   readonly _legendaryResonance: RunStateOwners['resonance'];
+  readonly _versusAttackState: { release(): void };
   readonly _xpState: Pick<ExperienceState, 'snapshot' | 'restore' | 'rewardTimer' | 'returnPayment'>;
   _awardUpgradeCard(options: { silent: true }): boolean;
   readonly _levelCompletionState: { dismissed: boolean };

@@ -59,6 +59,8 @@ export function detachTransientState(game: InterruptedGameRuntime): void {
   game._pushedBoardState.reset();
   game._horizontalMotionState.reset();
   game._cardState.detach();
+  // In a match, those of a rival outlast the level: nothing else would end a hazard's or the boss's.
+  game._versusAttackState.release();
   game._jackpotRoundController.suspend();
   game._jackpotRuntimeState.clearRound();
   game._jackpotSounds.detachReels();
