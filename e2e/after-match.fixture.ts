@@ -278,6 +278,7 @@ function lookAtGame() {
     world: game._worldRunContent.onlineWorld?.name,
     level: game._runProgress.level,
     score: game._runProgress.score,
+    hints: game._gameplayHelperSession.snapshot().presented,
     board: game._gameBoard.grid.map((row) => row.map((cell) => cell?.type)),
   };
 }
@@ -299,6 +300,7 @@ async function interrupt(mode: Mode, end: MatchEnd) {
   // None is to land before the match begins.
   game.clearCurrent();
   game.spawnBlock();
+  game._gameplayHelperSession.markPresented('a hint of this game');
   const before = lookAtGame();
   await ENDS[end]();
   const { _runMode: runMode, _challengePauseSession: pause } = game;

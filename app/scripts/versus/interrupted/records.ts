@@ -58,6 +58,7 @@ export interface InterruptedGameRuntime {
   readonly _cardState: Pick<CardRuntimeState, 'snapshot' | 'detach' | 'restore'>;
   readonly _legendaryResonance: RunStateOwners['resonance'];
   readonly _versusAttackState: { release(): void };
+  readonly _gameplayHelperSession: RunStateOwners['helpers'];
   readonly _xpState: Pick<ExperienceState, 'snapshot' | 'restore' | 'rewardTimer' | 'returnPayment'>;
   _awardUpgradeCard(options: { silent: true }): boolean;
   readonly _levelCompletionState: { dismissed: boolean };

@@ -43,6 +43,7 @@ export function captureTransientState(game: InterruptedGameRuntime) {
     ...game._cardState.snapshot(),
     ...game._legendaryResonance.snapshot(),
     ...game._xpState.snapshot(),
+    helpers: game._gameplayHelperSession.snapshot(),
     isRunOver: game._levelCompletionState.dismissed,
     isCardChoicePaidByItem: game._xpState.returnPayment !== null,
     survivalProgress: game._survivalProgress.snapshot(),
@@ -81,6 +82,7 @@ export function restoreTransientState(game: InterruptedGameRuntime, state: Trans
   );
   game._cardState.restore(state);
   game._legendaryResonance.restore(state);
+  game._gameplayHelperSession.restore(state.helpers);
   game._xpState.restore(state);
   game._levelCompletionState.dismissed = state.isRunOver;
   // Only a full bar opens its choice again.
