@@ -179,11 +179,12 @@ describe('walls in and out', () => {
   test.each([
     [0, 'a b c', 0],
     [3, 'b c d', 2],
-  ])('a piece in column %i keeps its column', (col, board, nextCol) => {
+  ])('a piece in column %i keeps its column, and a bot aims it anew', (col, board, nextCol) => {
     const bench = createAttacksBench('a b c d', { piece: 'e', col });
     expect(shrink(bench)).toBe(true);
     expect(drawBoard(bench.board.grid)).toBe(board);
     expect(bench.board.current!.col).toBe(nextCol);
+    expect(bench.calls).toContain('_invalidateAdminBotPlanAfterBoardChange');
   });
 
   test('play stops for the change and goes on after it, unless the level is won', () => {

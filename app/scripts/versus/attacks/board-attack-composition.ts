@@ -233,6 +233,8 @@ export function createBoardAttacks(
     replaceBoard(grid, nextCols) {
       board.grid = grid;
       api._boardDimensions.cols = nextCols;
+      // Its columns have other numbers now, or are gone.
+      api._invalidateAdminBotPlanAfterBoardChange();
     },
     cellX: (row, col) => api.cellPos(row, col).x,
     shiftLastPlacedCol(offset) {
