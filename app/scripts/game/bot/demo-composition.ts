@@ -40,6 +40,7 @@ export function createDemoComposition(api: AutomatedPlayPorts, parts: DemoParts)
     prepareWorldUiForDisplay: (world) => api.prepareWorldUiForDisplay(world),
     audioActive: () => api.isAppAudioActive(),
     unlockAudio,
+    playLevelMusic: () => api.playActiveLevelMusicTheme(),
 
     showStartScreen: (options) => api.showStartScreen(options),
     hideStartScreen: () => api.hideStartScreen(),

@@ -14,6 +14,7 @@ export interface GameplayDemoDeps {
 
   audioActive(): boolean;
   unlockAudio(): void;
+  playLevelMusic(): void;
 
   showStartScreen(options: { playMusic: boolean }): void;
   hideStartScreen(): void;
@@ -152,6 +153,9 @@ export function createGameplayDemoLifecycle(deps: GameplayDemoDeps): GameplayDem
 
       const play = () => {
         deps.finishBoardArrival();
+        // The defeat has ended the last level's. Who is away hears it on coming back.
+        runMode.demoAudioPendingOnFocus = !deps.audioActive();
+        if (!runMode.demoAudioPendingOnFocus) deps.playLevelMusic();
         runMode.running = true;
         deps.spawnBlock();
       };

@@ -44,6 +44,7 @@ function createMenu(own: Partial<GameplayDemoDeps> = {}) {
       }),
     prepareWorldUiForDisplay: async () => void log.push('art'),
     audioActive: () => true,
+    playLevelMusic: () => log.push('music'),
     mainMenuEligible: () => menu.isIdle,
     setDemoMode: (active) => {
       runMode.demo = active;
@@ -121,7 +122,7 @@ test('a lost game goes on with another level, unless the player has ended the de
   let restarted = demo.restartLevel(3);
   menu.loaded();
   await restarted;
-  expect(log.splice(0)).toEqual(['art', 'piece true']);
+  expect(log.splice(0)).toEqual(['art', 'music', 'piece true']);
 
   restarted = demo.restartLevel(3);
   demo.stop({ showMenu: false });
