@@ -79,7 +79,7 @@ export interface GameResultComposition {
 }
 
 function readGameOverState(api: GameResultPorts): GameOverState {
-  const { running, coop, survival, inferno, versus, demo, practice } = api._runMode;
+  const { running, coop, survival, inferno, versus, demo, trailerCapture, practice } = api._runMode;
   const { _potionLevelCompletion: potion, _levelCompletionState: gates } = api;
   return {
     running,
@@ -88,6 +88,7 @@ function readGameOverState(api: GameResultPorts): GameOverState {
     inferno,
     versus,
     demo,
+    trailerCapture,
     practice,
     coopGameOverActive: api._coopSessionState.gameOverActive,
     editorPlay: api._editorMode.playtest,

@@ -10,6 +10,7 @@ const CAMPAIGN: GameOverState = {
   inferno: false,
   versus: false,
   demo: false,
+  trailerCapture: false,
   practice: false,
   coopGameOverActive: false,
   editorPlay: false,
@@ -151,11 +152,14 @@ describe('what follows the death', () => {
     expect((await dismiss()).filter((entry) => entry !== 'ratingPending')).toEqual(next);
   });
 
-  it('is another level in the demo, which is no game', () => {
-    const { gameOver, settle, log } = lostGame({ demo: true });
+  it.each([
+    ['is another level in the demo', false],
+    ['is left to the next scene in the trailer', true],
+  ])('%s, which is no game', (_, trailerCapture) => {
+    const { gameOver, settle, log } = lostGame({ demo: true, trailerCapture });
     gameOver();
     settle();
-    expect(log).toContain('restartDemo');
+    expect(log.includes('restartDemo')).toBe(!trailerCapture);
     expect(log.filter((entry) => /recordGame|report|image/.test(entry))).toEqual([]);
   });
 

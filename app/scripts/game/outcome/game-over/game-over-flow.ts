@@ -58,7 +58,8 @@ export function createGameOverFlow(deps: GameOverDeps): GameOverFlow {
         next();
       });
 
-    if (state.demo) return deps.restartDemo;
+    // A film goes on with its next scene, which may have begun by then.
+    if (state.demo) return state.trailerCapture ? () => {} : deps.restartDemo;
     if (state.editorPlay) {
       deps.prepareCommunityRating();
       return imageThen(() =>

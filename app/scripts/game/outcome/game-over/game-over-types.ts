@@ -11,6 +11,8 @@ export interface GameOverState {
   inferno: boolean;
   versus: boolean;
   demo: boolean;
+  /** The demo is a scene of the trailer. */
+  trailerCapture: boolean;
   practice: boolean;
   /** This co-op game is already lost. */
   coopGameOverActive: boolean;
