@@ -45,9 +45,10 @@ export interface EditorConfigRuntimePorts
   _editorConfigSession: Readonly<ConfigPanelMembers>;
   _editorMissionModes: Omit<EditorMissionModeController, 'setEditScope' | 'reset'>;
   _editorPanelNavigation: Omit<EditorPanelNavigation, 'selectLevel' | 'release'>;
-  _editorPanelDrag: { release(): void };
+  _editorPanelDrag: { release(): void; releaseTree(): void };
   _editorExtraControllers: {
     gamepadPanelNavigation: Held<{ handleKeyboard(event: KeyboardEvent): boolean }>;
+    columnHandles: Held<{ cancel(): void }>;
   };
   _editorBoardFoundation: {
     keyboardHandler: Held<(event: KeyboardEvent) => void>;

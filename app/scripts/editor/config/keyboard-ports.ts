@@ -23,6 +23,8 @@ export interface EditorPanelKeyboardPorts {
   putBackHeldBlock(): boolean;
   /** Puts a selection back that the pointer drags. */
   cancelSelectionGesture(): void;
+  /** Ends a drag of the board's edge, of a level in the list and of a mission. */
+  cancelOtherDrags(): void;
   /** Both answer whether there was a selection. */
   clearBoardSelection(): boolean;
   deleteBoardSelection(): boolean;
@@ -58,6 +60,11 @@ export function createEditorPanelKeyboardRuntimePorts(
       return (api._editorLevelInteractionViews.pointerDrag?.cancel() ?? false) || heldSpecial;
     },
     cancelSelectionGesture: () => grid()?.cancelGesture(),
+    cancelOtherDrags() {
+      api._editorExtraControllers.columnHandles?.cancel();
+      api._editorPanelDrag.releaseTree();
+      api._editorPanelDrag.release();
+    },
     clearBoardSelection: () => grid()?.clearSelection() ?? false,
     deleteBoardSelection: () => grid()?.deleteSelection() ?? false,
   };

@@ -159,6 +159,7 @@ export function openControls(board: EditorBoard = {}) {
     moveBoardSelection: view.moveSelection,
     putBackHeldBlock: () => held.splice(0).length > 0,
     cancelSelectionGesture: view.cancelGesture,
+    cancelOtherDrags: grid.handles.cancel,
     clearBoardSelection: view.clearSelection,
     deleteBoardSelection: () => view.deleteSelection(),
   });

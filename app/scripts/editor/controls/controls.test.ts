@@ -229,6 +229,20 @@ describe('the shortcuts', () => {
     expect(blocks()).toEqual(['13,4']);
   });
 
+  it("let go of the board's edge before the level is played", () => {
+    editor.handles.bind();
+    const handle = find('[data-cols-side="right"]');
+    const pointer = (type: string, clientX: number) =>
+      handle.dispatchEvent(new PointerEvent(type, { pointerId: 1, clientX }));
+    pointer('pointerdown', 0);
+    pointer('pointermove', 54);
+    editor.type('F5');
+    pointer('pointermove', 108);
+    expect(editor.level()?.cols).toBe(9);
+    editor.history.undo();
+    expect([editor.level()?.cols, editor.history.canUndo()]).toEqual([8, true]);
+  });
+
   it('leave a field all keys but F5, and the import dialog every key', () => {
     addDialog('<input id="field" type="text">');
     find('#field').focus();

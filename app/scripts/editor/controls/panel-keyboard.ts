@@ -39,6 +39,7 @@ export function createEditorPanelKeyboardHandler(
   function playSelectedLevel(): void {
     ports.putBackHeldBlock();
     ports.cancelSelectionGesture();
+    ports.cancelOtherDrags();
     const selection = ports.currentSelection();
     if (selection) ports.playLevel(selection.worldId, selection.levelId);
   }

@@ -27,6 +27,8 @@ export interface EditorColumnHandlesDeps extends Pick<LogicalViewport, 'clientTo
 /** Turns a drag of either handle into column counts, as one undo step. */
 export interface EditorColumnHandlesController {
   bind(): void;
+  /** Lets go of a handle that the pointer still holds. The columns stay as they are. */
+  cancel(): void;
   release(): void;
 }
 
@@ -107,6 +109,7 @@ export function createEditorColumnHandlesController(
   }
 
   return {
+    cancel: finish,
     release,
     bind() {
       const handles = [...deps.document.querySelectorAll<HTMLElement>('.editor-cols-handle')];
