@@ -1,4 +1,5 @@
 import type { OpenControllerFriendlyFile } from '../../input/gamepad/controller-file-runtime';
+import { isAnotherOverlayOpen } from '../../input/overlay-presence';
 import { consumeKey } from '../../runtime/dialog-keys';
 import type { EditorCells, EditorId, EditorWorld } from '../document/types';
 import { levelRow } from '../levels/rows';
@@ -164,7 +165,10 @@ export function createEditorJsonImportController(
       byId('btn-json-import-cancel')?.addEventListener('click', close, { signal });
       byId('btn-json-import-confirm')?.addEventListener('click', applyPending, { signal });
       bindFileChoice(signal);
-      const { editorIsOpen, canImport } = deps;
+      const { editorIsOpen } = deps;
+      // A question that is open has the keys, and must have its answer first.
+      const canImport = () =>
+        deps.canImport() && !isAnotherOverlayOpen(document, 'editor-json-import-dialog');
       bindFileDrop({ document, screen, signal, editorIsOpen, canImport, onDrop: importDropped });
       document.addEventListener('keydown', onKey, { capture: true, signal });
     },

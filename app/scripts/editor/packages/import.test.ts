@@ -103,6 +103,18 @@ it('drops a file that arrives after the level screen was left', async () => {
   expect(isOpen()).toBe(false);
 });
 
+it('takes no file while another dialog waits for its answer', async () => {
+  const { lifecycle, loadParserModule } = visit();
+  await lifecycle.init();
+  byId('editor-exit-dialog').classList.add('open');
+  expect(drag('drop', fileOf(worldPackage())).defaultPrevented).toBe(true);
+  byId('editor-exit-dialog').classList.remove('open');
+  await new Promise(setImmediate);
+  expect(loadParserModule).not.toHaveBeenCalled();
+  drag('drop', fileOf(worldPackage()));
+  await untilOpen();
+});
+
 it.each([true, false])(
   'keeps dragged files from the browser until it is released (admin: %s)',
   async (admin) => {
