@@ -58,9 +58,10 @@ export function createCommunityEndgameFlow(deps: CommunityEndgameDeps): Communit
   }
 
   return {
-    async show(run, onContinue) {
+    async show(run, onContinue, isWanted) {
       deps.savePlayTime();
-      showPages(run, await fetchPlace(run), onContinue);
+      const place = await fetchPlace(run);
+      if (isWanted()) showPages(run, place, onContinue);
     },
     preview(run, onContinue) {
       deps.savePlayTime();

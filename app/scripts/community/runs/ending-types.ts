@@ -34,7 +34,8 @@ export interface CommunityEndgameDeps
 
 /** The last pages of a campaign that someone else has made. */
 export interface CommunityEndgameFlow {
-  show(world: OnlineWorldRun, onContinue: () => void): Promise<void>;
+  /** Nothing shows if it is no longer wanted once the server has answered. */
+  show(world: OnlineWorldRun, onContinue: () => void, isWanted: () => boolean): Promise<void>;
   /** The same pages, without asking the server how the run did. */
   preview(world: OnlineWorldRun, onContinue: () => void): void;
 }

@@ -6,7 +6,7 @@ export function createCommunityPostGameRankingFlow(
   deps: CommunityPostGameRankingDeps,
 ): CommunityPostGameRankingFlow {
   /** All that follows the record prompt. It holds on to the run: the game forgets that on the way. */
-  async function finish(run: OnlineWorldRun): Promise<void> {
+  async function finish(run: OnlineWorldRun, isCurrent: () => boolean): Promise<void> {
     const name = String(run.name || deps.translate('community.unnamed'));
     const openBoard = () => {
       deps.showStartScreen();
@@ -15,7 +15,7 @@ export function createCommunityPostGameRankingFlow(
     const afterEnding = () => (deps.ratingPending() ? deps.openRatingModal(openBoard) : openBoard());
     if (!run.isCommunityCampaign) return afterEnding();
     try {
-      await deps.showCampaignEndgame(run, afterEnding);
+      await deps.showCampaignEndgame(run, afterEnding, isCurrent);
     } catch (error) {
       deps.warn('Community campaign ending failed', error);
       afterEnding();
@@ -28,7 +28,7 @@ export function createCommunityPostGameRankingFlow(
     const transition = deps.transition();
     const token = transition.begin();
     const isCurrent = () => transition.isCurrent(token);
-    transition.setAfterClose(() => void finish(run));
+    transition.setAfterClose(() => void finish(run, isCurrent));
 
     let isPrompted = false;
     try {
@@ -49,7 +49,7 @@ export function createCommunityPostGameRankingFlow(
     }
     if (isPrompted || !isCurrent()) return;
     transition.setAfterClose(null);
-    await finish(run);
+    await finish(run, isCurrent);
   }
 
   return Object.freeze({ continueAfterVictory });

@@ -138,6 +138,15 @@ test('neither a silent backend nor failing pages hold the player', async () => {
   expect(run.steps.slice(2, 5)).toEqual(['Community campaign ending failed', 'rating', 'menu']);
 });
 
+test('the ending stays away from a player who has gone elsewhere while the backend was silent', async () => {
+  const run = victoryBench(() => new Promise(() => {}), false);
+  void run.continueAfterVictory();
+  await vi.advanceTimersByTimeAsync(3000);
+  run.transition.cancel();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([run.steps.length, run.showEndgame.mock.calls.length]).toEqual([2, 0]);
+});
+
 test('a sequence that another game has overtaken leads nowhere', async () => {
   const run = victoryBench(() => new Promise(() => {}), false);
   const sequence = run.continueAfterVictory();
