@@ -107,7 +107,7 @@ export function createEditorWorldsScreenController(
 
   function showNote(key: WorldCategory, textKey: string): void {
     gridOf(key)?.replaceChildren(
-      buildElement(document, 'div', { class: 'worlds-empty' }, translate(textKey)),
+      buildElement(document, 'div', { class: 'worlds-empty', 'data-i18n': textKey }, translate(textKey)),
     );
   }
 

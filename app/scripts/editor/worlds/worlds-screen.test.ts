@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest';
+import { translateMountedDom } from '../../i18n/translate-mounted-dom';
 import { autoScrollSpeed, createWorldCardDragController } from './card-drag';
 import { createEditorDeleteDialogController } from './delete-dialog';
 import { createEditorWorldsNavigation } from './navigation';
@@ -42,6 +43,9 @@ describe('the list of worlds', () => {
     screen.removeWorld('a');
     expect(find('#worlds-pending-grid').textContent).toBe('worlds.emptyPending');
     expect(find('#worlds-pending-grid').style.display).toBe('');
+    // The language may come with the profile of a designer who has just signed in.
+    translateMountedDom(document, (key) => `${key} in Spanish`);
+    expect(find('#worlds-pending-grid').textContent).toBe('worlds.emptyPending in Spanish');
   });
 
   it('comes back to the chosen tab when one reload overtakes another, as after an approval', async () => {
