@@ -61,7 +61,6 @@ export interface InfernoRuntimeActionsDeps
     | '_invalidateAdminBotPlanAfterBoardChange'
     | '_playGate'
     | '_pushedBoardState'
-    | '_restorePhysicalKeyboardGameplayHolds'
     | '_runMode'
     | '_runProgress'
     | '_skullDeathSequence'
@@ -152,9 +151,7 @@ export function createInfernoRuntimeActions(api: InfernoRuntimeActionsDeps): Inf
       api._infernoIntro.show(() => {
         if (!api._runMode.inferno) return;
         complete();
-        if (name === 'finale') return;
-        api._playGate.setRunning(true);
-        api._restorePhysicalKeyboardGameplayHolds();
+        if (name !== 'finale') api._playGate.setRunning(true);
       }, STORY_SCENES[name]);
     },
 

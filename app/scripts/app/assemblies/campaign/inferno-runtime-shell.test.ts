@@ -45,7 +45,6 @@ function actionsOver(drawing: string, phase = 'finale') {
     _abortSpecialIntroForMatchEnd: note('no hint'),
     _finalizeCascadeScore: ({ score }: { score: number }) => log.push(`scored ${score}`),
     _invalidateAdminBotPlanAfterBoardChange() {},
-    _restorePhysicalKeyboardGameplayHolds: () => note('held keys')(runMode.running),
     _stopFastDropHold() {},
     _stopHeldMove() {},
     clearCurrent: note('no piece'),
@@ -86,8 +85,7 @@ it.each([
 ] as const)('after the story %s, play runs: %s', (scene, running) => {
   const { api, log, actions } = actionsOver('. . .');
   actions.showStory(scene, () => log.push(`read while running ${api._runMode.running}`));
-  const after = running ? ['held keys true'] : [];
-  expect(log).toEqual(['no hint', 'inferno.intro.name', 'read while running false', ...after]);
+  expect(log).toEqual(['no hint', 'inferno.intro.name', 'read while running false']);
   expect(api._runMode.running).toBe(running);
 });
 
