@@ -40,7 +40,8 @@ export function bindFileDrop({ document, screen, signal, ...deps }: FileDropDeps
   }
 
   on('dragenter', (allowed) => allowed && setDepth(depth + 1));
-  on('dragleave', (allowed) => allowed && setDepth(depth - 1));
+  // A dialog may have opened over what is being dragged.
+  on('dragleave', () => setDepth(depth - 1));
   on('dragover', (allowed, transfer) => {
     transfer.dropEffect = allowed ? 'copy' : 'none';
   });

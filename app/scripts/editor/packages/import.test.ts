@@ -106,7 +106,10 @@ it('drops a file that arrives after the level screen was left', async () => {
 it('takes no file while another dialog waits for its answer', async () => {
   const { lifecycle, loadParserModule } = visit();
   await lifecycle.init();
+  drag('dragenter');
   byId('editor-exit-dialog').classList.add('open');
+  drag('dragleave');
+  expect(byId('editor-screen').classList.contains('json-import-drag')).toBe(false);
   expect(drag('drop', fileOf(worldPackage())).defaultPrevented).toBe(true);
   byId('editor-exit-dialog').classList.remove('open');
   await new Promise(setImmediate);
