@@ -50,14 +50,22 @@ function watchSavedGames(): void {
   };
 
   const { setItem } = Storage.prototype;
-  // In the store, beside the save: a page that dies loses its last messages, but these only together with the save.
-  const keep = (name: string) => setItem.call(localStorage, `seen_${name}`, JSON.stringify(window.seeGame()));
-  const kept = (name: string) => JSON.parse(localStorage.getItem(`seen_${name}`) ?? 'null');
-  window.keptMoments = () => ({ save: kept('save'), last: kept('last') });
+  const isSave = (key: string) => /^qv_solo_save_v1_[a-z]+$/.test(key);
 
+  // A page that dies loses its last messages to the store. So what was seen at a save goes in the same one.
   Storage.prototype.setItem = function (key, text) {
-    setItem.call(this, key, text);
-    if (/^qv_solo_save_v1_[a-z]+$/.test(key)) keep('save');
+    setItem.call(
+      this,
+      key,
+      isSave(key) ? JSON.stringify({ ...JSON.parse(text), seen: window.seeGame() }) : text,
+    );
+  };
+  window.keptMoments = () => {
+    const save = Object.keys(localStorage).find(isSave);
+    return {
+      save: save ? JSON.parse(localStorage.getItem(save)!).seen : null,
+      last: JSON.parse(localStorage.getItem('seen_last') ?? 'null'),
+    };
   };
 
   /** Plays: moves each piece over its like, and lets it drop. */
@@ -69,7 +77,7 @@ function watchSavedGames(): void {
       // Points on their way belong to the link before: only with them is it a whole move.
       const isAtRest = game._hudAwards.activeFlights === 0 && game.dyingBlocks.length === 0;
       if (isAtRest) playedMs += Math.min(100, now - seenAt);
-      keep('last');
+      localStorage.setItem('seen_last', JSON.stringify(window.seeGame()));
       const { grid } = game._gameBoard;
       const tops = grid[0].map((_, col) => grid.find((row) => row[col])?.[col]?.type);
       const target = tops.includes(piece.type) ? tops.indexOf(piece.type) : tops.indexOf(undefined);
