@@ -1,5 +1,6 @@
 import './runtime.fixture';
 import type { GamePorts } from '../app/scripts/app/ports/game-ports';
+import { createSilentMusic } from '../app/scripts/audio/silent-music';
 import { communityRunData } from '../app/scripts/community/runs/campaign-run';
 import type { BoardCell } from '../app/scripts/game/board/types';
 import { SURVIVAL_HAZARD_DEFS } from '../app/scripts/game/survival/survival-hazard-table';
@@ -27,16 +28,36 @@ const MARKS = ['speed_reduce_1', 'bomb_power_1', 'score_x2_1', 'hook_1'];
 interface Seat {
   game: GamePorts;
   clock: ReturnType<typeof createTrialClock>;
+  /** What would be heard if the game could sound. */
+  music: { track: string | null };
+}
+
+function noteMusic() {
+  const heard: Seat['music'] = { track: null };
+  const choose = (track: string | null) => {
+    heard.track = track;
+  };
+  const engine = {
+    ...createSilentMusic(),
+    play: choose,
+    playForWorld: choose,
+    stop: () => choose(null),
+    victory: () => choose('victory'),
+    defeat: () => choose('defeat'),
+  };
+  return { heard, engine };
 }
 
 async function sitDown(): Promise<Seat> {
   const clock = createTrialClock();
+  const { heard, engine } = noteMusic();
+  Object.assign(clock.environment, { ZUZeziz: engine });
   const game = await seatGame('ana', clock, FRAME_MS);
   game._languagePreferences.tipsEnabled = false;
   // The boss's scenes go by the window.
   const { startTimeout: setTimeout, cancelTimeout: clearTimeout } = clock.environment;
   Object.assign(game.window, { setTimeout, clearTimeout });
-  return { game, clock };
+  return { game, clock, music: heard };
 }
 
 const seedChance = takeOverChance();
@@ -192,6 +213,8 @@ export type Way = keyof typeof WAYS;
 /** Confirms what comes after the game, until the menu stands again. Answers what the player finds there. */
 async function leave(way: Way) {
   const { game } = seat;
+  // A game starts no music where it may not sound.
+  seat.music.track = "a level's";
   await WAYS[way]();
   // At once: the player may be gone in the next moment.
   const saved = savedModes();
@@ -221,6 +244,7 @@ async function leave(way: Way) {
   };
   return {
     screen: screenOf(seat),
+    music: seat.music.track,
     saved,
     savedLater: savedModes(),
     remains: Object.entries(remains).flatMap(([name, isLeft]) => (isLeft ? [name] : [])),
@@ -326,6 +350,13 @@ async function fightForAMinute(): Promise<number[]> {
   const atFirst = game.normalFallCellsPerSecond();
   game._inferno.tick(60);
   return [atFirst, game.normalFallCellsPerSecond()];
+}
+
+/** Answers what plays while he introduces himself. */
+async function meetBoss(): Promise<string | null> {
+  void seat.game._startInferno();
+  await until(seat, () => seat.game._infernoIntro.active);
+  return seat.music.track;
 }
 
 /** Loses right after a blow for which the boss has something to say. Answers whether he says it over the lost game. */
@@ -456,6 +487,7 @@ const soloBench = {
   startBeforePlace,
   fightForAMinute,
   loseAfterBlow,
+  meetBoss,
   sufferEachHazard,
   winPlaytest,
 };

@@ -51,7 +51,7 @@ test.each<[Mode, Way, screen: string, saved: string[]]>([
     const hasOvertime = await page.evaluate(() => window.soloBench.play());
     expect(hasOvertime).toBe(['the campaign', 'a practice', 'the boss'].includes(mode));
     const found = await page.evaluate((name) => window.soloBench.leave(name), way);
-    expect(found).toEqual({ screen, saved, savedLater: saved, remains: [] });
+    expect(found).toEqual({ screen, music: 'main', saved, savedLater: saved, remains: [] });
   },
   SLOW_TEST_MS,
 );
@@ -96,6 +96,10 @@ test('a won playtest does not end in the menu', async () => {
 
 test('every hazard of a survival run strikes, and a hidden queue shows again after ten turns', async () => {
   expect(await page.evaluate(() => window.soloBench.sufferEachHazard())).toBe(10);
+});
+
+test('the boss speaks to his own music, also while nobody listens', async () => {
+  expect(await page.evaluate(() => window.soloBench.meetBoss())).toBe('inferno');
 });
 
 test('the boss has no word for who loses right after the blow that would make him speak', async () => {

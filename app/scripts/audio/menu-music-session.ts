@@ -5,7 +5,6 @@ export interface MenuMusicSessionDeps extends Pick<RuntimeEnvironment, 'startTim
   document: Pick<Document, 'getElementById'>;
   /** True while the boot sequence still loads. */
   bootPreloadActive(): boolean;
-  audioActive(): boolean;
   openAudioContext(): AudioContext | null;
   music: Pick<MusicEngine, 'stop' | 'play'>;
 }
@@ -40,17 +39,13 @@ export function createMenuMusicSession(deps: MenuMusicSessionDeps): MenuMusicSes
 
   return {
     play() {
-      if (deps.bootPreloadActive()) {
-        clear();
-        return;
-      }
-      if (!deps.audioActive()) return;
+      clear();
+      if (deps.bootPreloadActive()) return;
       deps.openAudioContext();
       deps.music.stop();
-      clear();
       timer = deps.startTimeout(() => {
         timer = null;
-        if (!deps.bootPreloadActive() && deps.audioActive() && !editorShown()) deps.music.play('main');
+        if (!deps.bootPreloadActive() && !editorShown()) deps.music.play('main');
       }, THEME_DELAY_MS);
     },
     clear,

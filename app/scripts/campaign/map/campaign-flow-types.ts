@@ -38,7 +38,6 @@ export interface CampaignFlowDeps
   /** Opens the audio context, as only a press of the player may. */
   getAudioContext(): unknown;
   playConfirmSound(): void;
-  isAppAudioActive(): boolean;
   playMainMusic(): void;
 
   preloadWorldUiAssets(world: WorldRef): PromiseLike<unknown>;

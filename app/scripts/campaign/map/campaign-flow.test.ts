@@ -42,7 +42,6 @@ function setup(changes: Partial<CampaignFlowDeps> = {}) {
     rememberUpgrades: vi.fn(),
     getAudioContext() {},
     playConfirmSound() {},
-    isAppAudioActive: () => true,
     playMainMusic: vi.fn(),
     preloadWorldUiAssets: async () => {},
     texturesReady: async () => {},

@@ -25,7 +25,7 @@ export function createCampaignFlow(deps: CampaignFlowDeps): CampaignFlow {
         centerOnOpen: true,
         allowBackToMain: true,
       });
-      if (deps.isAppAudioActive()) deps.playMainMusic();
+      deps.playMainMusic();
     },
   };
 }

@@ -39,7 +39,6 @@ type FlowPorts = Pick<
   CampaignFlowDeps,
   | 'cancelUpgrades'
   | 'fallbackWorldId'
-  | 'isAppAudioActive'
   | 'launchGameplay'
   | 'leavePracticeMode'
   | 'playMainMusic'
@@ -132,7 +131,6 @@ export function createCampaignMapRuntimePorts(
     },
 
     getAudioCtx: () => api.getAudioCtx(),
-    isAppAudioActive: () => api.isAppAudioActive(),
     playMainMusic() {
       api.ZUZeziz.setOvertime(false);
       api.ZUZeziz.play('main');

@@ -226,7 +226,8 @@ export function createLevelIntroComposition(api: LevelIntroPorts): LevelIntroCom
     isUnattended: () => api._runMode.demo || api._trailerCapture.active,
     isSurvivalStart: () => api._runMode.survival && api._runProgress.level === 1,
     startMusic() {
-      if (getAudioCtx()) api.playActiveLevelMusicTheme();
+      getAudioCtx();
+      api.playActiveLevelMusicTheme();
     },
     showBossDialogue: infernoIntro.show,
     showSurvivalIntro: api._showSurvivalIntro,

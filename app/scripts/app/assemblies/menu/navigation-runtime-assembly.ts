@@ -233,7 +233,6 @@ export function createNavigationRuntimeAssembly(api: Api): NavigationRuntimeAsse
     startTimeout: (callback, delay) => window.setTimeout(callback, delay),
     cancelTimeout: (timer) => window.clearTimeout(timer ?? undefined),
     bootPreloadActive: () => api._bootPreloadIsActive(),
-    audioActive: () => api.isAppAudioActive(),
     openAudioContext: () => api.getAudioCtx(),
     music,
   });
