@@ -79,8 +79,15 @@ export function createAppFocusSession(deps: AppFocusSessionDeps): AppFocusSessio
     onRestored: clearPausedFlag,
   });
 
+  /** The pause menu brings the music back itself when it closes, and its settings lead back to it. */
+  function pauseHoldsMusic(state: AppFocusState): boolean {
+    if (state.paused) return pauseMenuShown();
+    return !state.running && state.settingsReturnTarget === 'pause';
+  }
+
   function clearPausedFlag(): void {
-    audioPausedByFocusLoss = false;
+    // A controller also closes the menu in a window without the focus, where the music still waits for that.
+    audioPausedByFocusLoss = !deps.isAudioActive();
     away = false;
   }
 
@@ -109,7 +116,7 @@ export function createAppFocusSession(deps: AppFocusSessionDeps): AppFocusSessio
   function restoreAudio(): boolean {
     if (!deps.isAudioActive() || classicOwnsAudio()) return false;
     const state = readState();
-    if (state.paused && pauseMenuShown()) return false;
+    if (pauseHoldsMusic(state)) return false;
     if (!audioPausedByFocusLoss && !shouldResumeMusic()) return false;
     if (state.deathmatch && state.running && !state.paused) {
       if (!deps.openAudioContext()) return false;

@@ -91,6 +91,10 @@ function playLevel() {
       session.clearPausedFlag();
       music.resume();
     },
+    'opens the settings'() {
+      Object.assign(state, { paused: false, settingsReturnTarget: 'pause' });
+      Object.assign(page, { isPauseShown: false, isMenuShown: true });
+    },
     'leaves for the menu'() {
       Object.assign(state, { running: false, paused: false });
       Object.assign(page, { isPauseShown: false, isMenuShown: true });
@@ -106,8 +110,11 @@ type Step = keyof ReturnType<typeof playLevel>['steps'];
 test.each<[Step[], heard: string | null]>([
   [['looks away', 'comes back'], null],
   [['looks away', 'comes back', 'goes on'], 'forest'],
+  // By controller.
+  [['looks away', 'goes on', 'comes back'], 'forest'],
   [['looks away', 'leaves for the menu', 'comes back'], 'main'],
   [['leaves for the menu', 'looks away', 'comes back'], 'main'],
+  [['looks away', 'comes back', 'opens the settings', 'looks away', 'comes back'], null],
 ])('who plays a level, and %j, hears %s', async (taken, expected) => {
   const { steps, page, heard } = playLevel();
   for (const step of taken) {
