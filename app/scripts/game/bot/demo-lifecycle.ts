@@ -118,7 +118,10 @@ export function createGameplayDemoLifecycle(deps: GameplayDemoDeps): GameplayDem
       await prepareWorld(globalLevel, isCurrent, 'Demo preload failed; starting anyway');
       if (!isCurrent()) return;
       try {
-        deps.startGame(globalLevel, { demo: true, silentAudio: isSilent || !deps.audioActive() });
+        // The player may have turned away while the level loaded, or come back.
+        const silentAudio = !deps.audioActive();
+        runMode.demoAudioPendingOnFocus = silentAudio;
+        deps.startGame(globalLevel, { demo: true, silentAudio });
       } catch (error) {
         // Where nothing can be drawn in 3D, the menu stays.
         console.warn('Demo could not start', error);

@@ -74,6 +74,20 @@ test('the demo starts once its world is there', async () => {
 });
 
 test.each([
+  ['turns away', false],
+  ['comes back', true],
+])('a player who %s while its world loads hears it when they are there', async (_, isThere) => {
+  let isActive = !isThere;
+  const { demo, runMode, menu, log } = createMenu({ audioActive: () => isActive });
+  const started = demo.start();
+  isActive = isThere;
+  menu.loaded();
+  await started;
+  expect(log.at(-1)).toBe(`game 1 {"demo":true,"silentAudio":${!isThere}}`);
+  expect(runMode.demoAudioPendingOnFocus).toBe(!isThere);
+});
+
+test.each([
   ['moves on in the menu', 1, true],
   ['opens another screen', 0, false],
 ])('it gives up without a trace when the player %s meanwhile', async (_, resets, isIdle) => {
