@@ -128,13 +128,14 @@ describe('the music strip', () => {
   function setUp() {
     const music = { play: vi.fn(), playForWorld: vi.fn(), stop: vi.fn(), getCurrentTrack: vi.fn() };
     music.getCurrentTrack.mockReturnValueOnce('menu').mockReturnValue('ice');
+    const isAudioActive = vi.fn(() => true);
     const selector = createWorldMusicSelector({
       ...clock,
       document,
       translate,
       music,
       isLocked: () => false,
-      isAudioActive: () => true,
+      isAudioActive,
       getAudioCtx() {},
       playMainMenuMusic() {},
     });
@@ -146,17 +147,18 @@ describe('the music strip', () => {
       at(`[data-theme="${theme}"]`).dispatchEvent(
         new PointerEvent(type, { bubbles: true, pointerId: 1, clientX }),
       );
-    return { music, selector, strip, point };
+    return { music, isAudioActive, selector, strip, point };
   }
 
-  test('a tap selects once, and the music of before comes back', () => {
-    const { music, selector, point } = setUp();
+  test('a tap selects once, and the music of before comes back, also behind who looks away', () => {
+    const { music, isAudioActive, selector, point } = setUp();
     for (const type of ['pointerdown', 'pointerup', 'click']) point(type, 'ice', 100);
     expect(music.playForWorld).toHaveBeenCalledExactlyOnceWith('ice');
     vi.advanceTimersByTime(240);
     point('click', 'silence', 0);
     expect([selector.value, music.stop.mock.calls.length]).toEqual(['silence', 1]);
     selector.release();
+    isAudioActive.mockReturnValue(false);
     selector.restorePreview();
     expect(music.play).toHaveBeenCalledExactlyOnceWith('menu');
   });

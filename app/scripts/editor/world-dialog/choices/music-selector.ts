@@ -78,16 +78,17 @@ export function createWorldMusicSelector(deps: WorldMusicSelectorDeps): WorldMus
     }
   }
 
-  function whileAudible(play: () => void): void {
+  function attempt(change: () => void): void {
     try {
-      if (deps.isAudioActive()) play();
+      change();
     } catch {
       // The dialog goes on without music.
     }
   }
 
   function startPreview(theme: unknown): void {
-    whileAudible(() => {
+    attempt(() => {
+      if (!deps.isAudioActive()) return;
       deps.getAudioCtx();
       preview ??= { previousTrack: deps.music?.getCurrentTrack() ?? null };
       const played = resolveLevelMusicTheme({ musicTheme: normalizeMusicTheme(theme) });
@@ -100,7 +101,8 @@ export function createWorldMusicSelector(deps: WorldMusicSelectorDeps): WorldMus
     if (!preview) return;
     const { previousTrack } = preview;
     preview = null;
-    whileAudible(() => {
+    // The dialog may close behind a player who looks away while it saves.
+    attempt(() => {
       if (previousTrack) deps.music?.play(previousTrack);
       else if (document.querySelector('#start-screen.worlds-open')) deps.playMainMenuMusic();
       else deps.music?.stop();
