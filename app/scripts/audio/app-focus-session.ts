@@ -122,6 +122,8 @@ export function createAppFocusSession(deps: AppFocusSessionDeps): AppFocusSessio
       if (!deps.openAudioContext()) return false;
       deps.playActiveLevelMusicTheme();
     } else {
+      // None yet, if the page opened while the player was away.
+      deps.openAudioContext();
       music.resume();
     }
     audio.resume();

@@ -5,13 +5,16 @@ import { createMusicEngine, type MusicEngine } from './music-engine';
 let context: AudioContext & FakeAudioContext;
 let music: MusicEngine;
 
-beforeEach(() => {
-  vi.useFakeTimers();
-  context = createFakeAudioContext(setTimeout);
-  music = createMusicEngine({
+const makeEngine = () =>
+  createMusicEngine({
     startTimeout: (run, ms) => setTimeout(run, ms) as unknown as number,
     cancelTimeout: (timer) => clearTimeout(timer as unknown as number),
   });
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  context = createFakeAudioContext(setTimeout);
+  music = makeEngine();
   music.init(context);
 });
 
@@ -44,6 +47,17 @@ test.each([
   const second = notesBetween(0.32 + length, 0.32 + 2 * length);
   expect(first.length).toBeGreaterThan(500);
   expect(second).toEqual(first);
+});
+
+test.each([
+  [['play'], 'main'],
+  [['play', 'stop'], null],
+] as const)('after %j, a page that may sound at last plays %s', (calls, track) => {
+  const engine = makeEngine();
+  for (const call of calls) engine[call]('main');
+  expect(engine.getCurrentTrack()).toBeNull();
+  engine.init(context);
+  expect(engine.getCurrentTrack()).toBe(track);
 });
 
 test('only the next bars are ever scheduled', async () => {

@@ -84,6 +84,8 @@ export function createMusicEngine({ startTimeout, cancelTimeout }: MusicEngineEn
   let pendingSuspensions = 0;
 
   let currentTrack: TrackName | null = null;
+  /** Chosen before there was a context: the page has opened while the player looks elsewhere. */
+  let awaitedTrack: TrackName | null = null;
   let pass: LoopPass = NO_PASS;
   /** When the track's first pass began, or will. */
   let trackStart = 0;
@@ -340,7 +342,11 @@ export function createMusicEngine({ startTimeout, cancelTimeout }: MusicEngineEn
   // Operations
 
   function play(name: string): void {
-    if (!context || !isTrackName(name)) return;
+    if (!isTrackName(name)) return;
+    if (!context) {
+      awaitedTrack = name;
+      return;
+    }
     const wasPaused = pausedSilence;
     pausedSilence = false;
     resumeContext();
@@ -366,6 +372,7 @@ export function createMusicEngine({ startTimeout, cancelTimeout }: MusicEngineEn
   }
 
   function stop(): void {
+    awaitedTrack = null;
     pausedSilence = false;
     oneShotStart = 0;
     oneShotDuration = 0;
@@ -434,6 +441,7 @@ export function createMusicEngine({ startTimeout, cancelTimeout }: MusicEngineEn
         ensureLoopSchedule(currentTrack);
         _fadeIn();
       });
+      if (awaitedTrack) play(awaitedTrack);
     },
     play,
     playForWorld(worldKey) {
