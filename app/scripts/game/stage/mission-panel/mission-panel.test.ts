@@ -95,13 +95,14 @@ it('shows a tick, takes the row out and slides the others up', () => {
   ]);
 });
 
-it('lets two missions that one landing completed leave together', () => {
+it('lets two missions that one landing completed leave together, with one chime', () => {
   const missions = [mission(1), mission(2), mission(3)];
-  const { render, rows } = panel(missions);
+  const { render, rows, playMissionCompleteSound } = panel(missions);
   render();
   missions[0]!.completed = 5;
   missions[2]!.completed = 7;
   render();
+  expect(playMissionCompleteSound).toHaveBeenCalledTimes(1);
   vi.advanceTimersByTime(520);
   expect(rows()).toEqual(['2: 5']);
 });

@@ -83,7 +83,6 @@ export function createMissionPanelController(deps: MissionPanelDeps): MissionPan
   }
 
   function complete(list: HTMLElement, row: HTMLElement): void {
-    deps.playMissionCompleteSound();
     row.querySelector('.mission-count')!.textContent = '✓';
     row.classList.add('complete', 'mission-done');
     const started = generation;
@@ -103,12 +102,17 @@ export function createMissionPanelController(deps: MissionPanelDeps): MissionPan
       list.replaceChildren(...open.map(deps.buildMissionElement));
     }
     const rows = rowsByUid(list);
+    let isAnyDone = false;
     for (const mission of open) {
       if (!isComplete(mission)) continue;
       mission._removing = true;
       const row = rows.get(String(mission._uid));
-      if (row) complete(list, row);
+      if (!row) continue;
+      complete(list, row);
+      isAnyDone = true;
     }
+    // Several chimes at once would only be a louder one.
+    if (isAnyDone) deps.playMissionCompleteSound();
     const current = new Set(missions.map(({ _uid }) => String(_uid)));
     for (const row of rowsOf(list)) if (!current.has(row.dataset.uid ?? '')) row.remove();
     for (const mission of missions) {
