@@ -19,9 +19,10 @@ const one = (selector: string) => all(selector)[0];
 const idsIn = (grid: string) => all(`#${grid} > *`).map((card) => card.dataset.campaignId);
 
 function bench({ failing = false } = {}) {
-  document.body.innerHTML = `<div id="online-body"><p id="online-favorites-notice"></p>
+  document.body.innerHTML = `<div id="start-screen" class="online-open"><section id="online-screen">
+    <div id="online-body"><p id="online-favorites-notice"></p>
     <section id="online-favorites-section"><div id="online-favorite-campaigns-grid"></div></section>
-    <section id="online-campaigns-section"><div id="online-campaigns-grid"></div></section></div>`;
+    <section id="online-campaigns-section"><div id="online-campaigns-grid"></div></section></div></section></div>`;
   const service = { failing };
   const favorites = ['pinned', 'gone', 'saga'];
   const visit = new AbortController();
@@ -36,7 +37,13 @@ function bench({ failing = false } = {}) {
     return { campaigns: [summary('saga'), summary('tale')] };
   }
 
-  const calls = { start: vi.fn(), openWorld: vi.fn(), reportError: vi.fn(), remember: vi.fn() };
+  const calls = {
+    start: vi.fn(),
+    openWorld: vi.fn(),
+    reportError: vi.fn(),
+    remember: vi.fn(),
+    openCommunityRankings: vi.fn(() => true),
+  };
   const timers: (() => void)[] = [];
   const hearts = createFavoriteButtons(
     { document, t: String, startTimeout: (run) => timers.push(run as () => void), cancelTimeout() {} },
@@ -64,7 +71,6 @@ function bench({ failing = false } = {}) {
     fetchCommunityRatingEligibility: async () => true,
     savePendingRating() {},
     openRatingModal() {},
-    openCommunityRankings: () => true,
     openCooperative() {},
     playConfirm() {},
     closeDetail() {},
@@ -93,6 +99,20 @@ function bench({ failing = false } = {}) {
     detail: () => detail,
   };
 }
+
+test.each([
+  ['the player who waited', '', [1, true]],
+  ['one who has followed a friend to the lobby', 'versus-lobby-open', [0, false]],
+])("a campaign's page and board arrive late for %s", async (_, mark, seen) => {
+  const { catalog, listed, openCommunityRankings } = bench();
+  await listed();
+  const card = one('[data-instance-id="campaign:saga:browse"]');
+  const opening = catalog.open(null, card, catalog.get('saga'), { scores: true });
+  document.getElementById('start-screen')?.classList.toggle(mark || 'online-open', true);
+  await opening;
+  const hasFocus = document.activeElement === one('.online-detail-play');
+  expect([openCommunityRankings.mock.calls.length, hasFocus]).toEqual(seen);
+});
 
 test('lists and enriches the cards, and keeps the favourites in their order', async () => {
   const { catalog, favorites, listed } = bench();

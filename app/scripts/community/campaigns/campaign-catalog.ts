@@ -1,6 +1,7 @@
 /** The campaigns' side of the lists: the paged grid, the favourite and recent ones, and the way to a page. */
 import { communityCampaignScoreId } from '../../rules/worlds/community-ids';
 import { node } from '../../runtime/node';
+import { isMenuScreenInFront } from '../../runtime/start-screen';
 import type { PublicCampaign } from '../catalog-types';
 import type { CommunityFavorites } from '../favorites/favorites';
 import {
@@ -214,7 +215,9 @@ export function createCommunityCampaignCatalog(deps: CommunityCampaignCatalogDep
         const creatorPicture = entries.get(campaign.campaignId)?.creatorPicture ?? full.creatorPicture;
         const page = { ...deps, coverUrl, createCard: cards.create, refreshRatings };
         showCommunityCampaignDetail(page, { ...full, creatorPicture }, card);
-        if (scores) deps.openCommunityRankings(scoreIdOf(full), deps.localizedContentText(full.name));
+        // Whoever has gone elsewhere meanwhile stays there.
+        if (scores && isMenuScreenInFront(document, 'online-open'))
+          deps.openCommunityRankings(scoreIdOf(full), deps.localizedContentText(full.name));
       } catch {
         if (isWanted()) favorites.showNotice(translate('community.campaignUnavailable'));
       } finally {

@@ -1,6 +1,7 @@
 /** A campaign's page: its card and what can be done with it, beside the route of its worlds. */
 import { communityCampaignScoreId } from '../../rules/worlds/community-ids';
 import { node } from '../../runtime/node';
+import { returnFocus } from '../../runtime/start-screen';
 import type { OpenCampaignWorld } from '../campaign-world-opener';
 import type { CommunityDetailState, PublicCampaign, PublicWorld } from '../catalog-types';
 import { detailActionsMarkup, showDetailPage, showRateEligibility } from '../detail-parts';
@@ -46,8 +47,6 @@ export interface CampaignDetailDeps extends CampaignPagePorts {
   createCard: CampaignCards['create'];
   refreshRatings(campaign: PublicCampaign): Promise<void>;
 }
-
-const NO_SCROLL = { preventScroll: true };
 
 function stopMarkup(deps: CampaignDetailDeps, world: PublicWorld, stop: number): string {
   const name = esc(deps.localizedContentText(world.name));
@@ -127,7 +126,7 @@ export function showCommunityCampaignDetail(
   };
   const isCurrent = () => deps.getDetailState() === state;
   const focusAction = (action: string) =>
-    page.querySelector<HTMLElement>(`.online-detail-${action}`)?.focus(NO_SCROLL);
+    returnFocus(page.querySelector<HTMLElement>(`.online-detail-${action}`));
 
   function onClick(selector: string, act: (button: HTMLButtonElement, index: number) => unknown): void {
     for (const [index, button] of [...page.querySelectorAll<HTMLButtonElement>(selector)].entries())
