@@ -48,6 +48,8 @@ export interface CommunityDetailState {
   practiceReturning?: boolean;
   /** True when the practice popover took the key. */
   handlePracticeKey?(event: KeyboardEvent): boolean;
+  /** Something else comes before the page, which stays open behind it. */
+  giveWay?(): void;
   stopLevelAutoScroll?(): void;
   /** Leads back to the campaign whose world this is, instead of to the lists. */
   returnToDetail?: () => void;

@@ -6,7 +6,7 @@ export interface CommunitySlot {
   readonly detailState: CommunityDetailState | null;
   open(): Promise<void>;
   close(): unknown;
-  /** An opening that still loads never shows. */
+  /** For whoever opens something else: an opening that still loads never shows, and nothing of a page lies over that. */
   cancelPending(): void;
   /** Back to the list, unless `restore` is false. */
   closeDetail(options?: { restore?: boolean }): void;

@@ -38,6 +38,7 @@ export function createCommunityRuntimeSlot<Module>(
   function cancelPending(): void {
     generation += 1;
     uncover();
+    visit?.screen.detailState?.giveWay?.();
   }
 
   async function open(): Promise<void> {

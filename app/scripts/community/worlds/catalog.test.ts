@@ -132,6 +132,25 @@ test("the page shows difficulties and the levels of the player's own scores; the
   expect(find('.kb-selected')).toBe(find('.online-detail-play'));
 });
 
+test('nothing of a practice lies over what comes before the page, also when it ends a choice of upgrades', async () => {
+  const { showPracticeUpgrades: picker, cancelPracticeUpgrades, screen } = await openPage();
+  const giveWay = async () => {
+    expect(find('.online-practice-popover') === null).toBe(picker.mock.calls.length > 0);
+    screen.detailState?.giveWay?.();
+    await new Promise((done) => setTimeout(done));
+    return find('.online-practice-popover');
+  };
+  find('[data-practice-level="2"]').click();
+  expect(await giveWay()).toBeNull();
+
+  picker.mockImplementation(
+    () => new Promise((choose) => cancelPracticeUpgrades.mockImplementation(() => choose(null))),
+  );
+  find('[data-practice-level="2"]').click();
+  press('Tab', 'Enter');
+  expect(await giveWay()).toBeNull();
+});
+
 test('practice with upgrades: a cancel reopens the popover, a choice is played and remembered, closing cancels', async () => {
   const { showPracticeUpgrades: picker, cancelPracticeUpgrades, worldLauncher, screen } = await openPage();
   picker.mockResolvedValueOnce(null).mockResolvedValueOnce(['x']).mockResolvedValueOnce(['y']);

@@ -1,6 +1,7 @@
 /** The popover beside a reached level's practice button, and the start of that practice. */
 import { createCampaignPracticePopoverMarkup } from '../../campaign/map/practice/practice-popover-markup';
 import { findStartScreen } from '../../menu/child-screens';
+import { returnFocus } from '../../runtime/start-screen';
 import type { PublicWorld } from '../catalog-types';
 import { communityRunData } from '../runs/campaign-run';
 import type { ReachedLevels } from '../runs/level-progress';
@@ -44,6 +45,8 @@ export interface CommunityLevelPractice {
   buttonOf(levelNumber: number): HTMLElement | null;
   /** The page's rows were replaced, and the popover's button with them. */
   afterRender(options?: { restoreFocus?: boolean }): void;
+  /** Something else comes before the page: the popover goes, and a choice of upgrades doesn't bring it back. */
+  giveWay(): void;
   /** Also cancels a start under way. */
   release(): void;
 }
@@ -62,6 +65,8 @@ export function createCommunityLevelPractice(deps: CommunityLevelPracticeDeps): 
   let actionIndex = PLAIN;
   /** What a start is waiting for. There is never more than one. */
   let busy: 'choosing' | 'launching' | null = null;
+  /** Counts how often the page has made way. */
+  let waysGiven = 0;
 
   const isWanted = () => !signal.aborted && deps.isCurrent();
   const canPractice = (levelNumber: number) => deps.progress.canPractice(world, levelNumber);
@@ -165,6 +170,7 @@ export function createCommunityLevelPractice(deps: CommunityLevelPracticeDeps): 
     if (busy || !canPractice(selectedLevel)) return;
     actionIndex = withUpgrades ? WITH_UPGRADES : PLAIN;
     close({ resume: false });
+    const startedIn = waysGiven;
     let offersAgain = true;
     try {
       const cards = withUpgrades ? await chooseCards() : [];
@@ -174,7 +180,7 @@ export function createCommunityLevelPractice(deps: CommunityLevelPracticeDeps): 
       deps.console.error('Community practice could not start', error);
     }
     busy = null;
-    if (offersAgain) open(anchor);
+    if (offersAgain && startedIn === waysGiven) open(anchor);
     // A game hides the menu.
     if (!signal.aborted && !popover && findStartScreen(document)?.style.display !== 'none')
       autoScroll.resume?.();
@@ -221,8 +227,13 @@ export function createCommunityLevelPractice(deps: CommunityLevelPracticeDeps): 
       anchor = button ?? anchor;
       if (popover && !button) close({ resume: false });
       else if (popover) open(button);
-      else if (restoreFocus) button?.focus(IN_PLACE);
+      else if (restoreFocus) returnFocus(button);
       if (!busy && !popover) autoScroll.resume?.();
+    },
+    giveWay() {
+      waysGiven += 1;
+      if (busy === 'choosing') deps.cancelUpgrades();
+      if (popover) close();
     },
     release() {
       listeners.abort();

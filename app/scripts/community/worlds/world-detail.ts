@@ -71,6 +71,7 @@ export function showWorldDetail(
     refreshRatingEligibility,
     refreshRatingSummary,
     handlePracticeKey: practice.handleKey,
+    giveWay: practice.giveWay,
     stopLevelAutoScroll() {
       practice.release();
       autoScroll();
