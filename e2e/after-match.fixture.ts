@@ -435,23 +435,27 @@ const GAME_ENDS = {
 } satisfies Record<string, () => unknown>;
 export type GameEnd = keyof typeof GAME_ENDS;
 
+async function followCard(): Promise<void> {
+  publishedLobby(seat.game.window)!.challenges!.friendOnline!(FRIEND);
+  for (const action of ['invite-online', 'invite-online-versus'])
+    await click(`${NOTICE} [data-action="${action}"]`);
+  await shows('.versus-lobby-open');
+}
+
 /**
  * At the end of a game, the player follows a friend's card to the lobby, and comes back to the menu. Answers the board
  * whose record is asked for there, and whether the ended game is still saved.
  */
 async function followFriend(mode: Mode, end: GameEnd) {
   const { game } = seat;
-  const { challenges, close } = publishedLobby(game.window)!;
+  const { close } = publishedLobby(game.window)!;
   const isSaved = () => game.persistentStore.getItem('qv_solo_save_v1_campaign') !== null;
   await signIn();
   await start(mode);
   game.applyScoreGain(POINTS);
   if (mode === 'the campaign') await until(seat, isSaved);
   await GAME_ENDS[end]();
-  challenges!.friendOnline!(FRIEND);
-  for (const action of ['invite-online', 'invite-online-versus'])
-    await click(`${NOTICE} [data-action="${action}"]`);
-  await shows('.versus-lobby-open');
+  await followCard();
   close!();
   await pass(seat, 1000);
   // Its place may still be looked up.
@@ -460,6 +464,57 @@ async function followFriend(mode: Mode, end: GameEnd) {
   const record = ask && (await until(seat, () => game._highscorePrompt.gameData));
   game.closeHsModal();
   return { board: record?.worldId ?? null, isSaved: isSaved() };
+}
+
+/** What the player still waits for when something else takes the screen. Each answers how the service's answer comes. */
+const ERRANDS = {
+  'whether to ask for a rating'() {
+    const { _communityRating: rating, openRatingModal, openCommunityRankings } = seat.game;
+    let answer = (_mayAsk: boolean) => {};
+    rating.savePending('garden', 'Garden');
+    Object.assign(rating.pending!, { check: new Promise<boolean>((resolve) => (answer = resolve)) });
+    openRatingModal(() => openCommunityRankings('garden', 'Garden'));
+    return () => answer(false);
+  },
+} satisfies Record<string, () => () => unknown>;
+export type Errand = keyof typeof ERRANDS;
+
+const TAKEOVERS = {
+  async 'the lobby'() {
+    await followCard();
+    return () => publishedLobby(seat.game.window)!.close!();
+  },
+  async 'a match'() {
+    await playMatch('versus');
+    return async () => {
+      finishMatch('ben');
+      await until(
+        seat,
+        () => !activeChallenge(seat.game.window),
+        () => 'Enter',
+      );
+    };
+  },
+} satisfies Record<string, () => Promise<() => unknown>>;
+export type Takeover = keyof typeof TAKEOVERS;
+
+/** Answers what has opened over the lobby or the match, and what the player finds after it. */
+async function answerLate(errand: Errand, takeover: Takeover) {
+  const look = () => {
+    const screens = screenOf(seat).replace('versus-lobby-open', '').trim();
+    return [screens, find(seat, '[role="dialog"].open, #rating-modal.active')?.id].filter(Boolean).join();
+  };
+  await signIn();
+  seat.game.showStartScreen();
+  const answer = ERRANDS[errand]();
+  const leave = await TAKEOVERS[takeover]();
+  void answer();
+  await pass(seat, 3000);
+  const meanwhile = look();
+  await leave();
+  await pass(seat, 3000);
+  const afterwards = look();
+  return { meanwhile, afterwards };
 }
 
 /** Whether the player had the achievement for the first co-op game before, and has it as soon as one is lost. */
@@ -582,6 +637,7 @@ const afterMatchBench = {
   outliveMatch,
   keepQuestion,
   followFriend,
+  answerLate,
   loseCoopGame,
   winOnMap,
   pressOverRoom,

@@ -1,6 +1,14 @@
 import type { Page } from 'playwright-core';
 import { beforeAll, expect, test } from 'vitest';
-import type { AfterMatchBench, GameEnd, MatchEnd, Moment, UnderRoom } from './after-match.fixture';
+import type {
+  AfterMatchBench,
+  Errand,
+  GameEnd,
+  MatchEnd,
+  Moment,
+  Takeover,
+  UnderRoom,
+} from './after-match.fixture';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
 import { PATIENCE, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
@@ -109,6 +117,17 @@ test.each<[Mode, GameEnd, board: string | null]>([
     expect(seen).toEqual({ board, isSaved: false });
   },
 );
+
+test.each<[Errand, Takeover, afterwards: string]>([
+  ['whether to ask for a rating', 'the lobby', ''],
+  ['whether to ask for a rating', 'a match', ''],
+])('the service tells late %s, and nothing opens over %s', async (errand, takeover, afterwards) => {
+  const seen = await page.evaluate((row) => window.afterMatchBench.answerLate(...row), [
+    errand,
+    takeover,
+  ] as const);
+  expect(seen).toEqual({ meanwhile: '', afterwards });
+});
 
 test.each<UnderRoom>(["a level's guide", "the boss's words"])(
   "in a match's room, a controller leaves %s alone",

@@ -20,11 +20,7 @@ const silentCloses = (api: VersusSessionAssemblyPorts): GameOverlayCloses => ({
     api._authModal.close();
     api._authModal.settle(false);
   },
-  'rating-modal'() {
-    // Closing leads on to the next screen, unless the question is forgotten first.
-    api._communityRating.clear();
-    api._communityRating.close();
-  },
+  'rating-modal': () => api._communityRating.close(),
   'creator-level-hint-overlay': () => api._hideCreatorLevelHint(false, { synchronized: true }),
   // Put aside before all others, with its record.
   'hs-modal': nothing,
@@ -59,6 +55,8 @@ export function createMakeWay(
     // A match brings the end of a game back, the lobby doesn't.
     if (forLobby) api._goOnToRecord();
     keep(api._putRecordAside());
+    // The service may still be asked whether to ask, and its answer would lead on to the rankings.
+    api._communityRating.clear();
     cancelDeathAnnouncement(api.document);
     api.hideLevelCompleteBanner();
     const settings = api._settingsSlot.current?.screen;
