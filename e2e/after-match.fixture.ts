@@ -476,6 +476,7 @@ const ERRANDS = {
     openRatingModal(() => openCommunityRankings('garden', 'Garden'));
     return () => answer(false);
   },
+  'whether a picture is accepted': () => () => seat.game.showImageModerationDialog({ strikeCount: 1 }),
 } satisfies Record<string, () => () => unknown>;
 export type Errand = keyof typeof ERRANDS;
 
@@ -514,6 +515,7 @@ async function answerLate(errand: Errand, takeover: Takeover) {
   await leave();
   await pass(seat, 3000);
   const afterwards = look();
+  seat.game._editorGlobalDialogs.dispose();
   return { meanwhile, afterwards };
 }
 

@@ -121,6 +121,8 @@ test.each<[Mode, GameEnd, board: string | null]>([
 test.each<[Errand, Takeover, afterwards: string]>([
   ['whether to ask for a rating', 'the lobby', ''],
   ['whether to ask for a rating', 'a match', ''],
+  ['whether a picture is accepted', 'a match', 'image-moderation-dialog'],
+  ['whether a picture is accepted', 'the lobby', 'image-moderation-dialog'],
 ])('the service tells late %s, and nothing opens over %s', async (errand, takeover, afterwards) => {
   const seen = await page.evaluate((row) => window.afterMatchBench.answerLate(...row), [
     errand,

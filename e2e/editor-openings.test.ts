@@ -3,6 +3,7 @@ import { beforeAll, expect, test } from 'vitest';
 import { createDefaultEditorWorldLevels } from '../app/scripts/editor/persistence/world-create';
 import { EDITOR_TERMS_EDITION } from '../app/scripts/rules/worlds/editor-terms-edition';
 import { useOnlineGame } from './online.fixture';
+import { followFriend } from './online-match.fixture';
 import { holdBack } from './page.fixture';
 import { PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
 
@@ -38,15 +39,25 @@ async function editAndSave(page: Page, symbol: number): Promise<void> {
   await page.click('#btn-editor-save:enabled');
 }
 
+const letThreeFramesPass = (page: Page) =>
+  page.evaluate(async () => {
+    for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+  });
+
 /** Waits until the page has everything it asked for, and asks for nothing more once it has seen it. */
 async function untilQuiet(page: Page, requests: readonly Request[]): Promise<void> {
   for (let seen = -1; seen < requests.length; ) {
     seen = requests.length;
     for (const request of requests) await (await request.response())?.finished();
-    await page.evaluate(async () => {
-      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
-    });
+    await letThreeFramesPass(page);
   }
+}
+
+async function lookIntoLobby(page: Page, meanwhile: () => Promise<void>): Promise<void> {
+  await followFriend(page);
+  await meanwhile();
+  await page.keyboard.press('Escape');
+  await page.waitForSelector('.versus-lobby-open', { state: 'detached' });
 }
 
 async function storedSymbols(): Promise<unknown[]> {
@@ -133,7 +144,17 @@ test("of two windows on one world, the second asks before it overwrites the firs
   const [first, second] = pages as [Page, Page];
   await editAndSave(first, 0);
   await first.waitForSelector('#btn-editor-save:disabled:not([aria-busy="true"])');
+
+  // The answer comes while the second looks into the lobby, and the question waits until it is back.
+  const refusal = second.waitForResponse((response) => response.status() === 409);
+  const answer = await holdBack(second.context(), '**/editor/worlds/*');
   await editAndSave(second, 1);
+  await lookIntoLobby(second, async () => {
+    answer();
+    await (await refusal).finished();
+    await letThreeFramesPass(second);
+    expect(await second.evaluate(() => window.QuorravelTest.game._hasBlockingOverlayOpen())).toBe(false);
+  });
   await second.click('#btn-publish-world-cancel');
   expect(await storedSymbols()).toEqual(['circle']);
 

@@ -36,6 +36,12 @@ export function isMenuScreenInFront(document: Pick<Document, 'getElementById'>, 
   return isStartScreenShown(document) && foremost === mark && Boolean(marks?.contains(mark));
 }
 
+/** Whether one of the menu's own screens is in front: neither a game nor a screen that opens over any other. */
+export function isMenuInFront(document: Pick<Document, 'getElementById'>): boolean {
+  const marks = document.getElementById('start-screen')?.classList;
+  return isStartScreenShown(document) && !OVER_OTHERS.some(({ name }) => marks?.contains(name));
+}
+
 /** Whether the editor's level screen is in front. During a playtest it only waits behind the game. */
 export const isLevelScreenShown = (document: Pick<Document, 'getElementById'>): boolean =>
   isMenuScreenInFront(document, 'level-open');

@@ -21,6 +21,7 @@ export interface EditorGlobalDialogPorts extends Pick<EditorSessionAssemblyPorts
   _worldsScreenLauncher: { readonly generation: number; close(): unknown };
   openWorldsScreen(campaignMode: boolean, options: { skipTerms: true }): unknown;
   closeCreateWorldModal(): void;
+  _untilEditorMaySpeak(): Promise<void>;
 }
 
 const pagePorts = (api: EditorGlobalDialogPorts) => ({
@@ -51,6 +52,7 @@ export function createEditorGlobalDialogRuntimePorts(
   const applyAccess = (payload: unknown) => api._editorAccess.apply(payload);
   return {
     applyAccess,
+    untilMaySpeak: () => api._untilEditorMaySpeak(),
     worldsGeneration: () => api._worldsScreenLauncher.generation,
     termsDeps: createEditorTermsDialogRuntimePorts(api),
     moderationDeps: {

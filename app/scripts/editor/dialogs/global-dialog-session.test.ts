@@ -13,6 +13,7 @@ function setUp() {
   const session = createEditorGlobalDialogSession({
     applyAccess: (payload) => applied.push(payload),
     worldsGeneration: () => worlds.generation,
+    untilMaySpeak: async () => {},
     termsDeps: {
       ...page,
       definition: () => QV_EDITOR_TERMS,

@@ -13,6 +13,8 @@ export interface EditorGlobalDialogSessionDeps {
   applyAccess(payload: unknown): unknown;
   /** Advances whenever the worlds screen opens or closes. */
   worldsGeneration(): number;
+  /** Completes once no game, match or lobby is in front. */
+  untilMaySpeak(): Promise<void>;
 }
 
 /** The two dialogs that also show outside a visit. One that loads too late to be wanted never shows. */
@@ -59,6 +61,7 @@ export function createEditorGlobalDialogSession(
         import('../terms/dialog-controller'),
         import('../terms/dialog-view'),
       ]);
+      await deps.untilMaySpeak();
       if (asked !== termsGeneration || askedInWorlds !== deps.worldsGeneration()) return;
       const dialog: EditorTermsDialogController = createEditorTermsDialogController(
         extendPorts(deps.termsDeps, {
@@ -81,6 +84,7 @@ export function createEditorGlobalDialogSession(
         import('../access/moderation-dialog-controller'),
         import('../access/moderation-dialog-view'),
       ]);
+      await deps.untilMaySpeak();
       if (asked !== moderationGeneration) return;
       const dialog: ModerationDialogController =
         moderation ??

@@ -68,6 +68,7 @@ interface LevelScreen {
   _renderConfigPanel(level: EditorLevel | null): void;
   _cfgGetCurrentLevel(): EditorLevel | null;
   _closeEditorNow(): void;
+  _untilEditorMaySpeak(): Promise<void>;
 }
 
 export interface EditorWorldModalPorts

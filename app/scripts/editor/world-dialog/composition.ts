@@ -119,7 +119,11 @@ export function createEditorWorldModalComposition(api: EditorWorldModalPorts): E
       applyBiome: (world) => api._editorWorldAppearance.applyBiome(world),
       applyAccent: () => api._editorWorldAppearance.applyAccent(),
       updateMapHeader: (world) => api._updateEditorHeaderMap(world),
-      alertUser: (message) => api.alertDialog(message),
+      // It stops the whole page.
+      async alertUser(message) {
+        await api._untilEditorMaySpeak();
+        api.alertDialog(message);
+      },
       showNotice(message) {
         api._editorSessionDialogs.ensure();
         visit.dialogsView?.showEditorNotice(document, message);

@@ -41,7 +41,8 @@ export function createEditorBoardRuntimePorts(api: EditorPorts): EditorBoardRunt
       const { world } = api._cwSession;
       if (world && isWorldModalShown(api.document)) api._worldModalRuntimePolicy.setMode(true, world);
     },
-    alertUser(message) {
+    async alertUser(message) {
+      await api._untilEditorMaySpeak();
       api.ensureEditorSessionDialogs();
       api._editorWorldsControllers.dialogsView?.showEditorNotice(api.document, message);
     },

@@ -172,6 +172,7 @@ export function openBoard(cells: EditorBoard = {}, t: (key: string) => string = 
     clearBoardFocus: nothing,
     refreshWorldDialogMode: nothing,
     alertUser: nothing,
+    _untilEditorMaySpeak: async () => {},
     reportError: nothing,
     setCampaignData: nothing,
     writeCampaignDataCache: nothing,

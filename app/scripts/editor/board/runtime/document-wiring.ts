@@ -125,8 +125,10 @@ export function wireEditorDocument(
         recomputeDirty: () => history()?.recomputeDirty(),
       },
       fetchWorlds: (...request: Parameters<FetchWorlds>) => api._editorFetch(...request),
-      confirmOverwrite: async () =>
-        (await api._editorWorldsControllers.publishDialog?.confirmOverwrite()) ?? false,
+      async confirmOverwrite() {
+        await api._untilEditorMaySpeak();
+        return (await api._editorWorldsControllers.publishDialog?.confirmOverwrite()) ?? false;
+      },
       alertUser: (message: string) => api.alertUser(message),
       reportError: (message: string, error: unknown) => api.reportError(message, error),
       language: () => api.language(),

@@ -114,8 +114,9 @@ interface Neighbours {
   clearBoardFocus(): void;
   /** If the world dialog is open with a world in it, gives it its edit mode again. */
   refreshWorldDialogMode(): void;
-  /** Makes sure of the session dialogs, and shows the editor's notice. */
+  /** Makes sure of the session dialogs, and shows the editor's notice, once the editor is in front. */
   alertUser(message: string): void;
+  _untilEditorMaySpeak(): Promise<void>;
 }
 
 interface SharedServices
