@@ -20,6 +20,8 @@ export interface WorldDeleteDeps {
   dialog(): WorldDeleteDialog | null | undefined;
   fetchWorlds: FetchWorlds;
   worldsApi: string;
+  /** On the level screen, or in the world dialog. */
+  isOpen(worldId: EditorId): boolean;
   /** Drops the world's card. */
   removeWorld(worldId: string): void;
   clearDocument(): void;
@@ -59,12 +61,16 @@ export function createWorldDeleteOperation(deps: WorldDeleteDeps): WorldDeleteOp
         dialog.showWorldError(token, refusalTextKey(error, 'editor.deleteWorldError'));
         return false;
       }
-      if (!dialog.isCurrent(token)) return true;
-
       deps.removeWorld(String(worldId));
+      const isAwaited = dialog.isCurrent(token);
+      // A match or the lobby has closed the dialog. What else the designer may have opened since stays.
+      if (!isAwaited && !deps.isOpen(worldId)) return true;
+
       deps.clearDocument();
-      dialog.finishDeleting(token);
-      deps.closeDialog();
+      if (isAwaited) {
+        dialog.finishDeleting(token);
+        deps.closeDialog();
+      }
       if (deps.worldModalOpen()) deps.closeWorldModal();
       deps.closeLevelEditor();
       Promise.resolve(deps.reloadWorlds()).catch(() => {});

@@ -83,6 +83,7 @@ it('keeps a world that a campaign holds', async () => {
       finishDeleting: nothing,
       showWorldError,
     }),
+    isOpen: () => false,
     removeWorld,
     clearDocument: nothing,
     closeDialog: nothing,
@@ -95,6 +96,40 @@ it('keeps a world that a campaign holds', async () => {
   expect(showWorldError.mock.calls).toEqual([[1, 'campaigns.worldLocked']]);
   expect(removeWorld.mock.calls).toEqual([['free']]);
 });
+
+it.each([
+  ['the level screen', true, 1],
+  ['another world', false, 0],
+])(
+  'a world whose dialog has made way is gone all the same, and %s closes: %s',
+  async (_, isOpen, closings) => {
+    const [removeWorld, closeDialog, closeLevelEditor] = [vi.fn(), vi.fn(), vi.fn()];
+    const { perform } = createWorldDeleteOperation({
+      ...service(),
+      dialog: () => ({
+        open: nothing,
+        showDeleting: () => 1,
+        isCurrent: () => false,
+        finishDeleting: nothing,
+        showWorldError: nothing,
+      }),
+      isOpen: () => isOpen,
+      removeWorld,
+      clearDocument: nothing,
+      closeDialog,
+      worldModalOpen: () => false,
+      closeWorldModal: nothing,
+      closeLevelEditor,
+      reloadWorlds: nothing,
+    });
+    expect(await perform('w')).toBe(true);
+    expect([removeWorld, closeDialog, closeLevelEditor].map(({ mock }) => mock.calls.length)).toEqual([
+      1,
+      0,
+      closings,
+    ]);
+  },
+);
 
 function publication(world: EditorWorld, levelsSave: boolean, ...answers: Response[]) {
   document.body.innerHTML = '<button id="btn-cw-publish"></button>';

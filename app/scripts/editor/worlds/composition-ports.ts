@@ -59,6 +59,7 @@ interface PortBags {
 }
 
 interface EditorOperations {
+  readonly _cwSession: { readonly worldId: string | null };
   _editorFetch: FetchWorlds;
   openLevelEditor: WorldCardsRequest['openWorld'];
   _editorLevelEntry: { invalidate(): void };

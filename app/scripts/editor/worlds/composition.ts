@@ -64,6 +64,8 @@ export function createEditorWorldsRuntimeComposition(api: EditorWorldsPorts): Ed
     dialog: () => visit.deleteDialog,
     fetchWorlds: (url, init) => api._editorFetch(url, init),
     worldsApi: api.WORLDS_API,
+    isOpen: (worldId) =>
+      [editorDocument.currentWorldId, api._cwSession.worldId].some((id) => String(id) === String(worldId)),
     removeWorld: (worldId) => visit.screen?.removeWorld(worldId),
     clearDocument() {
       editorDocument.dirty = false;
