@@ -106,9 +106,20 @@ test('one thing opens at a time, whatever the designer chooses meanwhile', {
   ]);
   await page.keyboard.press('Escape');
 
-  // A level is on its way.
+  // The level screen's view is on its way.
   await page.click('#btn-level-editor');
-  await page.waitForSelector('.world-card[data-world-id]');
+  const VIEW = '**/*panel-screen-controller*';
+  const view = await holdBack(page.context(), VIEW);
+  const isAsked = page.waitForRequest(VIEW);
+  await page.click('.world-card[data-world-id]');
+  await isAsked;
+  await lookIntoLobby(page, async () => {
+    view();
+    await untilQuiet(page, requests);
+    expect(await marks(page)).toMatch(/worlds-open.*lobby-open/);
+  });
+
+  // A level is on its way.
   await page.evaluate(() => {
     for (const choice of ['.world-card[data-world-id]', '#btn-create-world'])
       document.querySelector<HTMLElement>(choice)?.click();

@@ -42,6 +42,8 @@ export function createEditorInterruption(api: EditorPorts): EditorInterruption {
       api._globalDialogRuntime.overlayPresence.closeInSilence({ ...closes, ...(keepsText && TEXTS_STAY) });
       api._editorCloseRecentPopup();
       api._editorLevelFlows.play?.invalidate();
+      // Whatever waits for a module, a file or a save leads nowhere any more.
+      api._editorSessionGeneration.invalidate();
       if (elementHas(api.document, 'start-screen', 'editor-loading')) api._closeEditorNow();
     },
   };
