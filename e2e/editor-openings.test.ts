@@ -15,8 +15,8 @@ beforeAll(async () => {
   await ana.post('/editor/worlds', { name: 'Garden', levels: createDefaultEditorWorldLevels() });
 });
 
-async function arrive(): Promise<Page> {
-  const { page } = await online().open('Ana', {
+async function arrive(name = 'Ana'): Promise<Page> {
+  const { page } = await online().open(name, {
     window: { viewport: { width: 960, height: 540 }, reducedMotion: 'reduce', isUnseen: true },
   });
   page.setDefaultTimeout(PATIENCE.timeout);
@@ -142,6 +142,26 @@ test('one thing opens at a time, whatever the designer chooses meanwhile', {
   await untilPieceFalls(page);
   await page.evaluate(() => window.QuorravelTest.game._returnToEditor());
   await page.waitForSelector('#start-screen.level-open');
+});
+
+test('terms that a designer accepts right before the lobby takes the screen are accepted', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const page = await arrive('Ben');
+  const ACCEPT = '**/editor-terms/accept';
+  const accept = await holdBack(page.context(), ACCEPT);
+  const accepted = page.waitForResponse(ACCEPT);
+  await page.click('#btn-level-editor');
+  await page
+    .locator('#editor-terms-dialog.open #editor-terms-scroll')
+    .evaluate((terms) => terms.scrollTo(0, terms.scrollHeight));
+  await page.click('#btn-editor-terms-accept');
+  await lookIntoLobby(page, async () => {
+    accept();
+    await (await accepted).finished();
+  });
+  await page.click('#btn-level-editor');
+  await page.waitForSelector('#btn-create-world');
 });
 
 test("of two windows on one world, the second asks before it overwrites the first's work", {

@@ -30,7 +30,11 @@ const silentCloses = (api: EditorPorts): EditorOverlayCloses => {
     'editor-level-hint-dialog': () => api._editorExtraControllers.levelHintDialog?.close(IN_SILENCE),
     'editor-publish-world-dialog': () => visit.publishDialog?.close(false),
     'image-moderation-dialog': () => dialogs.closeModeration(),
-    'editor-terms-dialog': () => dialogs.closeTerms(),
+    'editor-terms-dialog'() {
+      dialogs.closeTerms();
+      // An acceptance may be on its way: the next visit asks the service.
+      api._editorTermsSession.reset();
+    },
     'mission-wizard': () => api._editorPanelViewSession.current()?.closeWizard(),
   };
 };
