@@ -391,6 +391,16 @@ test('the lobby that a friend leads to stands in front of everything, and leads 
     [() => openCommunity(page), '#online-campaigns-tab'],
     [() => chooseMode(page, '4'), '.campaign-worlds-open .is-practice .campaign-world-card'],
   ];
+  // From the board of a community's world, the way back leads to the world's page.
+  await openCommunity(page);
+  await page.click('#online-explore-grid .assets-ready', PATIENCE);
+  await page.click('.online-detail-scores', PATIENCE);
+  await isInFront('.rankings-community #rankings-screen .rankings-esc-hint');
+  await lookIntoLobby();
+  await isInFront('.online-detail-play');
+  await pressKeys(page, 'Escape', 'Escape');
+  await page.waitForSelector('#start-screen:not([class*="-open"])', PATIENCE);
+
   for (const [open, control] of SCREENS) {
     await open();
     await isInFront(control);

@@ -65,6 +65,8 @@ export function createLobbyShell(lobby: LobbyContext): LobbyShell {
 
   function show(): void {
     if (state.open) return;
+    // A screen behind the lobby would hear its keys. A dialog that holds a text lies before it.
+    bridge.host.querySelector<HTMLElement>(':scope > section :focus')?.blur();
     state.screen ??= mountView();
     if (state.screen.root.parentNode !== bridge.host) bridge.host.append(state.screen.root);
     setOpen(true);

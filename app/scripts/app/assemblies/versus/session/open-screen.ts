@@ -32,8 +32,9 @@ const CLOSED_BY_A_GAME: Partial<
   // Those of a paused game go with it.
   'settings-open': (api) =>
     api._settingsSlot.current?.screen.returnTarget === 'pause' ? null : () => api.openSettings(),
-  // Those of the idle menu belong to its show.
-  'rankings-open': (api) => (api._menuAttractor.fromRankings ? null : () => api.openRankings()),
+  // Those of the idle menu belong to its show, and the board of a community's world leads back to the world's page.
+  'rankings-open': (api) =>
+    api._menuAttractor.fromRankings || api._communitySlot.detailState ? null : () => api.openRankings(),
   'inventory-open': (api) => () => api.openInventoryScreen(),
 };
 
