@@ -157,6 +157,22 @@ describe('the piece', () => {
     expect(frame()).toContain('rotateCurrentBlockClockwise');
   });
 
+  test('is not steered by the direction that was the last answer to the boss until it is let go', () => {
+    const { press, frame, state } = setup({ handleInfernoIntro: true });
+    press('right');
+    frame();
+    press('right', 'left');
+    frame();
+    state.handleInfernoIntro = false;
+    expect(frame()).toContain('handleHorizontal 1');
+    press('left');
+    expect(frame()).toEqual([]);
+    press();
+    frame();
+    press('left');
+    expect(frame()).toContain('handleHorizontal -1');
+  });
+
   test('is still steered by the left stick while the side menu has the buttons', () => {
     const { press, lean, frame } = setup({ versusPauseMenuOpen: true });
     press('a', 'left');

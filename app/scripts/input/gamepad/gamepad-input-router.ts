@@ -90,6 +90,8 @@ export function createGamepadInputRouter(deps: GamepadInputRouterDeps): GamepadI
   let isTurnHeld = false;
   let isSideMenuTurnHeld = false;
   let nextDisconnectCheck = 0;
+  /** Buttons with which the boss was answered last: they steer nothing until they are let go. */
+  let answers: number[] = [];
 
   const edgeOfPolled = (index: number): boolean => buttonEdge(polled, index);
   const stickX = (pad: Gamepad) => axisDir(pad.axes[PAD_AXIS.leftX]);
@@ -143,6 +145,14 @@ export function createGamepadInputRouter(deps: GamepadInputRouterDeps): GamepadI
     return true;
   }
 
+  function takeInfernoIntro(pad: Gamepad): boolean {
+    const previous = [...deps.previousButtons()];
+    if (!deps.handleInfernoIntro(pad, buttonEdge)) return false;
+    const fresh = pad.buttons.flatMap(({ pressed }, button) => (pressed && !previous[button] ? button : []));
+    if (fresh.length > 0) answers = fresh;
+    return true;
+  }
+
   function takeCreatorHint(pad: Gamepad): boolean {
     if (!deps.creatorHintActive()) return false;
     const previous = deps.previousButtons();
@@ -175,7 +185,7 @@ export function createGamepadInputRouter(deps: GamepadInputRouterDeps): GamepadI
   /** Dialogs that lie over everything, the match's side menu among them. */
   const isTakenByDialog = (pad: Gamepad, now: number): boolean =>
     takeDisconnectDialog() ||
-    deps.handleInfernoIntro(pad, buttonEdge) ||
+    takeInfernoIntro(pad) ||
     deps.handleControlsIntro(pad, now) ||
     deps.handleChallenge(pad, now, edgeOfPolled) ||
     deps.handleVersusMenu(pad, now);
@@ -201,14 +211,17 @@ export function createGamepadInputRouter(deps: GamepadInputRouterDeps): GamepadI
     deps.handleKeyboardScreen(pad, now) ||
     deps.handleVersusQuickMessages(pad);
 
+  const steers = (pad: Gamepad, button: number): boolean =>
+    buttonPressed(pad, button) && !answers.includes(button);
+
   function horizontalOf(pad: Gamepad): number {
-    if (buttonPressed(pad, PAD_BUTTON.left)) return -1;
-    return buttonPressed(pad, PAD_BUTTON.right) ? 1 : stickX(pad);
+    if (steers(pad, PAD_BUTTON.left)) return -1;
+    return steers(pad, PAD_BUTTON.right) ? 1 : stickX(pad);
   }
 
   function play(pad: Gamepad, now: number, isTurnPressed: boolean): void {
     const direction = horizontalOf(pad);
-    const isDrop = buttonPressed(pad, PAD_BUTTON.down) || stickY(pad) > 0;
+    const isDrop = steers(pad, PAD_BUTTON.down) || stickY(pad) > 0;
     // Every edge is read on every frame, whatever comes before it.
     const isY = buttonEdge(pad, PAD_BUTTON.y);
     const isHardDrop = buttonEdge(pad, PAD_BUTTON.a);
@@ -249,11 +262,14 @@ export function createGamepadInputRouter(deps: GamepadInputRouterDeps): GamepadI
       consume(pad, now);
       return;
     }
+    answers = answers.filter((button) => buttonPressed(pad, button));
     const isTurnPressed = readTurn(pad);
     if (isTakenByDialog(pad, now)) consume(pad, now);
     else if (isTakenByMatch(pad, now)) return;
-    else if (isTakenByScreen(pad, now) || !deps.gameplayControlsActive()) consume(pad, now);
-    else play(pad, now, isTurnPressed);
+    else if (isTakenByScreen(pad, now) || !deps.gameplayControlsActive()) {
+      answers = [];
+      consume(pad, now);
+    } else play(pad, now, isTurnPressed);
   }
 
   return { update, reset };
