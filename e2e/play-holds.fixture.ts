@@ -101,6 +101,14 @@ const HOLDS = {
     open: (game) => game._versusWorldShift.teleport(),
     isOpen: (game) => game._versusWorldShift.state()?.phase === 'transition',
   },
+  'one level back': {
+    open: (game) => game._versusWorldShift.back(),
+    isOpen: (game) => game._versusWorldShift.state()?.phase === 'transition',
+  },
+  'a turn of the board': {
+    open: (game) => game._requestBoardFlip(),
+    isOpen: (game) => game._boardFlipActive(),
+  },
   'moving columns': {
     open(game) {
       const { shrinkZoneLevelGeneration: levelGeneration } = game._versusAttackState;
@@ -197,7 +205,12 @@ const COVERS: readonly HoldName[] = [
   'a jackpot',
   'a lost picture',
 ];
-const OF_A_MATCH: readonly HoldName[] = ['a board exchange', 'a teleport', 'moving columns'];
+const OF_A_MATCH: readonly HoldName[] = [
+  'a board exchange',
+  'a teleport',
+  'one level back',
+  'moving columns',
+];
 
 /** Both come at the same moment; then one is closed after the other. */
 async function meet({ first, second, closedFirst }: Meeting): Promise<MeetingReport> {
@@ -264,4 +277,59 @@ async function meet({ first, second, closedFirst }: Meeting): Promise<MeetingRep
 
 export type MeetHolds = typeof meet;
 
-Object.assign(window, { meetHolds: meet });
+/** When Left goes down. What it answers, it closes. */
+export type Press = 'before' | 'meanwhile' | 'as an answer' | 'before, and up meanwhile';
+
+function turnKey({ window, document }: GamePorts, type: 'keydown' | 'keyup'): void {
+  const event = new KeyboardEvent(type, {
+    key: 'ArrowLeft',
+    code: 'ArrowLeft',
+    bubbles: true,
+    cancelable: true,
+  });
+  // This document stands in no window.
+  if (window.dispatchEvent(event)) document.body.dispatchEvent(event);
+}
+
+/** Left is held while something holds play. Answers whether it takes the piece to the wall once play goes on. */
+async function steer(name: HoldName, press: Press): Promise<boolean> {
+  const { game, pass } = OF_A_MATCH.includes(name)
+    ? await seatInMatch()
+    : await seatAlone(name === "the boss's story");
+  const hold: Hold = HOLDS[name];
+  // A game that nobody sees follows no keyboard by itself.
+  game._gameplayKeyboardHolds.bind();
+  await breathe();
+  if (press.startsWith('before')) turnKey(game, 'keydown');
+  hold.open(game);
+  for (let passed = 0; !hold.isOpen(game); passed += FRAME_MS) {
+    if (passed > PATIENCE_MS) throw new Error(`It never comes to ${name}`);
+    await pass(FRAME_MS);
+  }
+  await pass(FRAME_MS);
+  if (press === 'meanwhile') turnKey(game, 'keydown');
+  if (press === 'before, and up meanwhile') turnKey(game, 'keyup');
+  for (let passed = 0; hold.isOpen(game) && passed < PATIENCE_MS; passed += FRAME_MS) {
+    if (press === 'as an answer') {
+      turnKey(game, 'keyup');
+      turnKey(game, 'keydown');
+    } else hold.close?.(game);
+    await pass(FRAME_MS);
+  }
+  for (let passed = 0; !(game._runMode.running && game._gameBoard.current); passed += FRAME_MS) {
+    if (passed > PATIENCE_MS) throw new Error(`No play after ${name}`);
+    await pass(FRAME_MS);
+  }
+  // The old one may have come to the wall before.
+  game.clearCurrent();
+  game.spawnBlock();
+  await pass(1000);
+  const isAtWall = game._gameBoard.current?.col === 0;
+  turnKey(game, 'keyup');
+  game._gameplayKeyboardHolds.release();
+  return isAtWall;
+}
+
+export type SteerThroughHold = typeof steer;
+
+Object.assign(window, { meetHolds: meet, steerThroughHold: steer });

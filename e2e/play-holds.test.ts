@@ -2,12 +2,13 @@ import type { Page } from 'playwright-core';
 import { beforeAll, expect, test } from 'vitest';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
-import type { HoldName, MeetHolds, Meeting } from './play-holds.fixture';
+import type { HoldName, MeetHolds, Meeting, Press, SteerThroughHold } from './play-holds.fixture';
 import { enterMenu, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
 
 declare global {
   interface Window {
     meetHolds: MeetHolds;
+    steerThroughHold: SteerThroughHold;
   }
 }
 
@@ -67,4 +68,35 @@ test.each(MEETINGS)('$first, then $second; closed first: $closedFirst', async (m
   );
   const opened = [meeting.first, meeting.second].sort();
   expect(report).toEqual({ opened, fellUnder: [], hidChoice: [], goesOn: true });
+});
+
+const EITHER: Press[] = ['before', 'meanwhile'];
+const STEERING: [HoldName, steers: Press[], rests?: Press[]][] = [
+  ['a choice of cards', EITHER],
+  ['the pause menu', EITHER],
+  ['a hint', EITHER],
+  // Any key ends it.
+  ["the boss's story", EITHER, ['as an answer']],
+  ['a jackpot', EITHER],
+  ['the countdown', EITHER],
+  ['a lost picture', EITHER],
+  ["a match's room", EITHER],
+  // The page may have missed the release.
+  ['a player who is away', ['meanwhile'], ['before']],
+  ['a turn of the board', EITHER],
+  ['a teleport', EITHER],
+  ['one level back', EITHER],
+  ['moving columns', EITHER],
+  // The player gets another piece, on another board.
+  ['a board exchange', [], EITHER],
+];
+
+test.each(
+  STEERING.flatMap(([hold, steers, rests = []]) => [
+    ...steers.map((press) => ({ hold, press, moves: true })),
+    ...[...rests, 'before, and up meanwhile' as const].map((press) => ({ hold, press, moves: false })),
+  ]),
+)('$hold, with Left down $press: the piece moves on after it: $moves', async ({ hold, press, moves }) => {
+  const steer = ([hold, press]: [HoldName, Press]) => window.steerThroughHold(hold, press);
+  expect(await page.evaluate(steer, [hold, press] as [HoldName, Press])).toBe(moves);
 });

@@ -2,6 +2,7 @@ import {
   type GameplayHoldKey,
   type GameplayHoldKind,
   gameplayHoldKey,
+  isAnswer,
   isControllerKeyEvent,
   physicalKeyId,
 } from '../runtime/gameplay-keys';
@@ -9,6 +10,7 @@ import {
 export interface GameplayKeyboardHold extends GameplayHoldKey {
   /** The latest press has the highest. */
   order: number;
+  press: KeyboardEvent;
 }
 
 /** Which gameplay keys are down, whoever took their events: a key held through a dialog still counts after it. */
@@ -35,7 +37,7 @@ export function createGameplayKeyboardHoldSession({
   function onKeyDown(event: KeyboardEvent): void {
     const key = gameplayHoldKey(event);
     if (!key || (event.repeat && holds.has(key.id))) return;
-    holds.set(key.id, { ...key, order: ++presses });
+    holds.set(key.id, { ...key, order: ++presses, press: event });
   }
 
   function onKeyUp(event: KeyboardEvent): void {
@@ -62,7 +64,8 @@ export function createGameplayKeyboardHoldSession({
     latest(kind) {
       let latest: GameplayKeyboardHold | null = null;
       for (const hold of holds.values()) {
-        if (hold.kind === kind && hold.order > (latest?.order ?? 0)) latest = hold;
+        if (hold.kind !== kind || isAnswer(hold.press)) continue;
+        if (hold.order > (latest?.order ?? 0)) latest = hold;
       }
       return latest;
     },

@@ -47,6 +47,12 @@ export const isControllerKeyEvent = (event: object): boolean =>
 /** The same for the press and the release of one physical key, whatever it types by then. */
 export const physicalKeyId = ({ key, code }: KeyFacts): string => code || key.toLowerCase();
 
+const answers = new WeakSet<object>();
+
+/** The press has answered a dialog, and steers no piece for as long as the key stays down. */
+export const markAnswer = (event: KeyboardEvent): void => void answers.add(event);
+export const isAnswer = (event: KeyboardEvent): boolean => answers.has(event);
+
 /** Null for a key that holds nothing. What the key types counts before where it lies. */
 export function gameplayHoldKey(event: KeyFacts): GameplayHoldKey | null {
   if (isControllerKeyEvent(event)) return null;

@@ -62,6 +62,7 @@ export type PlayGatePorts = Pick<
   | '_pauseSessionController'
   | '_pauseViewController'
   | '_potionLevelCompletion'
+  | '_restorePhysicalKeyboardGameplayHolds'
   | '_runMode'
   | '_skullDeathSequence'
   | '_specialIntroSession'
@@ -74,6 +75,7 @@ export type PlayGatePorts = Pick<
   | '_xpFlowSession'
   | '_xpState'
   | 'document'
+  | 'enqueueMicrotask'
   | 'showPauseMenu'
   | 'window'
 >;
@@ -149,6 +151,8 @@ export function createPlayGate(api: PlayGatePorts): PlayGate {
       else if (!runMode.running && !isHeld(apart)) {
         runMode.running = true;
         awaitPlayer();
+        // A key that is still down moves the piece, once whoever started play has brought it.
+        api.enqueueMicrotask(api._restorePhysicalKeyboardGameplayHolds);
       }
       return runMode.running;
     },

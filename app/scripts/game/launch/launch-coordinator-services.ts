@@ -76,7 +76,6 @@ export const launchCoordinatorServices = (api: GameplayStartPorts): GameplayStar
     // The menu still stands under the loading cover, and goes in the same step.
     setRunning: (running) => void api._playGate.setRunning(running, ['menu']),
     spawnBlock: () => api.spawnBlock(),
-    takeUpHeldKeys: () => void api._restorePhysicalKeyboardGameplayHolds(),
     armDemoExit: () => void api._demoExitInput.armAutoExit(api.ATTRACTOR_DEMO_MS),
   },
 

@@ -25,8 +25,6 @@ export interface PreparedLevelServices {
   /** True is only asked for: something may still hold play. */
   setRunning(running: boolean): void;
   spawnBlock(): void;
-  /** A key that has been down since before the first piece acts on it. */
-  takeUpHeldKeys(): void;
   /** Lets the demo end by itself after a while. */
   armDemoExit(): void;
 }
@@ -70,7 +68,6 @@ export function createPreparedLevelActivator(services: PreparedLevelActivatorDep
       // Who restores a game lets it run when it is complete.
       if (!options.restoredSnapshot) services.setRunning(true);
       if (!options.skipInitialSpawn) services.spawnBlock();
-      services.takeUpHeldKeys();
       options.onStarted?.();
       if (services.isDemo() && !options.disableDemoEndTimer) services.armDemoExit();
     },

@@ -42,8 +42,6 @@ export interface LevelStartFlowDeps<Choice = unknown>
   /** True is only asked for: something may still hold play. */
   setRunning(running: boolean): void;
   spawn(): void;
-  /** A key that has been down since before the first piece acts on it. */
-  takeUpHeldKeys(): void;
   getLevel(): number;
   getConfig(): ActiveLevelConfig;
   /** A piece falls. */
@@ -107,7 +105,6 @@ export function createLevelStartFlow(deps: LevelStartFlowDeps): LevelStartFlow {
       ticket.begins = true;
       deps.setRunning(true);
       deps.spawn();
-      deps.takeUpHeldKeys();
     }
     drop();
   }

@@ -1,4 +1,5 @@
 import { playInfernoLetterTick } from '../../audio/cues/contextual-cues';
+import { markAnswer } from '../../runtime/gameplay-keys';
 import type { EdgeRect } from '../../runtime/logical-viewport';
 import type { TimerHandle } from '../../runtime/runtime-environment-types';
 import { BOSS_FRAME_SECONDS, bossFrameArt, bossFrameCount } from '../boss-frames';
@@ -87,6 +88,7 @@ export function createInfernoIntroDialogue(deps: InfernoStoryViewDeps): InfernoI
 
   const isOpen = (): boolean => box !== null || flying.length > 0;
   const isTyped = (): boolean => letter >= (lines[line]?.length ?? 0);
+  const isRead = (): boolean => isTyped() && line >= lines.length - 1;
 
   const setPrompt = (isGamepad: boolean): void => {
     const key = isGamepad ? 'inferno.intro.continueGamepad' : 'inferno.intro.continueKeyboard';
@@ -127,6 +129,8 @@ export function createInfernoIntroDialogue(deps: InfernoStoryViewDeps): InfernoI
     event.preventDefault();
     event.stopImmediatePropagation();
     if (event.repeat) return;
+    // After his flight there is a countdown, through which nobody holds a key by chance.
+    if (isRead() && !scene.flight) markAnswer(event);
     setPrompt(false);
     advance();
   }

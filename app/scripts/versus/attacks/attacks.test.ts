@@ -191,10 +191,8 @@ describe('walls in and out', () => {
     const bench = createAttacksBench('a b c d');
     shrink(bench);
     expect([bench.run.running, bench.attacks._versusWallAttackCanStart()]).toEqual([false, false]);
-    expect(bench.calls).not.toContain('_restorePhysicalKeyboardGameplayHolds');
     bench.attacks.updateVersusShrinkZone(0.7);
     expect([bench.run.running, bench.dimensions.cols]).toEqual([true, 3]);
-    expect(bench.calls).toContain('_restorePhysicalKeyboardGameplayHolds');
 
     const won = createAttacksBench('a b c d', {
       ports: { _completeFinishedMissionsBeforeResume: () => true },

@@ -256,10 +256,7 @@ export function createBoardAttacks(
       return run.versus && challenge?.state === 'started' && !challenge.match?.result;
     },
     completeMissions: (reason) => api._completeFinishedMissionsBeforeResume(reason),
-    resume() {
-      api._playGate.setRunning(true);
-      api._restorePhysicalKeyboardGameplayHolds();
-    },
+    resume: () => void api._playGate.setRunning(true),
     startNextAttacks,
   });
 

@@ -70,7 +70,6 @@ export function createLevelFlowStart(api: LevelFlowPorts): LevelStartFlow {
     startAfterIntro: api._startAfterLevelIntro,
     setRunning: (running) => void api._playGate.setRunning(running),
     spawn: () => api.spawnBlock(),
-    takeUpHeldKeys: () => void api._restorePhysicalKeyboardGameplayHolds(),
     getLevel: () => progress.level,
     getConfig: () => progress.activeLevelConfig,
     hasCurrent: () => board.current !== null,

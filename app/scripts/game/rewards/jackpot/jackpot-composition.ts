@@ -75,7 +75,6 @@ export type JackpotPorts = Pick<
   | '_pushedBoardState'
   | '_queueJackpotRewardNotice'
   | '_resetGameplayInputState'
-  | '_restorePhysicalKeyboardGameplayHolds'
   | '_runMode'
   | '_runProgress'
   | '_setControlInputMode'
@@ -370,7 +369,6 @@ export function createJackpotComposition(
     showHelp: (afterClose) => showHelp(afterClose),
     flushRewardNotices: (notices) => api._flushJackpotRewardNotices(notices),
     completeMissionsBeforeResume: (source) => api._completeFinishedMissionsBeforeResume(source),
-    takeUpHeldKeys: () => void api._restorePhysicalKeyboardGameplayHolds(),
     reportContinuationError(error) {
       console.error('Jackpot continuation recovered after an error', error);
     },

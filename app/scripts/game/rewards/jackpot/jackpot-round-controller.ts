@@ -79,8 +79,6 @@ export interface JackpotRoundControllerPorts
   showHelp(afterClose: () => void): boolean;
   flushRewardNotices(notices: readonly JackpotNotice[]): void;
   completeMissionsBeforeResume(source: string): unknown;
-  /** Keys that went down before play went on act on it. */
-  takeUpHeldKeys(): void;
   reportContinuationError(error: unknown): void;
 
   /** Games without a jackpot. */
@@ -307,7 +305,6 @@ export function createJackpotRoundController(ports: JackpotRoundControllerPorts)
       ports.reportContinuationError(error);
     }
     if (!sequence.shared) ports.completeMissionsBeforeResume('jackpot');
-    ports.takeUpHeldKeys();
   }
 
   function finishSequence(): void {

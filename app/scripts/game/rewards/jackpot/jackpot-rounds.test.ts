@@ -44,7 +44,6 @@ describe('a sequence', () => {
       'notice potion',
       'done',
       'missions jackpot',
-      'held keys',
     ]);
     expect(held).toMatchObject({ round: null, sequence: null, exitTimer: null });
     expect(pending()).toBe(0);

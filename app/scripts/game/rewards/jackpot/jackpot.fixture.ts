@@ -170,7 +170,6 @@ export function createJackpotBench(
       notices.forEach(({ value }) => void log.push(`notice ${value}`)),
     _completeFinishedMissionsBeforeResume: note('missions', false),
     _resetGameplayInputState() {},
-    _restorePhysicalKeyboardGameplayHolds: note('held keys'),
     _setPointerInputActive() {},
     _setControlInputMode() {},
     _updateRankDisplay() {},

@@ -49,6 +49,7 @@ export type VersusBoardExchangePorts = Pick<
   | '_boardLevelState'
   | '_bombBlastOverlay'
   | '_clearAllLavaHeatVisuals'
+  | '_clearPhysicalKeyboardGameplayHolds'
   | '_clearVersusParasiteState'
   | '_cursedStatueRefreshTexture'
   | '_gameBoard'
@@ -213,7 +214,10 @@ export function createVersusBoardExchangeRuntime(api: VersusBoardExchangePorts):
       const { _runMode: mode } = api;
       const challenge = activeChallenge(api.window);
       const matchGoesOn = challenge?.state === 'started' && !challenge.match?.result;
-      if (mode.versus && matchGoesOn) api._playGate.setRunning(true);
+      if (!mode.versus || !matchGoesOn) return;
+      // What was held steered a piece that has gone.
+      api._clearPhysicalKeyboardGameplayHolds();
+      api._playGate.setRunning(true);
     },
     applyPosTilt: (object) => api.applyPosTilt(object),
     beginResize(oldCols, newCols) {
