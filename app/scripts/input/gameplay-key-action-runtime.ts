@@ -13,6 +13,7 @@ export interface GameplayKeyActionPorts
     | '_canUseTestingShortcuts'
     | '_consumeGameplayKey'
     | '_inferno'
+    | '_latestPhysicalKeyboardGameplayHold'
     | '_launchAdminJackpotTest'
     | '_markKeyboardGameplayInput'
     | '_missionState'
@@ -97,6 +98,7 @@ export function createGameplayKeyActionRuntime(api: GameplayKeyActionPorts): Gam
       api.heldInput().downHeld = true;
       if (runMode.running) api.startFastDrop();
     },
+    holdsDrop: () => api._latestPhysicalKeyboardGameplayHold('drop') !== null,
     hardDrop: () => api.hardDrop(),
     canRotate: () => api._canRotateCurrentBlock(),
     rotate: () => api._rotateCurrentBlockClockwise(),

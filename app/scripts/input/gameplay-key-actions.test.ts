@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { HeldGameplayInput } from '../game/piece/types';
 import { createGameplayKeyActionRuntime, type GameplayKeyActionPorts } from './gameplay-key-action-runtime';
 
-function setup({ admin = false } = {}) {
+function setup({ admin = false, answered = false } = {}) {
   const calls: string[] = [];
   const note =
     (call: string) =>
@@ -17,6 +17,7 @@ function setup({ admin = false } = {}) {
     _runMode: runMode,
     _runProgress: runProgress,
     _missionState: { currentMissions: missions },
+    _latestPhysicalKeyboardGameplayHold: () => (answered ? null : {}),
     _inferno: { active: true, damage: note('damage') },
     _survivalRun: { advanceLevel: note('survival level') },
     _consumeGameplayKey: note('consumed'),
@@ -80,6 +81,14 @@ test.each([
   const { press } = setup();
   expect(press(key)).toEqual(does);
   expect(press(key, { repeat: true })).toEqual(repeated);
+});
+
+test.each(['a', 's', ' '])('a dialog was answered with %j, which plays nothing by being held', (key) => {
+  const { press, actions } = setup({ answered: true });
+  expect(press(key, { repeat: true })).toEqual([]);
+  press(key);
+  actions.handleKeyUp({ key, code: '' } as KeyboardEvent);
+  expect(press(key, { repeat: true })).toEqual([]);
 });
 
 test('what is pressed between two pieces waits for the next', () => {

@@ -15,6 +15,8 @@ export interface GameplayKeyActionDeps {
   /** −1 and +1 as the key says, whatever the controls make of it. */
   moveHorizontal(requested: -1 | 1): void;
   fastDrop(): void;
+  /** False for a drop key that has answered a dialog and is still down. */
+  holdsDrop(): boolean;
   hardDrop(): void;
   canRotate(): boolean;
   rotate(): void;
@@ -49,6 +51,8 @@ const debugScoreMultiplier = (heldMs: number): number => (heldMs >= 2000 ? 100 :
 
 export function createGameplayKeyActions(deps: GameplayKeyActionDeps): GameplayKeyActions {
   let scoreHoldStart: number | null = null;
+  /** Space went down over the board: one that has answered a dialog drops nothing by being held. */
+  let spaceDrops = false;
 
   function mark(event: KeyboardEvent): void {
     deps.consume(event);
@@ -110,11 +114,12 @@ export function createGameplayKeyActions(deps: GameplayKeyActionDeps): GameplayK
       case 's':
       case 'S':
         mark(event);
-        deps.fastDrop();
+        if (!event.repeat || deps.holdsDrop()) deps.fastDrop();
         return;
       case ' ':
         mark(event);
-        if (deps.isRunning()) deps.hardDrop();
+        if (!event.repeat) spaceDrops = true;
+        if (spaceDrops && deps.isRunning()) deps.hardDrop();
         return;
       case 'ArrowUp':
       case 'w':
@@ -178,6 +183,7 @@ export function createGameplayKeyActions(deps: GameplayKeyActionDeps): GameplayK
       scoreHoldStart = null;
     },
     handleKeyUp(event: KeyboardEvent) {
+      if (event.key === ' ') spaceDrops = false;
       if (event.code === 'KeyH' || event.key.toLowerCase() === 'h') scoreHoldStart = null;
     },
   });
