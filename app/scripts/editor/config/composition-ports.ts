@@ -45,10 +45,10 @@ export interface EditorConfigRuntimePorts
   _editorConfigSession: Readonly<ConfigPanelMembers>;
   _editorMissionModes: Omit<EditorMissionModeController, 'setEditScope' | 'reset'>;
   _editorPanelNavigation: Omit<EditorPanelNavigation, 'selectLevel' | 'release'>;
-  _editorPanelDrag: { release(): void; releaseTree(): void };
+  _editorPanelDrag: { release(): boolean; releaseTree(): boolean };
   _editorExtraControllers: {
     gamepadPanelNavigation: Held<{ handleKeyboard(event: KeyboardEvent): boolean }>;
-    columnHandles: Held<{ cancel(): void }>;
+    columnHandles: Held<{ cancel(): boolean }>;
   };
   _editorBoardFoundation: {
     keyboardHandler: Held<(event: KeyboardEvent) => void>;

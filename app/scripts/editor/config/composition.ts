@@ -1,6 +1,7 @@
 import type { AuthoredMission } from '../../game/outcome/types';
 import type { PanelMission } from '../../game/stage/mission-panel/mission-panel-types';
 import { MATCHABLE_SPECIALS } from '../../rules/authored-cell-rules';
+import { createEditorLetGo, type EditorLetGo } from '../controls/let-go';
 import type { EditorLevel } from '../document/types';
 import type { EditorMissionAvailability, EditorMissionAvailabilityPorts } from '../missions/availability';
 import { missionFromChip } from '../missions/chip-record';
@@ -39,6 +40,7 @@ export interface EditorConfigRuntimeComposition {
   _cfgSpecialPercentsForLevel: EditorConfigModel['specialPercentsForLevel'];
   _editorEnsureWorldMissionModes: typeof ensureWorldMissionModes;
   _editorMissionArray: EditorMissionModeController['missionArray'];
+  _editorLetGo: EditorLetGo;
   _editorCycleEditScope(): void;
   _editorSwitchTab(tab: string): void;
   _missionChipLabel(mission: AuthoredMission): string;
@@ -85,6 +87,7 @@ export function createEditorConfigRuntimeComposition(
     focusOverlayButton: () => api.document.getElementById('overlay-btn')?.focus({ preventScroll: true }),
   });
 
+  const letGo = createEditorLetGo(api);
   const specials = createEditorSpecialPercentRuntimePorts(context);
   const panel = createEditorConfigPanelRuntimePorts(context, specials.tiles);
   const interactions = createEditorConfigInteractionsRuntime(context, { ...levelChecks, ...consistency });
@@ -100,12 +103,13 @@ export function createEditorConfigRuntimeComposition(
     _editorConfigClipboardDeps: interactions.clipboard,
     _specialPercentControlsDeps: specials.controls,
     _editorMissionAvailabilityDeps: panel.missionAvailability,
-    _editorPanelKeyboardDeps: createEditorPanelKeyboardRuntimePorts(api),
+    _editorPanelKeyboardDeps: createEditorPanelKeyboardRuntimePorts(api, letGo),
 
     _cfgActiveSpecialIds: model.activeSpecialIds,
     _cfgSpecialPercentsForLevel: model.specialPercentsForLevel,
     _editorEnsureWorldMissionModes: ensureWorldMissionModes,
     _editorMissionArray: (level, mode) => api._editorMissionModes.missionArray(level, mode),
+    _editorLetGo: letGo,
     _editorCycleEditScope: () => api._editorMissionModes.cycleEditScope(),
     _editorSwitchTab: (tab) => api._editorPanelNavigation.switchTab(tab),
     // Not normalised first: a mission that the game would drop still needs a name on its chip.

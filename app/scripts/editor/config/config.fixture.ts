@@ -131,7 +131,7 @@ export function mountConfig(
       switchTab: nothing,
       cycleTab: nothing,
     },
-    _editorPanelDrag: { release: nothing, releaseTree: nothing },
+    _editorPanelDrag: { release: () => false, releaseTree: () => false },
     _editorExtraControllers: { gamepadPanelNavigation: null, columnHandles: null },
     _editorBoardFoundation: { keyboardHandler: null, gridResize: null },
     _editorLevelInteractionViews: views,

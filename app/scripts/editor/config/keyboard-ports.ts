@@ -1,3 +1,4 @@
+import type { EditorLetGo } from '../controls/let-go';
 import type { EditorId, EditorLevelSelection } from '../document/types';
 import type { EditorConfigRuntimePorts } from './composition-ports';
 
@@ -19,12 +20,7 @@ export interface EditorPanelKeyboardPorts {
   navigateEditor(event: KeyboardEvent): boolean;
   /** Null without a selection, else whether it moved. */
   moveBoardSelection(rows: number, columns: number): boolean | null;
-  /** Answers whether the pointer held one. */
-  putBackHeldBlock(): boolean;
-  /** Puts a selection back that the pointer drags. */
-  cancelSelectionGesture(): void;
-  /** Ends a drag of the board's edge, of a level in the list and of a mission. */
-  cancelOtherDrags(): void;
+  letGo: EditorLetGo;
   /** Both answer whether there was a selection. */
   clearBoardSelection(): boolean;
   deleteBoardSelection(): boolean;
@@ -32,6 +28,7 @@ export interface EditorPanelKeyboardPorts {
 
 export function createEditorPanelKeyboardRuntimePorts(
   api: EditorConfigRuntimePorts,
+  letGo: EditorLetGo,
 ): EditorPanelKeyboardPorts {
   const navigation = () => api._editorPanelNavigation;
   const grid = () => api._editorLevelInteractionViews.gridInteractionView;
@@ -55,16 +52,7 @@ export function createEditorPanelKeyboardRuntimePorts(
     navigateEditor: (event) =>
       api._editorExtraControllers.gamepadPanelNavigation?.handleKeyboard(event) ?? false,
     moveBoardSelection: (rows, columns) => grid()?.moveSelection(rows, columns) ?? null,
-    putBackHeldBlock() {
-      const heldSpecial = api._editorConfigSession.specialTilePointerDrag?.release() ?? false;
-      return (api._editorLevelInteractionViews.pointerDrag?.cancel() ?? false) || heldSpecial;
-    },
-    cancelSelectionGesture: () => grid()?.cancelGesture(),
-    cancelOtherDrags() {
-      api._editorExtraControllers.columnHandles?.cancel();
-      api._editorPanelDrag.releaseTree();
-      api._editorPanelDrag.release();
-    },
+    letGo,
     clearBoardSelection: () => grid()?.clearSelection() ?? false,
     deleteBoardSelection: () => grid()?.deleteSelection() ?? false,
   };

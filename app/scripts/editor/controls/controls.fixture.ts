@@ -13,6 +13,7 @@ import {
   createEditorGamepadPanelNavigation,
   type EditorGamepadPanelNavigation,
 } from './gamepad-panel-navigation';
+import { createEditorLetGo } from './let-go';
 import { createEditorPanelKeyboardHandler } from './panel-keyboard';
 import { createEditorGamepadRuntimeBundle } from './runtime-ports';
 
@@ -157,9 +158,15 @@ export function openControls(board: EditorBoard = {}) {
     cycleTab: note('tab'),
     navigateEditor: navigation.handleKeyboard,
     moveBoardSelection: view.moveSelection,
-    putBackHeldBlock: () => held.splice(0).length > 0,
-    cancelSelectionGesture: view.cancelGesture,
-    cancelOtherDrags: grid.handles.cancel,
+    letGo: createEditorLetGo({
+      _editorConfigSession: { specialTilePointerDrag: null },
+      _editorExtraControllers: { gamepadPanelNavigation: null, columnHandles: grid.handles },
+      _editorLevelInteractionViews: {
+        gridInteractionView: view,
+        pointerDrag: { cancel: () => held.splice(0).length > 0 },
+      },
+      _editorPanelDrag: { release: no, releaseTree: no },
+    }),
     clearBoardSelection: view.clearSelection,
     deleteBoardSelection: () => view.deleteSelection(),
   });

@@ -229,6 +229,34 @@ describe('the shortcuts', () => {
     expect(blocks()).toEqual(['13,4']);
   });
 
+  it.each(["the board's edge", 'an area'])(
+    'let go of %s on the first Escape, and leave on the second',
+    (what) => {
+      const leave = vi.fn();
+      find('#btn-editor-volver').addEventListener('click', leave);
+      editor.handles.bind();
+      const target = what === 'an area' ? editor.cell(12, 2) : find('[data-cols-side="right"]');
+      const pointer = (type: string, clientX: number) =>
+        target.dispatchEvent(
+          new PointerEvent(type, {
+            bubbles: true,
+            pointerId: 1,
+            isPrimary: true,
+            pointerType: 'mouse',
+            clientX,
+          }),
+        );
+      pointer('pointerdown', 0);
+      pointer('pointermove', 54);
+      editor.type('Escape');
+      expect(leave).not.toHaveBeenCalled();
+      pointer('pointermove', 108);
+      expect(editor.level()?.cols).toBe(what === 'an area' ? 8 : 9);
+      editor.type('Escape');
+      expect(leave).toHaveBeenCalledOnce();
+    },
+  );
+
   it("let go of the board's edge before the level is played", () => {
     editor.handles.bind();
     const handle = find('[data-cols-side="right"]');

@@ -37,9 +37,7 @@ export function createEditorPanelKeyboardHandler(
     !openAssetPicker(document);
 
   function playSelectedLevel(): void {
-    ports.putBackHeldBlock();
-    ports.cancelSelectionGesture();
-    ports.cancelOtherDrags();
+    ports.letGo();
     const selection = ports.currentSelection();
     if (selection) ports.playLevel(selection.worldId, selection.levelId);
   }
@@ -94,8 +92,7 @@ export function createEditorPanelKeyboardHandler(
     if (event.key !== 'F5' && enclosing(event.target, FIELDS)) return;
     if (ports.isBackActionKey(event)) {
       consumeKey(event);
-      if (!ports.putBackHeldBlock() && !ports.clearBoardSelection())
-        enabledButton('btn-editor-volver')?.click();
+      if (!ports.letGo() && !ports.clearBoardSelection()) enabledButton('btn-editor-volver')?.click();
     } else if (editorKeys.has(event.key) || gameplayKeys.has(event.key)) {
       consumeKey(event);
       runShortcut(event);

@@ -27,8 +27,8 @@ export interface EditorColumnHandlesDeps extends Pick<LogicalViewport, 'clientTo
 /** Turns a drag of either handle into column counts, as one undo step. */
 export interface EditorColumnHandlesController {
   bind(): void;
-  /** Lets go of a handle that the pointer still holds. The columns stay as they are. */
-  cancel(): void;
+  /** Lets go of a handle that the pointer still holds, and answers whether it did. The columns stay as they are. */
+  cancel(): boolean;
   release(): void;
 }
 
@@ -83,13 +83,14 @@ export function createEditorColumnHandlesController(
     deps.setColsFromUI(startCols + (side === 'left' ? -steps : steps), { side });
   }
 
-  function finish(): void {
-    if (!drag) return;
+  function finish(): boolean {
+    if (!drag) return false;
     const { handle, pointerId } = drag;
     drag = null;
     handle.classList.remove('dragging');
     if (handle.hasPointerCapture(pointerId)) handle.releasePointerCapture(pointerId);
     deps.endHistoryGroup();
+    return true;
   }
 
   function onPointer(event: PointerEvent, handle: HTMLElement): void {

@@ -41,7 +41,7 @@ const idleSelection = (held: { selected: boolean }): EditorGridSelection => ({
   preserveSelectionOnRender: no,
   finishSelectionExtension: nothing,
   selectByClick: nothing,
-  cancelGesture: nothing,
+  cancelGesture: no,
   paintSelection: nothing,
   moveSelection: () => null,
   gesture: () => null,

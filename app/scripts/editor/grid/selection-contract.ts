@@ -11,7 +11,7 @@ export interface EditorGridSelectionOperations {
   deleteSelection(cell?: HTMLElement | null): boolean;
   hasSelection(): boolean;
   /** Ends a pointer's gesture and restores the selection held before it. */
-  cancelGesture(): void;
+  cancelGesture(): boolean;
 }
 
 /** The board selection as the grid view drives it. */

@@ -24,8 +24,8 @@ export interface EditorTreeDragPorts extends LiftedRowDeps, EdgeScrollDeps {
 /** Orders the levels by dragging a row of the list at its handle. */
 export interface EditorTreeDrag {
   start(event: PointerEvent, worldId: EditorId | null, level: EditorLevel, row: HTMLElement): void;
-  /** Ends a drag without moving the level. */
-  destroy(): void;
+  /** Ends a drag without moving the level. Answers whether there was one. */
+  destroy(): boolean;
 }
 
 export function createEditorTreeDrag(ports: EditorTreeDragPorts): EditorTreeDrag {
@@ -102,6 +102,10 @@ export function createEditorTreeDrag(ports: EditorTreeDragPorts): EditorTreeDrag
       const list = levelList(document);
       if (list) cancelDrag = follow(event, list, row, level.id);
     },
-    destroy: () => cancelDrag?.(),
+    destroy() {
+      const wasDragged = cancelDrag !== null;
+      cancelDrag?.();
+      return wasDragged;
+    },
   };
 }

@@ -58,12 +58,14 @@ export function createEditorMissionDrag(ports: MissionDragOptions): MissionDrag 
     else target.after(drag.chip);
   }
 
-  function destroy(): void {
+  function destroy(): boolean {
+    const wasDragged = drag !== null;
     drag?.stopListening();
     drag?.image.remove();
     drag?.chip.classList.remove(...PLACEHOLDER_MARKS);
     drag = null;
     clearDropMarkers();
+    return wasDragged;
   }
 
   function commit(): boolean {

@@ -32,10 +32,10 @@ export interface ChipDragPorts {
 export interface EditorPanelDragRuntime<ChipPorts> {
   ensureTree(): EditorTreeDrag | null;
   startTree: EditorTreeDrag['start'];
-  releaseTree(): void;
+  releaseTree(): boolean;
   /** The drag of the mission chips. */
   ensure(): MissionDrag | null;
-  release(): void;
+  release(): boolean;
   chipViewDeps: Omit<ChipPorts, keyof ChipDragPorts> & ChipDragPorts;
 }
 

@@ -28,7 +28,8 @@ export interface MissionDrag {
   updatePlaceholder(list: HTMLElement, y: number): void;
   movePlaceholder(target: HTMLElement, before: boolean): void;
   commit(): boolean;
-  destroy(): void;
+  /** Ends a drag without recording it. Answers whether there was one. */
+  destroy(): boolean;
 }
 
 /** What the level screen needs of the missions' modules. */

@@ -39,7 +39,8 @@ export interface EditorPanelViewSession {
   /** Null while there is no controller. */
   ensureDrag<Kind extends DragKind>(kind: Kind, options: DragOptions[Kind]): Drags[Kind] | null;
   drag<Kind extends DragKind>(kind: Kind): Drags[Kind] | null;
-  releaseDrag(kind: DragKind): void;
+  /** Answers whether something was dragged. */
+  releaseDrag(kind: DragKind): boolean;
   bindKeyboard(): void;
   releaseKeyboard(): void;
   /** Runs Save or Discard once for each activation; `now` is the performance clock. */
@@ -59,9 +60,10 @@ export function createEditorPanelViewSession<Module>({
   let keyboard: readonly EditorKeyboardBinding[] | null = null;
   let lastFooterActionAt = 0;
 
-  function releaseDrag(kind: DragKind): void {
-    drags[kind]?.destroy();
+  function releaseDrag(kind: DragKind): boolean {
+    const wasDragged = drags[kind]?.destroy() ?? false;
     delete drags[kind];
+    return wasDragged;
   }
 
   function releaseKeyboard(): void {

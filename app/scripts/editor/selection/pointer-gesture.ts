@@ -20,8 +20,8 @@ export interface SelectionPointer {
   begin(press: PointerEvent, cell: HTMLElement, plan: GesturePlan): void;
   /** Ends the gesture and keeps its selection. */
   stop(): void;
-  /** Ends the gesture and restores the selection held before it. */
-  cancel(): void;
+  /** Ends the gesture and restores the selection held before it. Answers whether it was more than a press. */
+  cancel(): boolean;
   phase(): 'idle' | 'active' | null;
   suppressClickUntil(): number;
   endedWith(click: MouseEvent): boolean;
@@ -66,7 +66,11 @@ export function createSelectionPointer(
   }
 
   const stop = () => stopSelectionPointer(false);
-  const cancel = () => stopSelectionPointer(true);
+  function cancel(): boolean {
+    const wasActive = gesture?.active ?? false;
+    stopSelectionPointer(true);
+    return wasActive;
+  }
 
   function activateIfMoved(idle: Gesture, event: PointerEvent): void {
     const travelled = Math.hypot(event.clientX - idle.press.clientX, event.clientY - idle.press.clientY);

@@ -130,7 +130,7 @@ export function openBoard(cells: EditorBoard = {}, t: (key: string) => string = 
     _editorMissionModes: { editScope: 'single', reset: nothing },
     _editorSaveProgress: { begin: nothing, finish: nothing, isSaving: no, refreshLevelIndicators: nothing },
     _editorPanelViewSession: { current: () => null },
-    _editorPanelDragRuntime: { startTree: nothing, releaseTree: nothing, release: nothing },
+    _editorPanelDragRuntime: { startTree: nothing, releaseTree: no, release: no },
     _editorMissionArray: missionArray,
     localizedEditorWorldName: ({ name }) => localizeContentText(name, 'en'),
     _editorFetch: async () => Response.json(smallWorld()),

@@ -101,13 +101,12 @@ describe('dragging a tile', () => {
     expect(find('.cfg-special-drag-ghost, .dragover, .is-pointer-dragging')).toBeNull();
   });
 
-  it('is put back by Back and by a level test, as a block is', () => {
+  it('is put back before the screen changes, as a block is', () => {
     const { config } = openConfig();
     find('#cfg-specials-inactive').getBoundingClientRect = () => new DOMRect(0, 100, 100, 100);
     point(tile('skull'), 'pointerdown', { clientX: 50, clientY: 95 });
     point(document, 'pointermove', { clientX: 50, clientY: 105 });
-    const putBack = config._editorPanelKeyboardDeps.putBackHeldBlock;
-    expect([putBack(), putBack()]).toEqual([true, false]);
+    expect([config._editorLetGo(), config._editorLetGo()]).toEqual([true, false]);
     release();
     expect(zoneOf('skull')).toBe('cfg-specials-active');
   });
