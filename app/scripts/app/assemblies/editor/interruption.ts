@@ -44,6 +44,8 @@ export function createEditorInterruption(api: EditorPorts): EditorInterruption {
   return {
     _interruptEditor({ keepsText = false } = {}) {
       api._globalDialogRuntime.overlayPresence.closeInSilence({ ...closes, ...(keepsText && TEXTS_STAY) });
+      // Released over the match, a block would fall off the board.
+      api._editorLetGo();
       api._editorCloseRecentPopup();
       api._editorLevelFlows.play?.invalidate();
       // Whatever waits for a module, a file or a save leads nowhere any more.
