@@ -25,6 +25,7 @@ export function openLevelList(document: Document, levels: EditorLevel[]) {
   const painted: (() => void)[] = [];
   const spies = {
     markDirty: vi.fn(),
+    letGo: vi.fn(),
     alertDialog: vi.fn(),
     openDeleteDialog: vi.fn(),
     openLevelEditor: vi.fn(),
@@ -47,6 +48,7 @@ export function openLevelList(document: Document, levels: EditorLevel[]) {
     ...common,
     document,
     boardHistory: null,
+    letGo: spies.letGo,
     readConfigPanel: nothing,
     renderConfigPanel: nothing,
     syncPotionTile: nothing,

@@ -202,6 +202,15 @@ describe('navigation', () => {
     expect(row('2').classList.contains('active')).toBe(true);
   });
 
+  it('puts back what the pointer holds while its own level is still open', () => {
+    const { navigation, letGo } = open(plain('abc'));
+    const from: unknown[] = [];
+    letGo.mockImplementation(() => from.push(navigation.currentLevel?.levelId));
+    navigation.navigateLevel(1);
+    navigation.selectLevel('w', 'a');
+    expect(from).toEqual(['a', 'b']);
+  });
+
   it('cycles the tabs, but never to the palette while read-only', () => {
     const { navigation, mode } = open(plain('a'));
     const shown = () => document.querySelector('.editor-tab-pane:not(.hidden)')?.id;

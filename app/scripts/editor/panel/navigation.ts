@@ -11,6 +11,8 @@ type HideGuide = (options: { immediate: boolean }) => void;
 
 export interface EditorPanelNavigationDeps {
   document: Document;
+  /** Of what the pointer holds: it belongs to the level that is shown. */
+  letGo(): unknown;
   readConfigPanel(): void;
   boardHistory: { setNavigation(navigation: { levelId: EditorId }): void } | null | undefined;
   renderGrid(): void;
@@ -53,6 +55,7 @@ export function createEditorPanelNavigation(deps: EditorPanelNavigationDeps): Ed
   const tabButtons = () => [...deps.document.querySelectorAll<HTMLElement>('.editor-tab')];
 
   function selectLevel(worldId: EditorId | null, levelId: EditorId): void {
+    deps.letGo();
     deps.readConfigPanel();
     navigation.currentLevel = { worldId, levelId };
     deps.boardHistory?.setNavigation({ levelId });

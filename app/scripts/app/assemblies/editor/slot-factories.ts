@@ -59,6 +59,7 @@ export function createEditorRuntimeSlotFactories(api: EditorPorts): EditorSlotFa
       createEditorPanelNavigation({
         ...shared,
         ...guideTooltipHiders(api),
+        letGo: api._editorLetGo,
         get boardHistory() {
           return api._editorLevelBoardControllers.boardHistory;
         },
