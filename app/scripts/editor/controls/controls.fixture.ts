@@ -144,6 +144,16 @@ export function openControls(board: EditorBoard = {}) {
 
   /** By the pointer. */
   const held: string[] = [];
+  const letGo = createEditorLetGo({
+    _editorConfigSession: { specialTilePointerDrag: null },
+    _editorExtraControllers: { gamepadPanelNavigation: null, columnHandles: grid.handles },
+    _editorLevelInteractionViews: {
+      gridInteractionView: view,
+      pointerDrag: { cancel: () => held.splice(0).length > 0 },
+    },
+    _editorPanelDrag: { release: no, releaseTree: no },
+  });
+  screen.letGo = letGo;
   const onKey = createEditorPanelKeyboardHandler({
     document,
     isCampaignMode: () => screen.campaign,
@@ -158,15 +168,7 @@ export function openControls(board: EditorBoard = {}) {
     cycleTab: note('tab'),
     navigateEditor: navigation.handleKeyboard,
     moveBoardSelection: view.moveSelection,
-    letGo: createEditorLetGo({
-      _editorConfigSession: { specialTilePointerDrag: null },
-      _editorExtraControllers: { gamepadPanelNavigation: null, columnHandles: grid.handles },
-      _editorLevelInteractionViews: {
-        gridInteractionView: view,
-        pointerDrag: { cancel: () => held.splice(0).length > 0 },
-      },
-      _editorPanelDrag: { release: no, releaseTree: no },
-    }),
+    letGo,
     clearBoardSelection: view.clearSelection,
     deleteBoardSelection: () => view.deleteSelection(),
   });

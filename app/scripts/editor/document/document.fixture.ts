@@ -26,6 +26,7 @@ export function openDocument(world = smallWorld()) {
     secret: false,
     readOnly: false,
     levelId: 'a' as EditorId | null,
+    letGo: nothing as () => unknown,
   };
   const session = createEditorDocumentSession();
   const shared = {
@@ -54,6 +55,7 @@ export function openDocument(world = smallWorld()) {
       document,
       state: {
         ...shared,
+        letGo: () => screen.letGo(),
         isPlayMode: never,
         isRunning: never,
         isPaused: never,

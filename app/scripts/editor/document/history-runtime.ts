@@ -62,6 +62,7 @@ export interface EditorBoardHistoryWiring {
   state: { documentSession: Pick<EditorDocumentSession, 'dirty' | 'savedSnapshot'> } & Pick<
     EditorBoardHistoryPorts,
     | 'isReadOnly'
+    | 'letGo'
     | 'isPlayMode'
     | 'isRunning'
     | 'isPaused'

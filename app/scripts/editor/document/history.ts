@@ -10,6 +10,8 @@ export interface EditorBoardHistoryPorts {
   applySnapshot(snapshot: EditorSnapshot): void;
   savedSnapshot(): EditorDesign;
   isReadOnly(): boolean;
+  /** Of what the pointer holds: it may not be there any more. */
+  letGo(): unknown;
   /** Draws the restored design. */
   afterRestore(): void;
   setDirty(dirty: boolean): void;
@@ -149,7 +151,10 @@ export function createEditorBoardHistory(ports: EditorBoardHistoryPorts): Editor
   }
 
   function travel(from: EditorSnapshot[], to: EditorSnapshot[]): void {
-    if (ports.isReadOnly() || from.length === 0) return;
+    if (ports.isReadOnly()) return;
+    // First: an edge that is let go is a step of its own.
+    ports.letGo();
+    if (from.length === 0) return;
     to.push(captureWithPanel());
     restore(from.pop());
   }

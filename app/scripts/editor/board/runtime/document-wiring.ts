@@ -90,6 +90,7 @@ export function wireEditorDocument(
         },
       },
       isReadOnly: actions.isReadOnly,
+      letGo: () => api._editorLetGo(),
       isPlayMode: () => api.isPlayMode(),
       isRunning: () => api.runMode.running,
       isPaused: () => api.runMode.paused,
