@@ -83,6 +83,19 @@ it.each([
   expect(push).toHaveBeenCalledTimes(Number(counts));
 });
 
+it('takes one link for each sign-in that the player begins', async () => {
+  const { signIn, push, start } = setUp();
+  const follow = () => signIn.sendAuthCredential(`quorravel://auth?credential=${CREDENTIAL}`);
+  await start();
+  expect([follow(), follow()]).toEqual([true, false]);
+  // The browser's own answer still counts, and so does a link for the next sign-in.
+  await (await start())();
+  expect(follow()).toBe(false);
+  await start();
+  expect(follow()).toBe(true);
+  expect(push).toHaveBeenCalledTimes(3);
+});
+
 it('hands a credential to a loading page once', async () => {
   const steps: (() => void)[] = [];
   const { signIn, push, start } = setUp({ whenLoaded: (step) => void steps.push(step) });

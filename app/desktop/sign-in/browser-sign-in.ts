@@ -36,6 +36,8 @@ export function createBrowserSignIn(deps: BrowserSignInDeps): BrowserSignIn {
   const { webOrigin, gameWindow } = deps;
   /** Held from before it listens, so that a second start finds the first one to close. */
   let flow: Promise<AuthLoopback> | null = null;
+  /** The sign-in that a link has answered. */
+  let linkedFlow: Promise<AuthLoopback> | null = null;
   let kept = '';
 
   function close(): void {
@@ -102,10 +104,17 @@ export function createBrowserSignIn(deps: BrowserSignInDeps): BrowserSignIn {
         gameWindow.refocusGameWindow();
         return true;
       }
-      // Any web page can send a link. It may answer a sign-in that the player began, and no more.
+      // Any web page can send a link. It may answer a sign-in that the player began, once, and no more.
       const credential = link.searchParams.get('credential');
-      if (link.hostname !== 'auth' || !flow || deps.isSteamActive() || !validGoogleCredential(credential))
+      const isAwaited = flow !== null && flow !== linkedFlow;
+      if (
+        link.hostname !== 'auth' ||
+        !isAwaited ||
+        deps.isSteamActive() ||
+        !validGoogleCredential(credential)
+      )
         return false;
+      linkedFlow = flow;
       deliverAuthCredential(credential);
       return true;
     },
