@@ -132,17 +132,22 @@ async function signOut(page: Page): Promise<void> {
     return { answer: game._authenticatedJsonWrite(`${game.EDITOR_API}/user/collectibles`, write) };
   });
   const write = await held;
+  // As an administrator's tools leave it.
+  await page.evaluate(() => {
+    window.QuorravelTest.game._campaignSession.unlockAllPreview = true;
+  });
   await page.locator('#settings-signout-btn').dispatchEvent('click');
   await page.click('#btn-settings-signout-confirm');
   await page.waitForFunction(() => !window.QuorravelTest.game._identity.googleUser);
   await write.abort('connectionrefused');
   await unfinished.evaluate(({ answer }) => answer.then(() => {}));
 
-  const { profile, stored } = await page.evaluate(() => ({
+  const { profile, areLevelsOpen, stored } = await page.evaluate(() => ({
     profile: window.QuorravelTest.game._profileStateSession.state,
+    areLevelsOpen: window.QuorravelTest.game._campaignSession.unlockAllPreview,
     stored: { ...localStorage } as Record<string, string>,
   }));
-  expect(profile).toBeNull();
+  expect([profile, areLevelsOpen]).toEqual([null, false]);
   const { qv_auth_write_queue_v1: waiting = '', ...rest } = stored;
   const { qv_auth_write_queue_v1: bens, ...bensRest } = BENS;
   expect(rest).toMatchObject(bensRest);

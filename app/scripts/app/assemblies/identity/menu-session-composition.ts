@@ -137,6 +137,9 @@ function createSignOut(api: MenuSessionPorts, updateUserChip: () => void): () =>
       api._editorAccess.clear();
       api._editorTermsSession.reset();
       api._eloRankingsStore.clear();
+      // What an administrator had opened to look at is no longer open.
+      api._campaignSession.unlockAllPreview = false;
+      api._legendaryCollection.clearAdminPreview();
     },
     readQueue: api._readAuthWriteQueue,
     writeQueue: api._writeAuthWriteQueue,
