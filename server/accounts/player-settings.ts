@@ -29,3 +29,14 @@ export const playerSettingsSchema = z.object({
 } satisfies Record<string, z.ZodType> & Record<keyof PlayerChoices, z.ZodType>);
 
 export type PlayerSettings = z.output<typeof playerSettingsSchema>;
+
+/** A device sends all its settings, and names those that its player has changed there: another may know the rest better. */
+export function withChanges(
+  stored: PlayerSettings,
+  sent: PlayerSettings,
+  changed: readonly string[],
+): PlayerSettings {
+  const isTaken = ([name, value]: [string, unknown]) =>
+    value !== undefined && (changed.includes(name) || !(name in stored));
+  return { ...stored, ...Object.fromEntries(Object.entries(sent).filter(isTaken)) };
+}

@@ -18,7 +18,7 @@ import {
 import type { Caller } from './callers';
 import { EDITOR_TERMS, editorTermsStatus, readEditorAccess, termsAcceptedAt } from './editor-standing';
 import { readGameStats } from './game-stats';
-import { playerSettingsSchema } from './player-settings';
+import { playerSettingsSchema, withChanges } from './player-settings';
 
 const MAX_HELPERS = 2000;
 const MAX_PICTURE_LENGTH = 64 * 1024;
@@ -42,7 +42,10 @@ const profileSchema = z.object({
     .catch(''),
   publicName: publicNameSchema.nullish(),
 });
-const settingsSchema = z.object({ settings: playerSettingsSchema });
+const settingsSchema = z.object({
+  settings: playerSettingsSchema,
+  changed: z.array(z.string().max(100)).max(100).optional(),
+});
 const helpersSchema = z.object({
   seenHelpers: z
     .record(identifier(200), z.int().min(1).max(99))
@@ -101,9 +104,12 @@ export function registerProfileRoutes(
 
   api.put('/user/settings', async (request) => {
     const { sub } = await callers.player(request);
-    const { settings } = parse(settingsSchema, request.body);
-    await updateAccount(db, sub, { settings: JSON.stringify(settings) });
-    return { ok: true, settings };
+    const { settings: sent, changed } = parse(settingsSchema, request.body);
+    return withAccount(database, sub, async (account, tx) => {
+      const settings = changed ? withChanges(JSON.parse(account.settings), sent, changed) : sent;
+      await updateAccount(tx, sub, { settings: JSON.stringify(settings) });
+      return { ok: true, settings };
+    });
   });
 
   api.put('/user/helpers', async (request) => {

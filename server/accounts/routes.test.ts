@@ -48,6 +48,15 @@ it('keeps a public name that is not sent again, and only valid settings', async 
   expect(settings).toEqual({ language: 'es' });
 });
 
+it('takes over only the settings that a device names as changed, and those that it has none of', async () => {
+  const ana = service.as('ana');
+  await ana.put('/user/settings', { settings: { language: 'es', musicVol: 10 } });
+  const sent = { language: 'en', musicVol: 30, fxVol: 60, displayMode: 'tiny' };
+  const { body } = await ana.put('/user/settings', { settings: sent, changed: ['musicVol', 'displayMode'] });
+  const merged = { language: 'es', musicVol: 30, fxVol: 60 };
+  expect([body.settings, (await stateOf('ana')).settings]).toEqual([merged, merged]);
+});
+
 it('counts play once for each operation, classic games apart, and never refuses it', async () => {
   const post = (body: object) =>
     service.as('bo').post('/user/progress', { playTimeSeconds: 10, gamesPlayed: 1, ...body });

@@ -134,7 +134,7 @@ export function createProfileStateSession(deps: ProfileStateSessionDeps): Profil
       ? withQueuedWrites<ProfileState>(answer.state, deps.queuedWrites(), sub)
       : null;
     const settings = newerSettings();
-    if (state && settings) state.settings = { ...settings };
+    if (state && settings) state.settings = { ...state.settings, ...settings };
     deps.applyEditorAccess(answer.editorAccess);
     deps.applyEditorTerms(answer.editorTermsStatus, state);
     if (!state) return null;

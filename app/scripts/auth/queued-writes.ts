@@ -46,6 +46,16 @@ export function withQueuedCards(
   return cards.length ? [...new Set([...confirmed, ...cards])] : confirmed;
 }
 
+/** The settings that a player has changed and the backend doesn't know yet; null for none. */
+export function waitingSettings(queue: readonly OwnedWrite[], sub: string): Record<string, unknown> | null {
+  const body: unknown = waiting(queue, sub, 'userSettings').at(-1)?.body;
+  if (!isRecord(body) || !isRecord(body.settings)) return null;
+  const { settings, changed } = body;
+  // An older write sends all of them.
+  if (!Array.isArray(changed)) return settings;
+  return Object.fromEntries(Object.entries(settings).filter(([name]) => changed.includes(name)));
+}
+
 /**
  * A profile from the backend with what the player did while it couldn't be told. Without that, the first
  * start with a network would take back what was played without one.
@@ -56,9 +66,8 @@ export function withQueuedWrites<Profile extends ProfileRecord>(
   sub: string,
 ): Profile {
   const profile: ProfileRecord = { ...received };
-  const settings = (waiting(queue, sub, 'userSettings').at(-1)?.body as ProfileRecord | null | undefined)
-    ?.settings;
-  if (isRecord(settings)) profile.settings = { ...(received.settings as object), ...settings };
+  const settings = waitingSettings(queue, sub);
+  if (settings) profile.settings = { ...(received.settings as object), ...settings };
   if (waiting(queue, sub, 'userProgress').length) {
     profile.progress = withQueuedProgress(received.progress ?? {}, queue, sub);
   }

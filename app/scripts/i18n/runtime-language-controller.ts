@@ -34,7 +34,7 @@ export interface LanguageControllerDeps {
   refresh(): void;
   /** The shorter pass: markup and settings, without the game's own views. */
   apply(): void;
-  saveSettings(): void;
+  saveSettings(changed: 'language' | 'tipsEnabled'): void;
   readConfigPanel(): void;
   closeEditorTutorial(options: { immediate: boolean }): void;
   adminDialogOpen(): boolean;
@@ -62,7 +62,7 @@ export function createRuntimeLanguageController(deps: LanguageControllerDeps): L
     preferences.language = next;
     writeStored(deps.storage, LANGUAGE_STORE_KEY, next);
     deps.refresh();
-    deps.saveSettings();
+    deps.saveSettings('language');
   }
 
   function cycleAdminLanguage(): void {
@@ -76,7 +76,7 @@ export function createRuntimeLanguageController(deps: LanguageControllerDeps): L
     if (!preferences.tipsEnabled) deps.closeEditorTutorial({ immediate: true });
     storeTipsEnabled(deps.storage, preferences.tipsEnabled);
     deps.apply();
-    deps.saveSettings();
+    deps.saveSettings('tipsEnabled');
   }
 
   return { translate, backKeyLabel, setLanguage, cycleAdminLanguage, setTipsEnabled };

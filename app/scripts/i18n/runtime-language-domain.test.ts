@@ -161,7 +161,7 @@ describe('changing the language', () => {
       'renderPauseActiveCards',
       'editor content',
       'editor button',
-      'saveSettings',
+      'saveSettings "language"',
     ]);
   });
 
@@ -193,7 +193,7 @@ test('tips off closes the tutorial, is stored and hides the reset button', () =>
   expect(preferences.tipsEnabled).toBe(true);
   commands.setTipsEnabled(0);
   expect(calls[0]).toBe('closeEditorTutorial {"immediate":true}');
-  expect(calls.at(-1)).toBe('saveSettings');
+  expect(calls.at(-1)).toBe('saveSettings "tipsEnabled"');
   expect(calls).not.toContain('updateUserChip');
   expect(store.get('qv_tips_enabled')).toBe('0');
   expect([reset.classList.contains('visible'), on.classList.contains('active')]).toEqual([false, false]);

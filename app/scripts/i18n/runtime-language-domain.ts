@@ -25,7 +25,7 @@ export interface EditorLanguageSwitch {
 
 /** Screens made later than the language. Every one is looked up at the moment of the call. */
 export interface LanguageDomainActions extends LanguageRuntimeViews {
-  saveSettings(): void;
+  saveSettings(changed: 'language' | 'tipsEnabled'): void;
   closeEditorTutorial(options: { immediate: boolean }): void;
   adminDialogOpen(): boolean;
   refreshAdminDialog(): void;
@@ -102,7 +102,7 @@ export function createRuntimeLanguageDomain<Badges, Editor extends EditorLanguag
     isDesktop: deps.isDesktop,
     refresh: showLanguage,
     apply: () => runtime.apply(),
-    saveSettings: () => actions.saveSettings(),
+    saveSettings: (changed) => actions.saveSettings(changed),
     readConfigPanel: () => actions.readConfigPanel(),
     closeEditorTutorial: (options) => actions.closeEditorTutorial(options),
     adminDialogOpen: () => actions.adminDialogOpen(),

@@ -56,7 +56,7 @@ test('only the player goes to full screen, and only known choices are kept', () 
     qv_display_mode: 'fullscreen',
     qv_online_visibility: 'friends',
   });
-  expect(log).toEqual(['save', 'enter', 'save']);
+  expect(log).toEqual(['save displayMode', 'enter', 'save onlineVisibility']);
 });
 
 test('a refused change of the window is no error', async () => {

@@ -8,14 +8,14 @@ import {
   PLAYER_CHOICES,
 } from '../rules/player-choices';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
-import type { SettingsPersistence } from './settings-persistence';
+import type { SettingName, SettingsPersistence } from './settings-persistence';
 import { SETTING_KEYS } from './settings-record';
 
 export interface SettingsDisplayControlsDeps
   extends Pick<RuntimeEnvironment, 'document' | 'window' | 'persistentStore'>,
     Pick<SettingsPersistence, 'loadSettings' | 'saveSettings'>,
     Pick<KeyboardGuards, 'isFullscreenActive' | 'requestFullscreenRoot'> {
-  scheduleSave(): void;
+  scheduleSave(changed: readonly SettingName[]): void;
   /** Volumes from 0 to 100. */
   setMusicVolume(value: number): void;
   setEffectsVolume(value: number): void;
@@ -139,7 +139,7 @@ export function createSettingsDisplayControls(deps: SettingsDisplayControlsDeps)
       const mode = wanted === 'window' ? 'window' : 'fullscreen';
       writeStored(persistentStore, SETTING_KEYS.displayMode, mode);
       markDisplayMode(mode);
-      deps.scheduleSave();
+      deps.scheduleSave(['displayMode']);
       applyDisplayMode(mode, userGesture);
     },
 
@@ -148,7 +148,7 @@ export function createSettingsDisplayControls(deps: SettingsDisplayControlsDeps)
       if (!visibility) return;
       writeStored(persistentStore, SETTING_KEYS.onlineVisibility, visibility);
       markVisibility(visibility);
-      deps.scheduleSave();
+      deps.scheduleSave(['onlineVisibility']);
     },
 
     setInvitationPolicy(wanted) {
@@ -156,7 +156,7 @@ export function createSettingsDisplayControls(deps: SettingsDisplayControlsDeps)
       if (!policy) return;
       writeStored(persistentStore, SETTING_KEYS.invitationPolicy, policy);
       markInvitations(policy);
-      deps.scheduleSave();
+      deps.scheduleSave(['invitationPolicy']);
     },
 
     updateDisplayModeControls: markDisplayMode,

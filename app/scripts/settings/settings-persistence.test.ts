@@ -185,7 +185,10 @@ test('damaged rules are read from the profile, never from that of another player
 });
 
 /** A page of Ann's, with all that keeps her profile. What it stores is there for the next one. */
-function openPage(stored: Record<string, unknown>, answer: (request: string, body: object) => object) {
+function openPage(
+  stored: Record<string, unknown>,
+  answer: (request: string, body: object) => object | number,
+) {
   const actions = { applyI18n() {}, refreshLanguage() {}, updateUserChip() {}, applySettings() {} };
   const { auth, domain, entries } = createAuthBench({
     stored,
@@ -263,6 +266,31 @@ test.each(['closes at once', 'still waits for the profile'])(
     expect(profile.settings.musicVol).toBe(70);
   },
 );
+
+test('only what was changed here replaces what another device has chosen since', async () => {
+  const ann = { sub: 'g1', name: 'Ann', countryCode: 'ES' };
+  const profile = { settings: { musicVol: 20, fxVol: 50, language: 'es' } };
+  const sent: unknown[] = [];
+  let isOnline = false;
+  const answer = (request: string, body: { changed?: unknown }) => {
+    if (request !== 'PUT /user/settings') return isOnline ? { state: structuredClone(profile) } : 503;
+    if (isOnline) sent.push(body.changed);
+    return isOnline ? {} : 503;
+  };
+  const first = openPage({ qv_user: ann, qv_token: googleToken(ann) }, answer);
+  await first.auth._rememberedSessionLoader.restore();
+  first.persistence.saveSettings(70, 50);
+  await vi.runAllTimersAsync();
+
+  isOnline = true;
+  const next = openPage(Object.fromEntries(first.entries), answer);
+  const started = next.auth._rememberedSessionLoader.restore();
+  next.persistence.saveSettings(70, 10);
+  await started;
+  await vi.runAllTimersAsync();
+  expect(next.persistence.loadSettings()).toMatchObject({ musicVol: 70, fxVol: 10, language: 'es' });
+  expect(new Set(sent.flat())).toEqual(new Set(['musicVol', 'fxVol']));
+});
 
 test('whoever comes back gets their own settings, not those of the player in between', async () => {
   const ann = { sub: 'g1', name: 'Ann', email: 'ann@example.com' };

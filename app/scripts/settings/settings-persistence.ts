@@ -2,6 +2,7 @@ import type { AuthIdentityState } from '../auth/auth-identity-state';
 import type { AuthWriteQueue } from '../auth/auth-write-queue';
 import type { ProfileState } from '../auth/profile-state';
 import type { ProfileStateSession } from '../auth/profile-state-session';
+import { readAuthWriteQueue, waitingSettings } from '../auth/queued-writes';
 import { type LanguagePreferences, storeTipsEnabled } from '../i18n/language-preferences';
 import { LANGUAGE_STORE_KEY, type LanguageCode, readStored, writeStored } from '../i18n/languages';
 import { isRecord } from '../rules/is-record';
@@ -46,6 +47,8 @@ export interface SettingsPayload extends SettingsRecord {
   coopQuickMessages: QuickMessage[];
 }
 
+export type SettingName = keyof SettingsPayload;
+
 export interface StorePreferenceOptions {
   /** Sends it to the player's profile, too. */
   save?: boolean;
@@ -75,13 +78,13 @@ export interface SettingsPersistence {
   _currentSettingsPayload(): SettingsPayload;
   /** Takes over what a profile holds, field by field, where it is valid. Never saves. */
   _applyRemoteSettings(settings: unknown): void;
-  /** Call it after each change. */
-  _scheduleUserSettingsSave(): void;
+  /** Call it after each change, with what has changed: the rest may be newer in the profile. By default it is all. */
+  _scheduleUserSettingsSave(changed?: readonly SettingName[]): void;
   /**
    * Call it when a profile is asked for. What it returns tells, once the profile is there, which settings of the
    * player are newer than that; null for none.
    */
-  _watchSettingsChoices(): () => SettingsPayload | null;
+  _watchSettingsChoices(): () => Partial<SettingsPayload> | null;
 }
 
 const SAVE_DELAY_MS = 450;
@@ -103,6 +106,10 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
   /** The sign-in in which the latest change was made. */
   let changedIn = '';
   let isSending = false;
+  /** What the player has changed here and the backend may not know yet. */
+  let unsent: readonly string[] = [];
+  /** The revision that last changed each setting. */
+  const changedAt = new Map<SettingName, number>();
 
   const currentSub = (): string => session.identity().googleUser?.sub ?? '';
   /** Most settings are the machine's: when a player comes back, they may be what somebody else has chosen since. */
@@ -168,11 +175,11 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
     actions.cacheUserState(state);
   }
 
-  function keepInProfile(field: keyof SettingsPayload, value: unknown, save: boolean): void {
+  function keepInProfile(field: SettingName, value: unknown, save: boolean): void {
     if (!currentSub()) return;
     const state = ownProfile() ?? {};
     holdProfile({ ...state, settings: { ...state.settings, [field]: value } });
-    if (save) scheduleSave();
+    if (save) scheduleSave([field]);
   }
 
   function storeRules(
@@ -211,7 +218,7 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
   };
 
   /** Takes over each setting of a profile, where it is valid. */
-  const takers: { readonly [Name in keyof SettingsPayload]: (value: unknown) => void } = {
+  const takers: { readonly [Name in SettingName]: (value: unknown) => void } = {
     musicVol: takeVolume('musicVol'),
     fxVol: takeVolume('fxVol'),
     language(value) {
@@ -251,12 +258,16 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
     timer = startTimeout(() => void flush(), delay);
   }
 
-  function scheduleSave(): void {
-    if (!currentSub()) return;
+  function scheduleSave(changed: readonly SettingName[] = Object.keys(takers) as SettingName[]): void {
+    const sub = currentSub();
+    if (!sub) return;
     const state = ownProfile();
     if (state) holdProfile({ ...state, settings: { ...currentPayload() } });
     revision += 1;
     changedIn = currentSignIn();
+    for (const name of changed) changedAt.set(name, revision);
+    const waiting = waitingSettings(readAuthWriteQueue(persistentStore), sub);
+    unsent = [...new Set([...Object.keys(waiting ?? {}), ...changed])];
     // It waits in the player's queue from now on: the page may close before it is sent.
     actions.enqueueAuthWrite(settingsWrite());
     startTimer(SAVE_DELAY_MS);
@@ -266,7 +277,7 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
     queueType: 'userSettings',
     url: `${deps.editorApi}/user/settings`,
     method: 'PUT',
-    body: { settings: currentPayload() },
+    body: { settings: currentPayload(), changed: unsent },
   });
 
   async function send(sub: string, sentRevision: number): Promise<void> {
@@ -301,9 +312,11 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
   return {
     loadSettings,
     saveSettings(musicVol, fxVol) {
-      writeStored(persistentStore, SETTING_KEYS.musicVol, String(musicVol));
-      writeStored(persistentStore, SETTING_KEYS.fxVol, String(fxVol));
-      scheduleSave();
+      const volumes = { musicVol, fxVol };
+      const names = ['musicVol', 'fxVol'] as const;
+      const changed = names.filter((name) => storedVolume(name) !== volumes[name]);
+      for (const name of names) writeStored(persistentStore, SETTING_KEYS[name], String(volumes[name]));
+      scheduleSave(changed);
     },
     _persistedSettingsLanguage: settingsLanguage,
     _versusRulePreferencesStorageKey: preferences.rulesKey,
@@ -321,7 +334,12 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
     _scheduleUserSettingsSave: scheduleSave,
     _watchSettingsChoices() {
       const knownRevision = confirmedRevision;
-      return () => (revision > knownRevision && changedIn === currentSignIn() ? currentPayload() : null);
+      return () => {
+        if (revision <= knownRevision || changedIn !== currentSignIn()) return null;
+        const isNewer = ([name]: [string, unknown]) =>
+          (changedAt.get(name as SettingName) ?? 0) > knownRevision;
+        return Object.fromEntries(Object.entries(currentPayload()).filter(isNewer));
+      };
     },
   };
 }

@@ -47,7 +47,7 @@ const languageViews = (game: GamePorts): LanguageDomainActions => ({
   syncLocaleControls,
   isGamepadConnected: () => game._controllerInputState.connected,
   isDesktopApp: () => game.IS_DESKTOP_APP,
-  saveSettings: () => game._scheduleUserSettingsSave(),
+  saveSettings: (changed) => game._scheduleUserSettingsSave([changed]),
   syncVersionLabels: () => game.syncVersionLabels(),
 
   adminDialogOpen: () => isAdminDialogOpen(game),
