@@ -35,16 +35,28 @@ const updateSchema = worldEditSchema.extend({
   adminModeration: z.boolean().default(false),
   /** That of the world as it was loaded. A save without one overwrites whatever is stored. */
   contentRevision: z.int().min(0).optional(),
+  /** The pictures that an approval is about; 0 for none. */
+  bgTs: z.int().min(0).optional(),
+  mapTs: z.int().min(0).optional(),
   order: z.int().min(0).max(1_000_000).optional(),
   isPublic: z.boolean().optional(),
   approved: z.boolean().optional(),
 });
 
+const worldChanged = ({ contentRevision }: WorldRow) =>
+  new Refusal(409, 'WORLD_CHANGED', 'This world was changed in the meantime.', { contentRevision });
+
 /** A save holds the whole world: one that began with an older state would take back what was saved since. */
-function requireLatest({ contentRevision }: WorldRow, loaded = contentRevision): void {
-  if (loaded < contentRevision) {
-    throw new Refusal(409, 'WORLD_CHANGED', 'This world was changed in the meantime.', { contentRevision });
-  }
+function requireLatest(world: WorldRow, loaded = world.contentRevision): void {
+  if (loaded < world.contentRevision) throw worldChanged(world);
+}
+
+/** A new picture is no new content: it would count as lost work in a window that is open elsewhere. */
+function requireSeenPictures(
+  world: WorldRow,
+  { bgTs = world.bgTs, mapTs = world.mapTs }: z.output<typeof updateSchema>,
+): void {
+  if (bgTs !== world.bgTs || mapTs !== world.mapTs) throw worldChanged(world);
 }
 
 async function listWorlds(db: Db, { sub, isAdmin }: Caller) {
@@ -113,6 +125,7 @@ export function registerEditorRoutes(api: FastifyInstance, services: Services): 
         }
         // Its designer may have taken it back during the review, and handed in something else.
         if (isEdit || sent.approved) requireLatest(world, sent.contentRevision);
+        if (sent.approved) requireSeenPictures(world, sent);
         if (sent.order !== undefined) requireRight('reorder', caller, world);
         const changes = {
           ...(isEdit && contentChanges(world, sent)),

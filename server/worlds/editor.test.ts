@@ -133,11 +133,12 @@ it('refuses the save and the approval of a window that has not seen the latest s
   expect((await ana.get(path)).body.name).toEqual(renamed.name);
 
   await ana.put(path, { isPublic: true });
-  const approve = (revision: number) =>
-    service.as('admin').put(path, { approved: true, contentRevision: revision });
-  const unseen = await approve(renamed.contentRevision);
-  expect([unseen.status, unseen.body.code]).toEqual([409, 'WORLD_CHANGED']);
-  expect((await approve(unseen.body.contentRevision)).body.world.approved).toBe(true);
+  const { contentRevision: latest, bgTs } = (await ana.get(path)).body;
+  const approve = (revision: number, seenPicture: number) =>
+    service.as('admin').put(path, { approved: true, contentRevision: revision, bgTs: seenPicture, mapTs: 0 });
+  for (const unseen of [await approve(renamed.contentRevision, bgTs), await approve(latest, bgTs - 1)])
+    expect([unseen.status, unseen.body.code]).toEqual([409, 'WORLD_CHANGED']);
+  expect((await approve(latest, bgTs)).body.world.approved).toBe(true);
 });
 
 it("keeps the other languages of a designer's text that is changed in one, until he deletes it", async () => {

@@ -225,8 +225,8 @@ export function createEditorWorldPublicationController(
 
     const result = { isPublic: approved, approved };
     // Only what was looked at is approved.
-    const { contentRevision } = openWorld(step) ?? step.world;
-    const request = approved ? { approved, contentRevision } : result;
+    const { contentRevision, bgTs = 0, mapTs = 0 } = openWorld(step) ?? step.world;
+    const request = approved ? { approved, contentRevision, bgTs, mapTs } : result;
     if (!(await changeVisibility(step, 'moderate', { request, result, restoreButtons })) || !isCurrent(step))
       return;
     restoreButtons();

@@ -14,7 +14,7 @@ import type { FetchWorlds } from './world-requests';
 function service(...answers: Response[]) {
   const calls: string[] = [];
   const fetchWorlds: FetchWorlds = async (url, init) => {
-    const body = typeof init?.body === 'string' && init.body.length < 50 ? ` ${init.body}` : '';
+    const body = typeof init?.body === 'string' && init.body.length < 80 ? ` ${init.body}` : '';
     calls.push(`${init?.method} ${url}${body}`);
     return answers.shift() ?? Response.json({});
   };
@@ -215,11 +215,11 @@ it.each([false, true])("edits a retired world on, unless it is somebody else's (
 });
 
 it('approves only the state that was looked at', async () => {
-  const world = { ...smallWorld(), isPublic: true, approved: false, contentRevision: 4 };
+  const world = { ...smallWorld(), isPublic: true, approved: false, contentRevision: 4, mapTs: 7 };
   const { moderate, calls, context, alertUser } = publication(world, true, refusal(409, 'WORLD_CHANGED'));
   context.dirty = false;
   await moderate(true);
-  expect(calls).toEqual(['PUT /w/w {"approved":true,"contentRevision":4}']);
+  expect(calls).toEqual(['PUT /w/w {"approved":true,"contentRevision":4,"bgTs":0,"mapTs":7}']);
   expect([world.approved, alertUser.mock.calls]).toEqual([false, [['worlds.changedDialogTitle']]]);
 });
 
