@@ -9,6 +9,7 @@ import { WebSocket } from 'ws';
 import { clearChallenges } from './matches/store';
 import { act, comeOnline, inboxOf, launchMatch, openSocket } from './online-play.fixture';
 import { createTestClient, startTestService, TEST_EPOCH, type TestServiceOptions } from './service.fixture';
+import { makeWorld } from './worlds/worlds.fixture';
 
 const eventually = <T>(check: () => Promise<T>) => vi.waitFor(check, { timeout: 60_000, interval: 100 });
 
@@ -103,6 +104,23 @@ describe('a match', () => {
     expect((await act(ben, randomUUID(), 'accept')).body.code).toBe('CHALLENGE_NOT_FOUND');
     await act(ana, id, 'remove', { targetId: 'ben' });
     expect((await inboxOf(ben)).incoming).toEqual([]);
+  });
+
+  it('is not started on a world that its designer has taken back', async () => {
+    const { service, ana, ben } = await start();
+    const { id: worldId, path } = await makeWorld(service, 'approved');
+    await comeOnline(ben);
+    const id = randomUUID();
+    const content = { type: 'world', id: worldId };
+    await act(ana, id, 'create', { participants: ['ben'], gameMode: 'coop', content });
+    await act(ben, id, 'accept');
+    await ana.put(path, { isPublic: false });
+    expect((await act(ana, id, 'start')).body.code).toBe('CHALLENGE_CHANGED');
+    expect((await inboxOf(ana)).hosted?.state).toBe('waiting');
+
+    await ana.put(path, { isPublic: true });
+    await service.as('admin').put(path, { approved: true });
+    expect((await act(ana, id, 'start')).body.challenge.state).toBe('started');
   });
 
   it("doesn't let invitations try more addresses than a look-up may", async () => {

@@ -5,6 +5,7 @@ import { forbidden, notFound, tryAgain } from '../http/refusal';
 import type { Relay } from '../realtime/relay';
 import type { Services } from '../services';
 import { createAbsenceWatch } from './absence';
+import { requireSameContent } from './content';
 import { noteDeserter } from './grace';
 import { allowedPiece, type CreateAction, prepareInvitation } from './invitation';
 import { createLeaseBook, readLeases } from './leases';
@@ -190,7 +191,10 @@ export async function createChallenges(
       if (!changes) return snapshotFor(record, sub);
       const changed = await ledger.change(id, async (held, moment, tx) => {
         if (isEntry(step) && held.challenge.state === 'waiting') await refuseWhilePlaying(tx, sub);
-        return take(step.action === 'start' ? await withCurrentRatings(tx, held) : held, moment);
+        if (step.action !== 'start') return take(held, moment);
+        const started = take(await withCurrentRatings(tx, held), moment);
+        if (held.challenge.state === 'waiting') await requireSameContent(tx, held.challenge);
+        return started;
       });
       if (step.action === 'accept') {
         await leaveCoopBehind(sub);

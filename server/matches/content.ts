@@ -1,4 +1,5 @@
 import type {
+  Challenge,
   ChallengeContent,
   ChallengeContentWorld,
   ContentSelection,
@@ -7,7 +8,7 @@ import { CAMPAIGN_COVER_BACKGROUND } from '../../app/scripts/rules/worlds/campai
 import type { Db } from '../database/database';
 import { Refusal } from '../http/refusal';
 import { OFFICIAL_OWNER } from '../worlds/official-campaign';
-import type { CourseWorld } from './rules/record';
+import { type CourseWorld, conflict } from './rules/record';
 
 const unavailable = () => new Refusal(409, 'CONTENT_UNAVAILABLE', 'This content is no longer available.');
 
@@ -59,6 +60,22 @@ export async function describeContent(db: Db, { type, id }: ContentSelection): P
   );
   const imageKey = campaign.coverKey || CAMPAIGN_COVER_BACKGROUND;
   return { type, id, name: JSON.parse(campaign.name), imageKey, ...sizeOf(worlds) };
+}
+
+const stateOf = ({ worlds }: ChallengeContent) =>
+  JSON.stringify(
+    worlds.map(({ worldId, userId, revision, levelCount }) => [worldId, userId, revision, levelCount]),
+  );
+
+/** Its players would wait in vain for a world that was taken back or changed since the room was opened. */
+export async function requireSameContent(db: Db, { content }: Pick<Challenge, 'content'>): Promise<void> {
+  if (!content) return;
+  const present = await describeContent(db, content).catch((error: unknown) => {
+    if (error instanceof Refusal) return null;
+    throw error;
+  });
+  if (!present || stateOf(present) !== stateOf(content))
+    throw conflict('CHALLENGE_CHANGED', 'This content is no longer available.');
 }
 
 export async function readCampaignCourse(db: Db): Promise<CourseWorld[]> {
