@@ -1,3 +1,4 @@
+import type { WonCampaign } from '../../game/engine/types';
 import type { InfernoEncounter } from '../../inferno/encounter-types';
 import type { GamePorts } from './game-ports';
 
@@ -5,7 +6,10 @@ import type { GamePorts } from './game-ports';
 export interface InfernoRuntimeShell {
   _inferno: InfernoEncounter;
   /** Launches the encounter. Its art shows once the map has closed. */
-  _startInferno: (transition?: { revealGate?: PromiseLike<unknown> | null }) => Promise<unknown>;
+  _startInferno: (transition?: {
+    revealGate?: PromiseLike<unknown> | null;
+    wonCampaign?: WonCampaign | null;
+  }) => Promise<unknown>;
 }
 
 /** What it names of the game around it; it may read any port. */

@@ -2,7 +2,7 @@ import type { ActiveLevelConfig } from '../launch/types';
 import type { GameplayTiming, RunProgress } from './types';
 
 export function createRunProgressState(initialLevelConfig: ActiveLevelConfig): RunProgress {
-  return { activeLevelConfig: initialLevelConfig, score: 0, level: 1, adminUsed: false };
+  return { activeLevelConfig: initialLevelConfig, score: 0, level: 1, adminUsed: false, wonCampaign: null };
 }
 
 export function createGameplayTimingState(): GameplayTiming {

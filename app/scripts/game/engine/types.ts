@@ -1,3 +1,4 @@
+import type { HighscorePayload } from '../../rankings/record-types';
 import type { ActiveLevelConfig } from '../launch/types';
 
 export type CardsMode = 'mixed' | 'versus';
@@ -34,6 +35,12 @@ export interface RunMode {
   release(): void;
 }
 
+/** The points of a campaign whose levels are all won: the fight with its boss begins with none. */
+export interface WonCampaign {
+  score: number;
+  record: HighscorePayload & { worldId: string };
+}
+
 export interface RunProgress {
   /** Replaced as a whole at every level load: read it live. */
   activeLevelConfig: ActiveLevelConfig;
@@ -41,6 +48,8 @@ export interface RunProgress {
   level: number;
   /** The run's records are invalid. */
   adminUsed: boolean;
+  /** Of a fight with the boss that ends a campaign; null for any other. */
+  wonCampaign: WonCampaign | null;
 }
 
 export interface GameplayTiming {

@@ -1,3 +1,4 @@
+import type { WonCampaign } from '../engine/types';
 import type { LevelActivationOptions } from './level-activation-controller';
 
 /** How a game starts. Each way into the game sets what makes it different from a campaign level. */
@@ -9,6 +10,7 @@ export interface GameplayStartOptions extends LevelActivationOptions {
   survival?: boolean;
   /** The boss encounter. */
   inferno?: boolean;
+  wonCampaign?: WonCampaign | null;
 
   /** A later round of the same match: experience, cards and items stay. */
   versusContinuation?: boolean;

@@ -115,7 +115,7 @@ export function createGameplayStartRuntimeAdapter(deps: {
     resetRunState(
       onlineWorld: OnlineWorldRun | null,
       startLevel: number,
-      { restoredSnapshot }: GameplayStartOptions = {},
+      { restoredSnapshot, wonCampaign = null }: GameplayStartOptions = {},
     ) {
       const state = getState();
       state.inferno.stop();
@@ -133,6 +133,8 @@ export function createGameplayStartRuntimeAdapter(deps: {
 
       state.runProgress.level = startLevel;
       state.runProgress.adminUsed = actions.isAdminModeActive();
+      // It outlives a match that interrupts the fight.
+      if (state.runMode.inferno && !restoredSnapshot) state.runProgress.wonCampaign = wonCampaign;
       state.boardLevelState.resolvingCombo = null;
       state.levelCompletionState.reset();
       state.potionLevelCompletion.usePending = false;

@@ -72,7 +72,9 @@ function lastMissionBench(level: number, world: OnlineWorldRun | null = null) {
       missions.currentMissions = [{ kind: 'triple', count: 1, completed: 0, _uid: 1 }];
     },
     _tickCardDurations: passes('cards'),
-    _startInferno: passes('boss'),
+    _startInferno: (fight: { wonCampaign: { score: number } }) =>
+      void road.push(`boss after ${fight.wonCampaign.score}`),
+    _currentHighscoreDurationSeconds: () => 60,
     showStartScreen: passes('menu'),
     showOverlay: passes('result'),
     hideOverlay() {},
@@ -119,12 +121,12 @@ test('a won level shows its banner, counts its bonuses and leads over the map to
   expect([runMode.running, board.current !== null]).toEqual([true, true]);
 });
 
-test('the last campaign level leads to the boss', async () => {
-  const { engine, road, map } = lastMissionBench(LEVELS);
+test('the last campaign level leads to the boss, who knows the points of the campaign', async () => {
+  const { engine, road, map, progress } = lastMissionBench(LEVELS);
   engine._handleLevelCompleteAdvanceInput();
   engine._handleLevelCompleteAdvanceInput();
   await map().onStart();
-  expect(road).toEqual(['fanfare', 'cards', 'boss']);
+  expect(road).toEqual(['fanfare', 'cards', `boss after ${progress.score}`]);
 });
 
 test.each([

@@ -19,7 +19,14 @@ function victory({ practice = false, admin = false, owns = false } = {}) {
     (name: string) =>
     (...details: unknown[]): void =>
       void log.push([name, ...details.filter((detail) => typeof detail !== 'object')].join(' '));
-  const run = { inferno: true, prompt: false, token: 0, score: 500, answers: {} as Record<string, unknown> };
+  const run = {
+    inferno: true,
+    prompt: false,
+    token: 0,
+    score: 500,
+    campaignScore: 0,
+    answers: {} as Record<string, unknown>,
+  };
   const waiting: { notice?: Notice; gem?: () => void; score?: () => void; pages?: () => void } = {};
   let afterClose: (() => void) | null = null;
   const storage = { getItem: () => null, setItem() {} } as unknown as Storage;
@@ -45,6 +52,7 @@ function victory({ practice = false, admin = false, owns = false } = {}) {
     highscoresApi: '/highscores',
     statsApi: '/stats',
     score: () => run.score,
+    wonCampaign: () => ({ score: run.campaignScore, record: {} }),
     itemMeta: (id: string) => ({ label: id, src: '' }),
     blockMeta: (id: string) => (id === 'hook_shield' ? undefined : { label: id, asset: `${id}.png` }),
     cardDefinitions: [
@@ -199,6 +207,17 @@ describe('a victory', () => {
     // As for a player who leaves the pages to follow a friend.
     await flow.register();
     expect(log).toEqual([]);
+  });
+
+  it.each([
+    [3_000_000, 3_000_000],
+    [400, 500],
+  ])('after a campaign of %i points is entered with %i', async (campaignScore, entered) => {
+    const { flow, run, log } = victory();
+    run.campaignScore = campaignScore;
+    flow.begin(null, { resumed: true });
+    await settle();
+    expect(log).toContain(`record ${entered}`);
   });
 
   it('waits for the prompt of a record', async () => {

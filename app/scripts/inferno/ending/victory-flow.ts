@@ -1,4 +1,4 @@
-import type { HighscorePayload } from '../../rankings/record-types';
+import type { WonCampaign } from '../../game/engine/types';
 import { BOSS_GEM_ART } from '../boss-frames';
 import { collectEndingData, sampleEndingData } from './ending-data';
 import { fetchEndingRanking, NO_RANKING } from './ending-ranking';
@@ -32,7 +32,7 @@ export function createInfernoVictoryFlow(deps: InfernoVictoryDeps): InfernoVicto
     deps.view.showEndgame(() => deps.showStartScreen(), collectEndingData(deps, ranking));
   }
 
-  function recordData(): HighscorePayload {
+  function recordData(): WonCampaign['record'] {
     const { world, level } = deps.activeLevel();
     return {
       world,
@@ -42,6 +42,13 @@ export function createInfernoVictoryFlow(deps: InfernoVictoryDeps): InfernoVicto
       durationSeconds: deps.durationSeconds(),
       worldId: 'campaign',
     };
+  }
+
+  /** A campaign is entered once: with its levels' points or with the boss's, whichever are more. */
+  function bestRecord(): WonCampaign {
+    const won = deps.wonCampaign();
+    const score = deps.score();
+    return won && won.score > score ? won : { score, record: recordData() };
   }
 
   async function register(): Promise<void> {
@@ -56,7 +63,8 @@ export function createInfernoVictoryFlow(deps: InfernoVictoryDeps): InfernoVicto
 
     let promptShown = false;
     try {
-      promptShown = await deps.checkHighscore(deps.score(), recordData(), {
+      const { score, record } = bestRecord();
+      promptShown = await deps.checkHighscore(score, record, {
         signal: transition.signal,
         isCurrent: () => transition.isCurrent(token),
       });

@@ -3,6 +3,7 @@ import type { CampaignEndgameRuntimeDomain } from '../../campaign/campaign-endga
 import type { CampaignMapWorld } from '../../campaign/campaign-map-worlds';
 import type { ScoreAccounting } from '../../game/board/matching/score-accounting';
 import type { CardDefinition, LocalizedText } from '../../game/cards/types';
+import type { WonCampaign } from '../../game/engine/types';
 import type { ActiveLevelConfig } from '../../game/launch/types';
 import type { PlainItemKind } from '../../inventory/types';
 import type {
@@ -35,6 +36,7 @@ export interface InfernoVictoryDeps
   highscoresApi: string;
   statsApi: string;
   score(): number;
+  wonCampaign(): WonCampaign | null;
   itemMeta(item: PlainItemKind): { label: string; src: string };
   blockMeta(id: string): BlockDef | undefined;
   cardDefinitions: readonly CardDefinition[];

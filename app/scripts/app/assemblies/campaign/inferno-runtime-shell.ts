@@ -103,7 +103,11 @@ export function createInfernoRuntimeShell(api: InfernoRuntimeShellPorts): Infern
       api._launchPreparedGameplay({
         worldRef: infernoWorldAfter(api.getCampaignMapWorlds()),
         startLevel: api.campaignTotalLevels() + 1,
-        options: { inferno: true, mapRevealGate: transitionOptions?.revealGate },
+        options: {
+          inferno: true,
+          mapRevealGate: transitionOptions?.revealGate,
+          wonCampaign: transitionOptions?.wonCampaign,
+        },
       }),
   };
 }

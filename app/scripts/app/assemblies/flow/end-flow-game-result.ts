@@ -98,6 +98,7 @@ function readGameOverState(api: GameResultPorts): GameOverState {
     pendingLevelAdvance: gates.pendingAdvance,
     score: api._runProgress.score,
     onlineWorld: api._worldRunContent.onlineWorld,
+    wonCampaign: api._runProgress.wonCampaign,
     activeLevelConfig: api._runProgress.activeLevelConfig,
   };
 }

@@ -32,6 +32,7 @@ export function createInfernoVictory(api: GameResultPorts): InfernoVictoryFlow {
     highscoresApi: `${api.HS_API}/highscores`,
     statsApi: api.STATS_API,
     score: () => progress.score,
+    wonCampaign: () => progress.wonCampaign,
     itemMeta: (item) => api._inventoryItemMeta(item),
     blockMeta: (id) => BLOCK_DEFS.find((def) => def.id === id),
     cardDefinitions: api.CARD_DEFS,

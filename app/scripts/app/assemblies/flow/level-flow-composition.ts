@@ -1,3 +1,4 @@
+import type { WonCampaign } from '../../../game/engine/types';
 import { createLevelAdvanceFlow } from '../../../game/outcome/level-advance-flow';
 import { isTallyRunning } from '../../../game/outcome/level-complete-banner-input';
 import type { LevelStartFlow } from '../../../game/outcome/level-start-flow';
@@ -9,6 +10,18 @@ import { createLevelFlowEndings } from './level-flow-endings';
 import { createLevelFlowStart } from './level-flow-start';
 import type { LevelFlowComposition, LevelFlowPorts } from './level-flow-types';
 import { createVersusBarrier } from './level-flow-versus';
+
+/** None for a run that an administrator has touched. */
+function readWonCampaign(api: LevelFlowPorts): WonCampaign | null {
+  const { activeLevelConfig, score, adminUsed } = api._runProgress;
+  if (adminUsed) return null;
+  const { world, level } = activeLevelConfig;
+  const durationSeconds = api._currentHighscoreDurationSeconds();
+  return {
+    score,
+    record: { world, level, cause: null, causeLabel: null, durationSeconds, worldId: 'campaign' },
+  };
+}
 
 /** Leads from a level's missions over its banner to the next level, or to the end of the game. */
 export function createLevelFlowComposition(api: LevelFlowPorts): LevelFlowComposition {
@@ -56,7 +69,7 @@ export function createLevelFlowComposition(api: LevelFlowPorts): LevelFlowCompos
     },
     isOnMap: () => gates.advancingThroughMap && isPlayedAlone(),
     continueLevel: continueCampaign,
-    startInferno: api._startInferno,
+    startInferno: (options) => api._startInferno({ ...options, wonCampaign: readWonCampaign(api) }),
     preloadWorldUiAssets: api.preloadWorldUiAssets,
   });
   const start = createLevelFlowStart(api);

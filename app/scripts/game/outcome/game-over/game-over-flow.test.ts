@@ -20,6 +20,7 @@ const CAMPAIGN: GameOverState = {
   pendingLevelAdvance: null,
   score: 900,
   onlineWorld: null,
+  wonCampaign: null,
   activeLevelConfig: { world: 3, level: 2, globalLevel: 22 },
 };
 
@@ -216,6 +217,15 @@ describe('after a campaign game', () => {
       },
     ]);
     expect(await nextScreens({}, { checkAndShowHighscore: check(true) })).toEqual([]);
+  });
+
+  it('one that is lost to its boss is recorded with the points of its levels', async () => {
+    const record = { world: 8, level: 9, cause: null, durationSeconds: 9000, worldId: 'campaign' };
+    const atBoss = { inferno: true, score: 40, wonCampaign: { score: 3_000_000, record } };
+    expect(await nextScreens(atBoss, { checkAndShowHighscore: check(false) })).toEqual([
+      'openRankingsAfterRecord "campaign"',
+    ]);
+    expect(records).toEqual([{ score: 3_000_000, ...record }]);
   });
 
   it('a failed check leads on, unless another game has begun', async () => {

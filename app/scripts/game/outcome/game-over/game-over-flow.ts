@@ -76,7 +76,11 @@ export function createGameOverFlow(deps: GameOverDeps): GameOverFlow {
       return matchGoesOn ? () => {} : imageThen(() => deps.leaveMatch(deps.showStartScreen));
     }
     if (state.practice) return imageThen(() => deps.returnFromPractice(`game_over_${cause}`));
-    if (state.inferno) return imageThen(deps.showStartScreen);
+    if (state.inferno) {
+      const { wonCampaign } = state;
+      if (!wonCampaign) return imageThen(deps.showStartScreen);
+      return imageThen(() => continueAfterLostGame(deps, wonCampaign.score, wonCampaign.record, null));
+    }
     if (state.survival) return imageThen(() => deps.continueSurvivalRankings(cause, causeLabel));
 
     const { onlineWorld } = state;

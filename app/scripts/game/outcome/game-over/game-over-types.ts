@@ -1,4 +1,5 @@
 import type { HighscorePayload } from '../../../rankings/record-types';
+import type { WonCampaign } from '../../engine/types';
 import type { ActiveLevelConfig } from '../../launch/types';
 import type { OnlineWorldRun } from '../../stage/world-run-content';
 import type { EliminationCause } from './death-causes';
@@ -24,6 +25,7 @@ export interface GameOverState {
   pendingLevelAdvance: unknown;
   score: number;
   onlineWorld: OnlineWorldRun | null;
+  wonCampaign: WonCampaign | null;
   activeLevelConfig: Pick<ActiveLevelConfig, 'world' | 'level' | 'globalLevel'>;
 }
 
