@@ -166,6 +166,15 @@ test('what one player has changed is never sent as the next one', () => {
   expect(sent).toHaveLength(0);
 });
 
+test('what one player has changed is no newer choice of the next one', () => {
+  const { settings, identity } = createBench();
+  settings.saveSettings(1, 2);
+  Object.assign(identity, { googleUser: { sub: 'ben' }, revision: 1 });
+  const newerChoices = settings._watchSettingsChoices();
+  settings._scheduleUserSettingsSave(['tipsEnabled']);
+  expect(newerChoices()).toEqual({ tipsEnabled: true });
+});
+
 test('a guest keeps everything on this machine', () => {
   const { settings, entries, sent } = createBench({ sub: '' });
   settings._storeCoopQuickMessages(['Hi'], { save: true });

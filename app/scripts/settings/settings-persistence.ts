@@ -264,6 +264,7 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
     const state = ownProfile();
     if (state) holdProfile({ ...state, settings: { ...currentPayload() } });
     revision += 1;
+    if (changedIn !== currentSignIn()) changedAt.clear();
     changedIn = currentSignIn();
     for (const name of changed) changedAt.set(name, revision);
     const waiting = waitingSettings(readAuthWriteQueue(persistentStore), sub);
