@@ -132,22 +132,22 @@ async function signOut(page: Page): Promise<void> {
     return { answer: game._authenticatedJsonWrite(`${game.EDITOR_API}/user/collectibles`, write) };
   });
   const write = await held;
-  // As an administrator's tools leave it.
-  await page.evaluate(() => {
-    window.QuorravelTest.game._campaignSession.unlockAllPreview = true;
-  });
+  // As an administrator's tools and the last level leave it.
+  const opened = { unlockAllPreview: true, infernoUnlockPending: true };
+  await page.evaluate((map) => void Object.assign(window.QuorravelTest.game._campaignSession, map), opened);
   await page.locator('#settings-signout-btn').dispatchEvent('click');
   await page.click('#btn-settings-signout-confirm');
   await page.waitForFunction(() => !window.QuorravelTest.game._identity.googleUser);
   await write.abort('connectionrefused');
   await unfinished.evaluate(({ answer }) => answer.then(() => {}));
 
-  const { profile, areLevelsOpen, stored } = await page.evaluate(() => ({
+  const { profile, map, stored } = await page.evaluate(() => ({
     profile: window.QuorravelTest.game._profileStateSession.state,
-    areLevelsOpen: window.QuorravelTest.game._campaignSession.unlockAllPreview,
+    map: window.QuorravelTest.game._campaignSession,
     stored: { ...localStorage } as Record<string, string>,
   }));
-  expect([profile, areLevelsOpen]).toEqual([null, false]);
+  expect(profile).toBeNull();
+  expect(map).toMatchObject({ unlockAllPreview: false, infernoUnlockPending: false });
   const { qv_auth_write_queue_v1: waiting = '', ...rest } = stored;
   const { qv_auth_write_queue_v1: bens, ...bensRest } = BENS;
   expect(rest).toMatchObject(bensRest);

@@ -137,8 +137,8 @@ function createSignOut(api: MenuSessionPorts, updateUserChip: () => void): () =>
       api._editorAccess.clear();
       api._editorTermsSession.reset();
       api._eloRankingsStore.clear();
-      // What an administrator had opened to look at is no longer open.
-      api._campaignSession.unlockAllPreview = false;
+      // What an administrator had opened to look at is no longer open, nor is the boss whom this player has reached.
+      Object.assign(api._campaignSession, { unlockAllPreview: false, infernoUnlockPending: false });
       api._legendaryCollection.clearAdminPreview();
     },
     readQueue: api._readAuthWriteQueue,
