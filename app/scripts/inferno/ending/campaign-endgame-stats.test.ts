@@ -65,6 +65,26 @@ it('keeps each campaign apart', () => {
   expect(saved(`${KEY}:community-campaign:7`).xpEarned).toBe(1);
 });
 
+it.each([false, true])(
+  'goes on with what another window has counted, unless the store is full (%s)',
+  (isFull) => {
+    const { storage } = storageWith();
+    const [first, second] = [
+      createCampaignEndgameStats({ storage }),
+      createCampaignEndgameStats({ storage }),
+    ];
+    second.addXP(10);
+    if (isFull)
+      storage.setItem = () => {
+        throw new Error('full');
+      };
+    second.addXP(5);
+    first.selectScope();
+    second.selectScope();
+    expect([first, second].map((window) => window.snapshot().xpEarned)).toEqual(isFull ? [10, 15] : [15, 15]);
+  },
+);
+
 it('marks a run once, until the next begins', () => {
   const stats = createCampaignEndgameStats(storageWith());
   const marks = () => [stats.markTelemetryStarted(), stats.markTelemetryStarted()];

@@ -82,17 +82,21 @@ const storageKey = (scope: string): string =>
 export function createCampaignEndgameStats({ storage }: { storage: Storage }): CampaignEndgameStats {
   let scope = '';
   let record = emptyRecord();
+  let isSaved = true;
 
   function save(): void {
     try {
       storage.setItem(storageKey(scope), JSON.stringify(record));
+      isSaved = true;
     } catch {
       // The next change tries again.
+      isSaved = false;
     }
   }
 
   function load(): void {
     record = emptyRecord();
+    isSaved = true;
     let saved: unknown;
     try {
       saved = JSON.parse(storage.getItem(storageKey(scope)) ?? 'null');
@@ -122,7 +126,8 @@ export function createCampaignEndgameStats({ storage }: { storage: Storage }): C
   }
 
   function selectScope(wanted = OFFICIAL_SCOPE): void {
-    if (wanted === scope) return;
+    // The same run may have gone on in another window.
+    if (wanted === scope && !isSaved) return;
     scope = wanted;
     load();
   }
