@@ -131,8 +131,7 @@ export function createGameplayRenderRuntime(deps: GameplayRenderRuntimeDeps): Ga
   function onResize(): void {
     if (deps.isMobile) return;
     const size = layout.canvasSize();
-    if (botRunner) viewLifecycle.renderer?.setSize(1, 1, false);
-    else viewLifecycle.renderer?.setSize(size.w, size.h);
+    viewLifecycle.fitRenderer(size);
     camera.build(size);
     deps.resizeStartCubes();
     layout.resizeGameFrame();

@@ -22,9 +22,10 @@ function bench({ botRunner = false } = {}) {
   const log: string[] = [];
   const made: GameplayRendererOptions[] = [];
   const note = (name: string) => () => void log.push(name);
+  const window = { devicePixelRatio: 3 };
   const lifecycle = createGameplayViewLifecycle({
     document: page.document,
-    window: { devicePixelRatio: 3 },
+    window,
     THREE: {} as never,
     botRunner,
     maxPixelRatio: 1.5,
@@ -41,12 +42,16 @@ function bench({ botRunner = false } = {}) {
     },
     createRenderer(options) {
       made.push(options);
-      return { domElement: options.canvas } as GameplayRenderer;
+      return {
+        domElement: options.canvas,
+        setPixelRatio: (ratio) => void log.push(`ratio ${ratio}`),
+        setSize: (...size) => void log.push(`size ${size}`),
+      } as GameplayRenderer;
     },
     releaseGpuResources: () => void log.push(`free GPU, renderer ${lifecycle.renderer}`),
     uploadTextures: note('upload'),
   });
-  return { ...page, log, made, lifecycle };
+  return { ...page, log, made, lifecycle, window };
 }
 
 describe('the view of a game', () => {
@@ -58,6 +63,15 @@ describe('the view of a game', () => {
     expect(made).toHaveLength(1);
     expect(renderer.domElement === (find('#game-canvas') as unknown)).toBe(true);
     expect([made[0]!.headless, made[0]!.pixelRatio]).toEqual([false, 1.5]);
+  });
+
+  it('draws as finely as the screen to which the window has moved', () => {
+    const { lifecycle, log, window } = bench();
+    lifecycle.ensureRenderer();
+    log.length = 0;
+    window.devicePixelRatio = 1;
+    lifecycle.fitRenderer({ w: 1078, h: 978 });
+    expect(log).toEqual(['ratio 1', 'size 1078,978']);
   });
 
   it('draws on a new canvas after the old one has lost its context for good', () => {

@@ -1,3 +1,4 @@
+import type { CanvasSize } from '../render/gameplay-camera';
 import { releaseGameplayGpuResources, warmGameplayTextures } from '../render/gameplay-gpu-memory';
 import {
   createGameplayRenderer,
@@ -28,6 +29,8 @@ export interface GameplayViewLifecycle {
   ensureStage(): HTMLElement;
   /** Mounts the stage first where there is none. */
   ensureRenderer(): GameplayRenderer;
+  /** Gives the canvas this size, drawn as finely as the present screen shows it. */
+  fitRenderer(size: CanvasSize): void;
   /** Gives back all that the game holds on the GPU. */
   releaseRenderer(): void;
   releaseStage(): void;
@@ -57,9 +60,17 @@ export function createGameplayViewLifecycle(deps: GameplayViewLifecycleDeps): Ga
   /** Its context was given back, and a canvas never gives another. */
   let spentCanvas: HTMLCanvasElement | null = null;
 
+  function pixelRatio(): number {
+    return botRunner ? 1 : Math.min(deps.window.devicePixelRatio || 1, deps.maxPixelRatio);
+  }
+
   function rendererOn(target: HTMLCanvasElement): GameplayRenderer {
-    const pixelRatio = botRunner ? 1 : Math.min(deps.window.devicePixelRatio || 1, deps.maxPixelRatio);
-    return createRenderer({ THREE: deps.THREE, canvas: target, headless: botRunner, pixelRatio });
+    return createRenderer({
+      THREE: deps.THREE,
+      canvas: target,
+      headless: botRunner,
+      pixelRatio: pixelRatio(),
+    });
   }
 
   function bindCanvas(target: HTMLCanvasElement): void {
@@ -113,6 +124,15 @@ export function createGameplayViewLifecycle(deps: GameplayViewLifecycleDeps): Ga
   return Object.freeze({
     ensureStage,
     ensureRenderer,
+    fitRenderer({ w, h }: CanvasSize) {
+      if (botRunner) {
+        renderer?.setSize(1, 1, false);
+        return;
+      }
+      // The window may have moved to another screen.
+      renderer?.setPixelRatio(pixelRatio());
+      renderer?.setSize(w, h);
+    },
     releaseRenderer,
     releaseStage() {
       deps.releaseStageBindings.common();

@@ -9,7 +9,8 @@ function createBench() {
   const { document, find } = createStagePage(
     '<div id="start-screen"><canvas id="start-cubes-canvas"></canvas></div>',
   );
-  Object.assign(document, { hidden: false, defaultView: { devicePixelRatio: 3 } });
+  const screen = { devicePixelRatio: 3 };
+  Object.assign(document, { hidden: false, defaultView: screen });
   const canvas = find('#start-cubes-canvas');
   Object.assign(canvas, { ownerDocument: document });
   const seen = {
@@ -55,16 +56,19 @@ function createBench() {
     seen
       .scene!.children.filter((child) => child instanceof THREE.Mesh)
       .map(({ position, scale }) => [position.x, position.y, position.z, scale.x]);
-  return { cubes, seen, picture, classes: find('#start-screen').classList as DOMTokenList, find };
+  return { cubes, seen, picture, screen, classes: find('#start-screen').classList as DOMTokenList, find };
 }
 
-test('every return to the menu begins with the same picture', () => {
-  const { cubes, seen, picture } = createBench();
+test('every return to the menu begins with the same picture, drawn for the present screen', () => {
+  const { cubes, seen, picture, screen } = createBench();
   cubes.init();
   cubes.update(1000);
   const first = picture();
   expect(first).toHaveLength(24);
   expect(seen).toMatchObject({ size: [1920, 1080], ratio: 1.25 });
+  screen.devicePixelRatio = 1;
+  cubes.resize();
+  expect(seen.ratio).toBe(1);
   cubes.update(1100);
   cubes.release();
   cubes.release();

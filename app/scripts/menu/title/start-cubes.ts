@@ -118,7 +118,6 @@ export function createStartCubes(deps: StartCubesDeps): StartCubes {
 
   function createScene(target: HTMLCanvasElement): CubeScene {
     const renderer = new THREE.WebGLRenderer({ canvas: target, antialias: true, alpha: true });
-    renderer.setPixelRatio(Math.min(window?.devicePixelRatio || 1, MAX_MENU_PIXEL_RATIO));
     renderer.setClearColor(0x000000, 0);
     renderer.toneMapping = THREE.LinearToneMapping;
     renderer.toneMappingExposure = EXPOSURE;
@@ -156,6 +155,8 @@ export function createStartCubes(deps: StartCubesDeps): StartCubes {
       renderer.setSize(1, 1, false);
       return;
     }
+    // The window may have moved to another screen.
+    renderer.setPixelRatio(Math.min(window?.devicePixelRatio || 1, MAX_MENU_PIXEL_RATIO));
     renderer.setSize(deps.gameWidth, deps.gameHeight, false);
     viewWidth = (VIEW_HEIGHT * deps.gameWidth) / deps.gameHeight;
     camera.left = -viewWidth / 2;
