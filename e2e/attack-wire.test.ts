@@ -321,6 +321,38 @@ describe('nothing is made or lost', () => {
     expect(suffered).toContain('flipped');
   });
 
+  test.each([
+    ['shrink_zone', 'waits', 7],
+    ['shrink_zone', 'turns', 7],
+    ['wallup', 'waits', 8],
+    ['wallup', 'turns', 8],
+  ] as const)('%s: a board that %s has turned before it changes', async (kind, moment, width) => {
+    const board = await page.evaluate(
+      async ({ kind, moment }) => {
+        const { startMatch, pass, settle, sheetOf } = window.attackBench;
+        const [ana, ben] = await startMatch('duel');
+        const { _versusAttackEffects: effects, _versusAttackState: state } = ben.game;
+        const strike = (attack: { kind: string; levelGeneration?: number; wallRows?: string[][] }) =>
+          effects.apply({ id: crypto.randomUUID(), ...attack }, { from: ana.id });
+        // It turns once nothing moves any more.
+        ben.game._markBoardGravityMotion();
+        strike({ kind: 'board_flip' });
+        for (let waits = 0; moment === 'turns' && !ben.game._boardFlipActive() && waits < 50; waits++)
+          await pass(100);
+        strike({
+          kind,
+          levelGeneration: state.shrinkZoneLevelGeneration,
+          wallRows: [Array(8).fill('steel')],
+        });
+        await settle();
+        return sheetOf(ben).board;
+      },
+      { kind, moment },
+    );
+    expect(board.at(-1)!.split(' ')).toHaveLength(width);
+    expect(board.join()).toContain('0 1 2 3 4');
+  });
+
   test('two swaps that meet are soon over, though each board has a turn or rain before it', async () => {
     const { stoodMs, unanswered } = await page.evaluate(async () => {
       const { startMatch, use, pass, settle, sheetOf, unanswered } = window.attackBench;

@@ -19,6 +19,7 @@ export interface GameplayControlAssembly {
   _appFrameScheduler: FrameRuntimeComposition['_appFrameScheduler'];
   _bindGameplayCanvasPointer: () => void;
   _boardFlipActive: FrameRuntimeComposition['_boardFlipActive'];
+  _boardFlipPending: FrameRuntimeComposition['_boardFlipPending'];
   _cancelKeyboardGameplayForAdminBot: GameplayHoldRuntime['cancelForAdminBot'];
   _cancelMouseGameplayForAdminBot: MouseGameplaySession['cancelForAdminBot'];
   _completeFinishedMissionsBeforeResume: FrameRuntimeComposition['_completeFinishedMissionsBeforeResume'];
@@ -60,6 +61,7 @@ export interface GameplayControlAssembly {
 /** Operations that others may hold before this assembly exists. */
 export const controlCallsNames = [
   '_boardFlipActive',
+  '_boardFlipPending',
   '_requestBoardFlip',
   '_bindGameplayCanvasPointer',
   '_cancelKeyboardGameplayForAdminBot',

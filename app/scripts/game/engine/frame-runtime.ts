@@ -24,6 +24,8 @@ export interface FrameRuntimeComposition {
   _mountGameplayFrameSession(): void;
   _releaseGameplayFrameSession(): void;
   _boardFlipActive(): boolean;
+  /** Whether the board turns, or is still to turn on request: until then, no other may take its place. */
+  _boardFlipPending(): boolean;
   /** False when the request was refused. */
   _requestBoardFlip(options?: BoardFlipRequest): boolean;
   _hasPendingBoardResolution: IdleGameplayRecovery['hasPendingBoardResolution'];
@@ -72,6 +74,7 @@ export function createFrameRuntimeComposition(api: FrameRuntimePorts): FrameRunt
       slot.close((session) => session.release());
     },
     _boardFlipActive: () => turn.session.active,
+    _boardFlipPending: () => turn.session.pending,
     _requestBoardFlip: (options) => turn.session.requestFlip(options),
     _hasPendingBoardResolution: (besides) => recoveries.idle.hasPendingBoardResolution(besides),
     _completeFinishedMissionsBeforeResume: (source) => recoveries.completion.completeBeforeResume(source),

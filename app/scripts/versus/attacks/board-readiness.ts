@@ -17,6 +17,7 @@ export const canStartBoardAttack = (state: BoardAttackState): boolean =>
 export type BoardAttackOwners = Pick<
   GamePorts,
   | '_anvilChains'
+  | '_boardFlipPending'
   | '_boardLevelState'
   | '_bombEarthquakeQueue'
   | '_earthquakeSession'
@@ -51,6 +52,7 @@ export function createBoardAttackReadiness(readOwners: () => BoardAttackOwners):
         attacks.shrinkZone,
         attacks.mess,
         owners._versusBoardExchangeSession.state(),
+        owners._boardFlipPending(),
         completion.pendingAdvance,
         completion.waitingForSpace,
         completion.pendingCascade,

@@ -14,6 +14,8 @@ export interface BoardFlipRequest {
 /** Turns the whole board by half a revolution, on request or when a flip block's countdown runs out. */
 export interface BoardFlipSession {
   readonly active: boolean;
+  /** Whether this board turns, or is still to turn on request. */
+  readonly pending: boolean;
   /** Once per frame; true while a turn takes the frame. */
   tick(deltaSeconds: number): boolean;
   /** False when the request was refused. */
@@ -164,6 +166,9 @@ export function createBoardFlipSession(deps: BoardFlipSessionDeps): BoardFlipSes
   return {
     get active() {
       return turn !== null;
+    },
+    get pending() {
+      return (turn !== null || requested) && deps.grid() === seenGrid;
     },
     tick(deltaSeconds) {
       const deltaMs = deltaSeconds * 1000;
