@@ -5,7 +5,7 @@ import { matchStream } from '../../runtime/lobby-window';
 import { type BoardFlipSession, createBoardFlipSession } from '../blocks/board-flip/session';
 import { cancelHookSteals } from '../blocks/hook-steal-end';
 import type { Grid } from '../board/types';
-import { boardTurnClipInset } from '../effects/board-turn-clip';
+import { clipToBoard } from '../effects/board-turn-clip';
 import type { FallingPiece } from '../piece/types';
 
 /** The earliest time after a turn at which the settled board goes out to the rivals. */
@@ -86,24 +86,6 @@ export function createBoardTurn(api: GameplayControlAssemblyPorts): BoardTurn {
     );
   }
 
-  function setTurnClip(active: boolean) {
-    const canvas = api.document.getElementById('game-canvas');
-    if (!canvas) return;
-    if (!active) {
-      canvas.style.clipPath = '';
-      return;
-    }
-    const { clientWidth, clientHeight } = canvas;
-    const inset = boardTurnClipInset(
-      clientWidth,
-      clientHeight,
-      BOARD_ROWS,
-      api._boardDimensions.cols,
-      api.CAM_H,
-    );
-    if (inset) canvas.style.clipPath = inset;
-  }
-
   const capture = createSettledTurnCapture({
     now,
     canCapture: () => !session.active && api._runMode.versus && api._runMode.running,
@@ -131,7 +113,7 @@ export function createBoardTurn(api: GameplayControlAssemblyPorts): BoardTurn {
       api._blackHoleVisuals.clear();
     },
     riders: () => api._versusParasiteSession.objects({ sitting: true }),
-    setTurnClip,
+    setTurnClip: (active) => clipToBoard(api, active ? api._boardDimensions.cols : null),
     onCommitted() {
       capture.arm();
       api._invalidateAdminBotPlanAfterBoardChange();

@@ -5,6 +5,7 @@ import { showPieceTurn } from '../../../game/blocks/gear/piece-turn';
 import { cancelHookSteals } from '../../../game/blocks/hook-steal-end';
 import { typeOfCell } from '../../../game/board/cell-type';
 import type { Grid } from '../../../game/board/types';
+import { clipToBoard } from '../../../game/effects/board-turn-clip';
 import { dressPiece } from '../../../game/piece/piece-dress';
 import { blockLook } from '../../../game/render/block-look';
 import {
@@ -38,6 +39,7 @@ export interface VersusBoardExchangeRuntime {
 /** What a swap freezes, takes apart and builds anew; read live. */
 export type VersusBoardExchangePorts = Pick<
   GamePorts,
+  | 'CAM_H'
   | '_blackHoleField'
   | '_blackHoleVisuals'
   | '_blockVisuals'
@@ -208,6 +210,8 @@ export function createVersusBoardExchangeRuntime(api: VersusBoardExchangePorts):
       cancelHookSteals(api._gameBoard.grid, views, api.performance.now());
       api._bombBlastOverlay.release();
       api._blackHoleVisuals.clear();
+      // Beside a narrow board, the canvas reaches far beyond the frame.
+      clipToBoard(api, api._boardDimensions.cols);
       return wasRunning;
     },
     resume() {
@@ -224,10 +228,14 @@ export function createVersusBoardExchangeRuntime(api: VersusBoardExchangePorts):
       if (oldCols !== newCols) frame()?.classList.add(RESIZING_CLASS);
     },
     updateResize(progress, ratio) {
-      api.gridVisuals.scale.x = 1 + (ratio - 1) * (1 - progress);
+      const width = 1 + (ratio - 1) * (1 - progress);
+      api.gridVisuals.scale.x = width;
+      // A frame that grows is soon wider than the lines.
+      clipToBoard(api, api._boardDimensions.cols * Math.max(1, width));
     },
     endResize() {
       api.gridVisuals.scale.x = 1;
+      clipToBoard(api, null);
       frame()?.classList.remove(RESIZING_CLASS);
     },
     onComplete() {

@@ -94,6 +94,27 @@ describe('board exchange', () => {
     expect(raindrop.position.x).toBeLessThan(-1);
   });
 
+  it('is seen only inside its frame while it flies, however narrow it is', () => {
+    const { session, ports, capture, fly } = player(3, {});
+    const canvas = { clientWidth: 1000, clientHeight: 1450, style: { clipPath: '' } };
+    Object.assign(ports, {
+      CAM_H: 14.5,
+      document: { getElementById: (id: string) => (id === 'game-canvas' ? canvas : null) },
+    });
+    const narrow = capture();
+    const wide = { ...narrow, cols: 5, cells: narrow.cells.map((row) => [...row, null, null]) };
+    const sides = () => canvas.style.clipPath.match(/(\d+)px\)$/)?.[1];
+    session._applyVersusBoardExchangeAttack('a1', wide);
+    const seen = [sides()];
+    for (const seconds of [0.65, 0.82]) {
+      fly(seconds);
+      seen.push(sides());
+    }
+    session._applyVersusBoardExchangeAttack('a2', narrow);
+    fly(0.65);
+    expect([...seen, sides()]).toEqual(['350', '250', undefined, '250']);
+  });
+
   it('breaks off a hook’s steal, whose loss would stay behind in the air', () => {
     const { session, board, ports } = player(8, { '12,0': 'hook', '13,0': 'lava' });
     const cancelled = vi.fn();
