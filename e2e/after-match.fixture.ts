@@ -14,6 +14,7 @@ import {
   open,
   pass,
   pieceFalls,
+  STRIKES,
   screenOf,
   seat,
   start,
@@ -566,27 +567,28 @@ async function winOnMap() {
   return seen;
 }
 
-/**
- * A match takes the place of a survival run whose coming pieces are hidden. Answers whether they are before and in the
- * match.
- */
-async function leaveHazard() {
+/** A match takes the place of a survival run. Answers whether its hazard is at work before, in and after the match. */
+async function leaveHazard(cardId: string): Promise<boolean[]> {
   const { game } = seat;
-  const isHidden = () => find(seat, '.next-hidden') !== null;
+  const isAtWork = () => Boolean(STRIKES[cardId](game));
   await signIn();
   await start('survival');
-  game._survivalHazards.restore({ pendingId: 'vs_hidenext' });
-  game._applyPendingSurvivalHazard();
-  const before = isHidden();
+  // Parasites want a block to sit on.
+  const { current } = game._gameBoard;
+  game.hardDrop();
+  await until(seat, () => pieceFalls(seat) && game._gameBoard.current !== current);
+  game._survivalHazards.restore({ pendingId: cardId });
+  await until(seat, () => game._applyPendingSurvivalHazard() || isAtWork());
+  const seen = [isAtWork()];
   await playMatch('versus');
-  const inMatch = isHidden();
+  seen.push(isAtWork());
   finishMatch('ben');
   await until(
     seat,
     () => game._runMode.survival && game._runMode.paused,
     () => 'Enter',
   );
-  return { before, inMatch };
+  return [...seen, isAtWork()];
 }
 
 const UNDER_ROOM = {

@@ -78,9 +78,16 @@ test.each<[Moment, leadsTo: string]>([
   expect(await page.evaluate((name) => window.afterMatchBench.outliveMatch(name), moment)).toBe(leadsTo);
 });
 
-test('what a survival run does to its player stays out of the match', async () => {
-  const isHidden = await page.evaluate(() => window.afterMatchBench.leaveHazard());
-  expect(isHidden).toEqual({ before: true, inMatch: false });
+test.each([
+  'vs_hidenext',
+  'vs_fallspeed',
+  'vs_reverse',
+  'vs_hallucinations',
+  'vs_piece_rain',
+  'vs_parasite_swarm',
+])('%s waits with its survival run for the end of a match', async (hazard) => {
+  const isAtWork = await page.evaluate((card) => window.afterMatchBench.leaveHazard(card), hazard);
+  expect(isAtWork).toEqual([true, false, true]);
 });
 
 test('the question for a co-op record waits with the solo game, and comes after it', async () => {

@@ -387,7 +387,7 @@ async function winPlaytest(): Promise<'menu' | 'no menu'> {
 }
 
 /** What a player sees of each hazard as it strikes. */
-const STRIKES: Record<string, (game: GamePorts) => unknown> = {
+export const STRIKES: Record<string, (game: GamePorts) => unknown> = {
   vs_hidenext: () => find(seat, '.next-hidden'),
   vs_wallup: (game) => game._versusAttackState.wallRise,
   vs_shrinkzone: (game) => game._versusAttackState.shrinkZone,

@@ -1,4 +1,5 @@
-import type { SavedBoardEffectsSession } from '../../game/outcome/solo-save/effects';
+import type { SavedBoardEffectsSession, SavedParasitesSession } from '../../game/outcome/solo-save/effects';
+import type { SavedHazardsSession } from '../../game/outcome/solo-save/hazards';
 import type { RunFieldCheckpoint } from '../../game/outcome/solo-save/interrupted-game-fields';
 import { BOARD_ROWS } from '../../rules/board-tuning';
 import type { InterruptedGameRuntime } from './records';
@@ -22,6 +23,8 @@ export interface InterruptedGameParts {
   fields: RunFieldCheckpoint;
   visuals: InterruptedGameVisuals;
   boardEffects: SavedBoardEffectsSession;
+  hazards: SavedHazardsSession;
+  parasites: SavedParasitesSession;
   wayBack(): (() => void) | null;
   /** Gives bombs and skulls the look that the cards ask for. */
   restoreCardTextures(): void;
@@ -105,7 +108,7 @@ function restoreModesAndUi(game: InterruptedGameRuntime, { state, wayBack }: Int
 
 export function createVersusInterruptedGameRuntimeAdapter(
   game: InterruptedGameRuntime,
-  { fields, visuals, boardEffects, wayBack, restoreCardTextures }: InterruptedGameParts,
+  { fields, visuals, boardEffects, hazards, parasites, wayBack, restoreCardTextures }: InterruptedGameParts,
 ): InterruptedGameCheckpoint {
   return Object.freeze<InterruptedGameCheckpoint>({
     capture(challenge) {
@@ -120,6 +123,8 @@ export function createVersusInterruptedGameRuntimeAdapter(
         wayBack: wayBack(),
         ...captureBoard(game),
         boardEffects: boardEffects.capture(),
+        hazards: hazards.capture(),
+        parasites: parasites.capture(),
         ...visualFields,
         // The list of a run's fields knows their names but not their types.
         state: {
@@ -151,6 +156,8 @@ export function createVersusInterruptedGameRuntimeAdapter(
       restoreTransientState(game, state);
       restoreCardTextures();
       boardEffects.restore(snapshot.boardEffects);
+      hazards.restore(snapshot.hazards);
+      parasites.restore(snapshot.parasites);
       restoreModesAndUi(game, snapshot);
     },
   });

@@ -1,4 +1,10 @@
-import { createSavedBoardEffects, type SavedEffectsDeps } from '../../game/outcome/solo-save/effects';
+import {
+  createSavedBoardEffects,
+  createSavedParasites,
+  type SavedEffectsDeps,
+  type SavedParasitesDeps,
+} from '../../game/outcome/solo-save/effects';
+import { createSavedHazards, type SavedHazardsDeps } from '../../game/outcome/solo-save/hazards';
 import { isGameShown } from '../../runtime/start-screen';
 import type { SettingsScreenController } from '../../settings/settings-screen-controller';
 import {
@@ -22,6 +28,12 @@ export interface InterruptedGamePorts extends InterruptedGameRuntime, Interrupte
   readonly _blackHoleField: SavedEffectsDeps['blackHoles'];
   readonly _skullShieldRetention: SavedEffectsDeps['skullRetention'];
   readonly _lavaHeatVisuals: InterruptedGameRuntime['_lavaHeatVisuals'] & SavedEffectsDeps['lavaVisuals'];
+  readonly _versusAttackState: InterruptedGameRuntime['_versusAttackState'] & SavedHazardsDeps['attacks'];
+  readonly _versusAttackSession: SavedHazardsDeps['attackQueues'];
+  readonly _versusPieceRain: SavedHazardsDeps['pieceRain'];
+  readonly _versusHallucinations: SavedHazardsDeps['hallucinations'];
+  readonly _versusParasiteSession: SavedParasitesDeps['parasites'];
+  readonly _versusParasiteView: SavedParasitesDeps['parasiteView'];
   _settleLevelBonus(): void;
   _wayOnFromLevel(): (() => void) | null;
   _wayBackToResult(): (() => void) | null;
@@ -32,7 +44,7 @@ export interface InterruptedGamePorts extends InterruptedGameRuntime, Interrupte
 }
 
 export interface InterruptedGameLinks
-  extends Omit<InterruptedGameParts, 'visuals' | 'boardEffects' | 'wayBack'> {
+  extends Omit<InterruptedGameParts, 'visuals' | 'boardEffects' | 'hazards' | 'parasites' | 'wayBack'> {
   /** Forgets the pause that the challenge caused. */
   clearPausedGame(): void;
   console: Pick<Console, 'error'>;
@@ -50,12 +62,25 @@ export function createInterruptedGameComposition(
     lavaVisuals: api._lavaHeatVisuals,
     refreshStatue: api._cursedStatueRefreshTexture,
   });
+  const hazards = createSavedHazards({
+    attacks: api._versusAttackState,
+    attackQueues: api._versusAttackSession,
+    pieceRain: api._versusPieceRain,
+    hallucinations: api._versusHallucinations,
+  });
+  const parasites = createSavedParasites({
+    grid: () => api._gameBoard.grid,
+    parasites: api._versusParasiteSession,
+    parasiteView: api._versusParasiteView,
+  });
   // Over the menu, too, a card may be open.
   const wayBack = () => api._wayOnFromLevel() ?? (isGameShown(api.document) ? api._wayBackToResult() : null);
   const checkpoint = createVersusInterruptedGameRuntimeAdapter(api, {
     ...links,
     visuals,
     boardEffects,
+    hazards,
+    parasites,
     wayBack,
   });
   const restorer = createVersusInterruptedGameRestorer({

@@ -1,6 +1,7 @@
 import type { Object3D } from 'three';
 import type { GameBoard, SceneObject } from '../../game/board/types';
-import type { SavedBoardEffects } from '../../game/outcome/solo-save/types';
+import type { SavedHazards } from '../../game/outcome/solo-save/hazards';
+import type { SavedBoardEffects, SavedParasite } from '../../game/outcome/solo-save/types';
 import type { GameplayLaunchRequest } from '../../game/stage/gameplay-launcher';
 import type { OnlineWorldRun } from '../../game/stage/world-run-content';
 import type { InterruptedGameRuntime } from './records';
@@ -47,6 +48,8 @@ export interface InterruptedGameSnapshot extends BoardFields, VisualFields {
   /** What showed over a run that wasn't being played: it goes back there, and not to its pause menu. */
   wayBack: (() => void) | null;
   boardEffects: SavedBoardEffects;
+  hazards: SavedHazards;
+  parasites: SavedParasite[];
   state: InterruptedState;
   /** What was taken off the scene with it. */
   sceneRoots?: Object3D[];

@@ -102,7 +102,7 @@ const PARASITE_FIELDS = [
 ] as const;
 
 export interface SavedParasitesSession {
-  /** Only those that sit on a cell of the board. */
+  /** Only those that sit on a cell of the board, or fall to one. */
   capture(): SavedParasite[];
   restore(saved: readonly SavedParasite[] | null | undefined): void;
 }
@@ -116,8 +116,10 @@ export function createSavedParasites(deps: SavedParasitesDeps): SavedParasitesSe
       eachCell(deps.grid(), (cell, row, col) => places.set(cell, { row, col }));
       return parasites.entries.flatMap((entry) => {
         const place = entry.host && places.get(entry.host);
-        if (!place) return [];
+        if (!place || entry.phase === 'releasing') return [];
         const data = Object.fromEntries(PARASITE_FIELDS.map((field) => [field, entry[field]]));
+        // When the game comes back, it has landed.
+        if (entry.phase === 'falling') data.phase = 'attached';
         return [{ ...place, data: cloneSoloData(data) as PlainRecord }];
       });
     },

@@ -70,6 +70,19 @@ describe('a saved game', () => {
     ]);
   });
 
+  test('a parasite that falls has landed when the game comes back, and one that leaves has gone', () => {
+    const { board, records, runtime } = createSoloSaveBench('a b c');
+    records.parasites.entries.push(
+      { phase: 'falling', host: board.grid[13][1] },
+      { phase: 'releasing', host: board.grid[13][2] },
+    );
+    const after = createSoloSaveBench('a');
+    after.runtime.checkpoint.restore(runtime.checkpoint.capture('campaign'));
+    expect(after.records.parasites.entries).toEqual([
+      expect.objectContaining({ phase: 'attached', host: after.board.grid[13][1] }),
+    ]);
+  });
+
   test('keeps what was shown and counted: a clue that flashes, hints, the landings on a gear', () => {
     const before = createSoloSaveBench('a . .\n* b c');
     before.records.secretReveal.showFlash([{ row: 13, col: 2 }]);
