@@ -1,3 +1,4 @@
+import { followLanguage } from '../i18n/follow-language';
 import { translateMountedDom } from '../i18n/translate-mounted-dom';
 import { hasModifier, isConfirmKey } from '../runtime/dialog-keys';
 import { isControllerKeyEvent } from '../runtime/gameplay-keys';
@@ -213,10 +214,7 @@ export function createAchievementsScreen(deps: AchievementsScreenDeps): Achievem
       'abort',
       achievements.subscribe(() => render()),
     );
-    // The settings of a player who has just signed in may come with another language, and its texts later still.
-    const textWatch = new window.MutationObserver(() => render());
-    textWatch.observe(document.documentElement, { attributeFilter: ['lang'] });
-    signal.addEventListener('abort', () => textWatch.disconnect());
+    followLanguage(deps, render, signal);
   }
 
   async function load(opened: OpenScreen): Promise<void> {

@@ -1,4 +1,5 @@
 import { fillText } from '../i18n/fill-text';
+import { setKeyedText } from '../i18n/keyed-text';
 import { type AchievementEntry, achievementText } from './achievement-catalogue';
 import { showAchievementIcon } from './achievement-icon';
 import {
@@ -137,7 +138,7 @@ export function createAchievementsView(deps: AchievementsViewDeps): Achievements
   function showMessage(key: string): void {
     const line = find('.achievements-message');
     line.hidden = !key;
-    line.textContent = key && translate(key);
+    setKeyedText(line, key, translate);
   }
 
   return {

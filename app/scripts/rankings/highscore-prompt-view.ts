@@ -1,12 +1,13 @@
 const MARKUP = `
 <div class="hs-card">
-  <h2 id="hs-title" class="hs-title"></h2>
+  <h2 id="hs-title" class="hs-title" data-i18n="highscore.title"></h2>
   <div class="hs-rank"></div>
   <p class="hs-subtitle"></p>
-  <input id="hs-name-input" class="hs-name" type="text" maxlength="24" autocomplete="off" spellcheck="false">
+  <input id="hs-name-input" class="hs-name" type="text" maxlength="24" autocomplete="off" spellcheck="false"
+    data-i18n-ph="highscore.placeholder" data-i18n-aria="highscore.placeholder">
   <div class="hs-actions">
     <button id="hs-submit-btn" class="hs-submit" type="button"></button>
-    <button class="hs-skip" type="button"></button>
+    <button class="hs-skip" type="button" data-i18n-html="highscore.skip"></button>
   </div>
 </div>`;
 

@@ -1,4 +1,6 @@
 import { pagePointsText } from '../game/effects/points-text';
+import { setKeyedText } from '../i18n/keyed-text';
+import { translateMountedDom } from '../i18n/translate-mounted-dom';
 import type { RuntimeEnvironment, TimerHandle } from '../runtime/runtime-environment-types';
 import { mountHighscorePromptView, releaseHighscorePromptView } from './highscore-prompt-view';
 import type { HighscorePrompt, PromptedRecord } from './record-types';
@@ -35,7 +37,7 @@ export function createHighscorePromptController(deps: HighscorePromptDeps): High
     if (!dialog) return;
     const button = part<HTMLButtonElement>('.hs-submit');
     button.disabled = isSubmitting;
-    button.textContent = translate(isSubmitting ? 'highscore.submitting' : 'highscore.submit');
+    setKeyedText(button, isSubmitting ? 'highscore.submitting' : 'highscore.submit', translate);
   }
 
   /** What is pressed while the dialog comes in was meant for the screen before. The page's keys see it as well. */
@@ -61,10 +63,15 @@ export function createHighscorePromptController(deps: HighscorePromptDeps): High
   }
 
   function showRank(score: number, rank: unknown, isPreview: boolean): void {
-    const line = (className: string, text: string): HTMLElement => {
+    const line = (className: string, text = ''): HTMLElement => {
       const element = document.createElement('span');
       element.className = className;
       element.textContent = text;
+      return element;
+    };
+    const worded = (key: string): HTMLElement => {
+      const element = line('hs-rank-line');
+      setKeyedText(element, key, translate);
       return element;
     };
     const badge = part('.hs-rank');
@@ -80,11 +87,7 @@ export function createHighscorePromptController(deps: HighscorePromptDeps): High
     const [top, value, bottom] = isPreview
       ? ['highscore.adminPreviewTop', pagePointsText(score, document), 'highscore.adminPreviewBottom']
       : ['highscore.rankTop', `#${Number.isFinite(place) ? place : ''}`, 'highscore.rankBottom'];
-    badge.replaceChildren(
-      line('hs-rank-line', translate(top!)),
-      line('hs-rank-value', value!),
-      line('hs-rank-line', translate(bottom!)),
-    );
+    badge.replaceChildren(worded(top!), line('hs-rank-value', value), worded(bottom!));
   }
 
   function stopTimers(): void {
@@ -132,13 +135,10 @@ export function createHighscorePromptController(deps: HighscorePromptDeps): High
       stopTimers();
       const view = mount();
       gameData = { ...sourceData, score };
-      part('.hs-title').textContent = translate('highscore.title');
       showRank(score, rank, Boolean(sourceData.adminPreview));
       const name = part<HTMLInputElement>('.hs-name');
-      name.placeholder = translate('highscore.placeholder');
-      name.setAttribute('aria-label', name.placeholder);
       name.value = deps.signedIn() ? deps.currentPublicName() : translate('community.anonymous');
-      part('.hs-skip').innerHTML = translate('highscore.skip');
+      translateMountedDom(view, translate);
       setSubmitting(false);
       setComingIn(true);
       view.classList.add('active');

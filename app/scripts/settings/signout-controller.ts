@@ -7,7 +7,6 @@ export interface SignoutControllerDeps
   isSteamSessionActive(): boolean;
   getGoogleUser(): PlayerRecord | null;
   isGoogleCredentialUsable(): boolean;
-  translate(key: string): string;
   applyI18n(): void;
   signOutUser(): unknown;
 }
@@ -99,8 +98,6 @@ export function createSignoutController(deps: SignoutControllerDeps): SignoutCon
       cancelFocusReturn();
       const { dialog, fresh } = mountSignoutView(document);
       if (fresh) bind(dialog);
-      const body = dialog.querySelector('#settings-signout-body');
-      if (body) body.textContent = deps.translate('settings.signOutWebBody');
       dialog.classList.add('open');
       setSelection(CANCEL);
       return true;

@@ -2,7 +2,7 @@ const MARKUP = `
 <div class="settings-signout-card">
   <svg class="settings-signout-icon" viewBox="0 0 24 24" aria-hidden="true"><path d="M12 3v9M6.5 6.5a8 8 0 1 0 11 0"/></svg>
   <h2 id="settings-signout-title" data-i18n="settings.signOutTitle"></h2>
-  <p id="settings-signout-body"></p>
+  <p id="settings-signout-body" data-i18n="settings.signOutWebBody"></p>
   <div class="settings-signout-actions">
     <button type="button" id="btn-settings-signout-confirm" data-i18n="settings.signOutConfirm"></button>
     <button type="button" id="btn-settings-signout-cancel" data-i18n="settings.signOutCancel"></button>

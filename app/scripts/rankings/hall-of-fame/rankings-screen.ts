@@ -1,3 +1,4 @@
+import { followLanguage } from '../../i18n/follow-language';
 import { findStartScreen } from '../../menu/child-screens';
 import type { MenuAttractor } from '../../menu/title/menu-attractor';
 import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-environment-types';
@@ -222,24 +223,15 @@ export function createRankingsScreen(deps: RankingsScreenDeps): RankingsScreenCo
     void switchRankingsMode({ manual: true, mode });
   }
 
-  /** The settings of a player who has just signed in may come with another language, and its texts later still. */
-  function followLanguage(signal: AbortSignal): void {
-    const currentWord = () => deps.translate('rankings.empty');
-    let word = currentWord();
-    const textWatch = new window.MutationObserver(() => {
-      if (word === currentWord()) return;
-      word = currentWord();
-      void board.load({ highlightLast: Boolean(view.body()?.querySelector('.last-record')) });
-    });
-    textWatch.observe(document.documentElement, { attributeFilter: ['lang'] });
-    signal.addEventListener('abort', () => textWatch.disconnect());
-  }
-
   function bindInput(): void {
     listeners?.abort();
     listeners = new AbortController();
     const { signal } = listeners;
-    followLanguage(signal);
+    followLanguage(
+      deps,
+      () => void board.load({ highlightLast: Boolean(view.body()?.querySelector('.last-record')) }),
+      signal,
+    );
     document.addEventListener('keydown', controls.handleKey, { capture: true, signal });
     window.addEventListener('pointermove', scroll.pointerMove, { signal });
     window.addEventListener('pointerup', scroll.pointerUp, { signal });

@@ -2,6 +2,7 @@ import { getAchievementRuntime } from '../../achievements/achievement-service';
 import type { PlayerRecord } from '../../auth/identity-types';
 import type { PersonalScoreMode } from '../../auth/player-activity';
 import type { ProfileState } from '../../auth/profile-state';
+import { followLanguage } from '../../i18n/follow-language';
 import { translateMountedDom } from '../../i18n/translate-mounted-dom';
 import { PERSONAL_SCORE_MODES, readPersonalBests, rememberPersonalBest } from '../../rankings/personal-bests';
 import type { ScoreRow } from '../../rankings/record-types';
@@ -136,6 +137,7 @@ export function createStatisticsDialog(deps: StatisticsDialogDeps): StatisticsDi
       'abort',
       achievements.subscribe(() => render(dialog)),
     );
+    followLanguage(deps, () => render(dialog), signal);
     screen?.toggleAttribute('inert', true);
     view.closeButton.addEventListener('click', () => close(), { signal });
     view.dialog.addEventListener(

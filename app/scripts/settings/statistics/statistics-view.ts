@@ -1,5 +1,6 @@
 import type { PersonalScoreMode } from '../../auth/player-activity';
 import { fillText } from '../../i18n/fill-text';
+import { setKeyedText } from '../../i18n/keyed-text';
 import type { BlockingOverlayId } from '../../input/overlay-presence';
 import { PERSONAL_SCORE_MODES } from '../../rankings/personal-bests';
 import { type PlayerStatistics, statisticsClockAsset, statisticsEloAsset } from './player-statistics';
@@ -132,7 +133,7 @@ export function createStatisticsView(deps: StatisticsViewDeps): StatisticsView {
     showStatus(key) {
       const line = find('.player-stats-status');
       line.hidden = !key;
-      line.textContent = key && translate(key);
+      setKeyedText(line, key, translate);
     },
 
     render(statistics) {

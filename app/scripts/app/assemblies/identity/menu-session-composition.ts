@@ -261,7 +261,6 @@ export function createMenuSessionComposition(api: MenuSessionPorts): MenuSession
     isSteamSessionActive: api._isSteamSessionActive,
     getGoogleUser: () => api._identity.googleUser,
     isGoogleCredentialUsable: api._isGoogleCredentialUsable,
-    translate,
     applyI18n: () => api.applyI18n(),
     signOutUser,
   });

@@ -1,3 +1,4 @@
+import { setKeyedText } from '../../../i18n/keyed-text';
 import { pagePointsText } from '../../effects/points-text';
 import type { WorldFrameView } from '../../stage/world-frame-view';
 import {
@@ -82,6 +83,12 @@ export function createSoloResumeView(deps: SoloResumeViewDeps): SoloResumeView {
     return element;
   }
 
+  function worded<Tag extends keyof HTMLElementTagNameMap>(tag: Tag, name: string, key: string) {
+    const element = make(tag, name);
+    setKeyedText(element, key, translate);
+    return element;
+  }
+
   function withId<Part extends HTMLElement>(element: Part, id: string): Part {
     element.id = id;
     return element;
@@ -91,6 +98,7 @@ export function createSoloResumeView(deps: SoloResumeViewDeps): SoloResumeView {
     const { mode, board, state, worldRef } = save;
     const column = make('div', 'solo-resume-preview');
     column.setAttribute('role', 'img');
+    column.dataset.i18nAria = 'resume.preview';
     column.setAttribute('aria-label', translate('resume.preview'));
 
     const icon = make('img', 'solo-resume-mode-icon');
@@ -115,15 +123,15 @@ export function createSoloResumeView(deps: SoloResumeViewDeps): SoloResumeView {
     if (mode === 'campaign' && typeof worldName === 'string' && worldName) {
       column.append(make('p', 'solo-resume-world', worldName));
     }
-    const stats = make('p', 'solo-resume-stats');
-    stats.append(
-      make('span', 'solo-resume-level', `${translate('hud.level')} ${state.level}`),
-      make(
-        'span',
-        'solo-resume-score',
-        `${pagePointsText(Math.floor(state.score), document)} ${translate('resume.points')}`,
-      ),
+    const level = make('span', 'solo-resume-level');
+    level.append(worded('span', '', 'hud.level'), ` ${state.level}`);
+    const score = make('span', 'solo-resume-score');
+    score.append(
+      `${pagePointsText(Math.floor(state.score), document)} `,
+      worded('span', '', 'resume.points'),
     );
+    const stats = make('p', 'solo-resume-stats');
+    stats.append(level, score);
     column.append(stats);
     return column;
   }
@@ -142,7 +150,7 @@ export function createSoloResumeView(deps: SoloResumeViewDeps): SoloResumeView {
     dialog.setAttribute('aria-describedby', 'solo-resume-question');
 
     const buttons = actions.map((action) => {
-      const button = make('button', 'solo-resume-action', translate(`resume.${action}`));
+      const button = worded('button', 'solo-resume-action', `resume.${action}`);
       button.type = 'button';
       button.dataset.action = action;
       return button;
@@ -151,13 +159,14 @@ export function createSoloResumeView(deps: SoloResumeViewDeps): SoloResumeView {
     row.append(...buttons);
     const copy = make('div', 'solo-resume-copy');
     copy.append(
-      make('p', 'solo-resume-eyebrow', translate('resume.savedGame')),
-      withId(make('h2', 'solo-resume-title', translate(`resume.${mode}Title`)), 'solo-resume-title'),
-      withId(make('p', 'solo-resume-question', translate(question)), 'solo-resume-question'),
+      worded('p', 'solo-resume-eyebrow', 'resume.savedGame'),
+      withId(worded('h2', 'solo-resume-title', `resume.${mode}Title`), 'solo-resume-title'),
+      withId(worded('p', 'solo-resume-question', question), 'solo-resume-question'),
       row,
     );
     const closeButton = make('button', 'solo-resume-close', '×');
     closeButton.type = 'button';
+    closeButton.dataset.i18nAria = 'resume.close';
     closeButton.setAttribute('aria-label', translate('resume.close'));
     const panel = make('div', 'solo-resume-window');
     panel.classList.toggle('is-survival', mode === 'survival');

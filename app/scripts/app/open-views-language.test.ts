@@ -1,0 +1,116 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, test } from 'vitest';
+import { createSoloResumeView, type SoloResumeViewDeps } from '../game/outcome/solo-save/solo-resume-view';
+import { TRANSLATIONS, type TranslationKey } from '../i18n/tables';
+import { translateMountedDom } from '../i18n/translate-mounted-dom';
+import { createHighscorePromptController } from '../rankings/highscore-prompt';
+import type { RuntimeWindow } from '../runtime/runtime-environment-types';
+import { createSignoutController } from '../settings/signout-controller';
+import { createStatisticsDialog } from '../settings/statistics/statistics-dialog';
+
+type Language = 'en' | 'es';
+let language: Language = 'en';
+const translate = (key: string) => TRANSLATIONS[language][key as TranslationKey] ?? key;
+const nothing = () => {};
+
+/** As the language runtime does it, whoever has chosen the language. */
+async function show(next: Language): Promise<void> {
+  language = next;
+  document.documentElement.setAttribute('lang', next);
+  translateMountedDom(document, translate);
+  // The page tells of it after that.
+  await new Promise((seen) => setTimeout(seen));
+}
+
+const texts = () =>
+  [...document.body.querySelectorAll<HTMLElement>('*')]
+    .flatMap((element) => [
+      ...[...element.childNodes]
+        .filter(({ nodeType }) => nodeType === Node.TEXT_NODE)
+        .map((node) => node.textContent),
+      ...['aria-label', 'placeholder', 'title'].map((name) => element.getAttribute(name)),
+    ])
+    .filter((text) => text?.trim());
+
+function openStatistics() {
+  const statistics = createStatisticsDialog({
+    document,
+    window: window as RuntimeWindow,
+    translate,
+    getLanguage: () => language,
+    getUser: () => ({ sub: 'ana' }),
+    getProfile: () => null,
+    getWorlds: () => [{ levelCount: 7 }],
+    pendingSeconds: () => 0,
+    playSound: nothing,
+    readScores: () => ({}),
+    refreshProfile: () => new Promise(nothing),
+    loadScores: async () => [],
+  });
+  statistics.open();
+  return () => statistics.close();
+}
+
+function askToSignOut() {
+  const question = createSignoutController({
+    document,
+    requestFrame: () => 0,
+    cancelFrame: nothing,
+    isSteamSessionActive: () => false,
+    getGoogleUser: () => ({ sub: 'ana' }),
+    isGoogleCredentialUsable: () => true,
+    applyI18n: nothing,
+    signOutUser: nothing,
+  });
+  question.open();
+  return question.release;
+}
+
+function askForName() {
+  const prompt = createHighscorePromptController({
+    document,
+    translate,
+    startTimeout: () => 0,
+    cancelTimeout: nothing,
+    rankMedal: () => '',
+    signedIn: () => true,
+    currentPublicName: () => 'Ana',
+    onSubmit: nothing,
+    onSkip: nothing,
+  });
+  prompt.show(1200, {} as Parameters<typeof prompt.show>[1], 12);
+  return prompt.release;
+}
+
+function tellOfSavedGame() {
+  const view = createSoloResumeView({ document, translate } as SoloResumeViewDeps);
+  void view.tellUnreadable('campaign');
+  return view.release;
+}
+
+const VIEWS: Record<string, () => () => void> = {
+  "the player's statistics": openStatistics,
+  'the question before signing out': askToSignOut,
+  'the question for the name of a record': askForName,
+  "the word about a saved game that can't be read": tellOfSavedGame,
+};
+
+afterEach(() => document.body.replaceChildren());
+
+test.each(Object.entries(VIEWS))('%s reads as if it had been opened in the new language', async (_, open) => {
+  await show('es');
+  const closeSpanish = open();
+  translateMountedDom(document, translate);
+  const expected = texts();
+  closeSpanish();
+  document.body.replaceChildren();
+  await show('en');
+  const close = open();
+  translateMountedDom(document, translate);
+  expect(texts()).not.toEqual(expected);
+  const focused = document.activeElement?.id;
+  await show('es');
+  expect(texts()).toEqual(expected);
+  expect(document.activeElement?.id).toBe(focused);
+  close();
+});
