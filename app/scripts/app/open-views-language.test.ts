@@ -1,5 +1,10 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test } from 'vitest';
+import { createEditorCampaignsController } from '../editor/campaigns/campaigns-controller';
+import { actionButton } from '../editor/campaigns/elements';
+import { find, wizardDeps } from '../editor/missions/missions.fixture';
+import { installMissionWizard, type OpenMissionWizard } from '../editor/missions/wizard/dialog';
+import { mountMissionWizardView } from '../editor/missions/wizard/markup';
 import { createSoloResumeView, type SoloResumeViewDeps } from '../game/outcome/solo-save/solo-resume-view';
 import { TRANSLATIONS, type TranslationKey } from '../i18n/tables';
 import { translateMountedDom } from '../i18n/translate-mounted-dom';
@@ -31,6 +36,43 @@ const texts = () =>
       ...['aria-label', 'placeholder', 'title'].map((name) => element.getAttribute(name)),
     ])
     .filter((text) => text?.trim());
+
+function openWizard(...clicks: string[]) {
+  mountMissionWizardView(document);
+  const wizard = installMissionWizard({
+    ...wizardDeps('coop'),
+    t: translate,
+    tLabel: ({ id }) => translate(`block.${id}.label`),
+  });
+  ((window as RuntimeWindow)._openMissionWizard as OpenMissionWizard)(nothing);
+  for (const id of clicks) find(`#mw-${id}`).click();
+  return wizard.destroy;
+}
+
+function openCampaign(...steps: string[]) {
+  document.body.innerHTML = '<div id="editor-worlds-screen"></div>';
+  const campaigns = createEditorCampaignsController({
+    document,
+    translate,
+    fetchWorlds: async () => Response.json({}),
+    apiUrl: '/editor/worlds',
+    assetUrl: String,
+    worldName: String,
+    reload: nothing,
+    createPublicWorldsClient: () => ({
+      loadMore: nothing,
+      search: nothing,
+      ensure: async () => [],
+      get: () => null,
+      release: nothing,
+    }),
+  });
+  const worlds = ['a', 'b'].map((worldId) => ({ worldId, name: worldId, approved: true, isPublic: true }));
+  campaigns.sync([], worlds, true);
+  campaigns.open({ campaignId: 'c', name: 'Saga', description: 'Long', worldIds: ['a', 'b'] });
+  for (const step of steps) actionButton(document, step).click();
+  return () => void campaigns.close({ force: true });
+}
 
 function openStatistics() {
   const statistics = createStatisticsDialog({
@@ -89,6 +131,12 @@ function tellOfSavedGame() {
 }
 
 const VIEWS: Record<string, () => () => void> = {
+  'the mission wizard, at its first step': () => openWizard(),
+  'the mission wizard, at the blocks': () => openWizard('type-item-block', 'btn-next'),
+  'the mission wizard, at the combos': () => openWizard('type-item-combo', 'btn-next'),
+  "a campaign's worlds": () => openCampaign(),
+  "a campaign's texts": () => openCampaign('next'),
+  'the question whether to delete a campaign': () => openCampaign('delete'),
   "the player's statistics": openStatistics,
   'the question before signing out': askToSignOut,
   'the question for the name of a record': askForName,

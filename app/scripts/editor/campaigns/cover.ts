@@ -81,6 +81,7 @@ export function createCampaignCover(deps: CampaignCoverDeps): CampaignCover {
     for (const layer of [image, automatic, partOf(root, '.campaign-cover-placeholder')])
       layer.hidden = layer !== shown;
     button.classList.add('has-cover');
+    button.dataset.i18nAria = 'campaigns.changeCover';
     button.setAttribute('aria-label', deps.translate('campaigns.changeCover'));
   }
 

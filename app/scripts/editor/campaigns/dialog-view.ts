@@ -1,3 +1,4 @@
+import { setKeyedText } from '../persistence/buttons';
 import { actionButton, focusInPlace, partOf, partsOf } from './elements';
 import type { CampaignStep } from './types';
 
@@ -34,8 +35,10 @@ export function createCampaignDialogView(
       actionButton(root, 'save').hidden = step !== 'details';
       next.hidden = step === 'details';
       next.disabled = step === 'worlds' && !canContinue;
-      actionButton(root, 'back').textContent = translate(
+      setKeyedText(
+        actionButton(root, 'back'),
         step === 'info' ? 'campaigns.cancel' : 'campaigns.back',
+        translate,
       );
     },
 
@@ -48,7 +51,7 @@ export function createCampaignDialogView(
     },
 
     showError(key) {
-      partOf(root, '.campaign-error').textContent = key ? translate(key) : '';
+      setKeyedText(partOf(root, '.campaign-error'), key ?? '', translate);
     },
 
     isConfirming: () => !confirmation.hidden,
@@ -66,18 +69,21 @@ export function createCampaignDialogView(
         ({ disabled }) => !disabled,
       );
       const focused = enabled.find((control) => control === root.ownerDocument.activeElement);
-      const text = button.textContent;
+      const { i18n: textKey = '' } = button.dataset;
       root.setAttribute('aria-busy', 'true');
       for (const control of enabled) control.disabled = true;
+      delete button.dataset.i18n;
       button.textContent = '';
       button.classList.add('is-saving');
+      button.dataset.i18nAria = 'campaigns.saving';
       button.setAttribute('aria-label', translate('campaigns.saving'));
 
       return () => {
         root.removeAttribute('aria-busy');
         for (const control of enabled) control.disabled = false;
-        button.textContent = text;
+        setKeyedText(button, textKey, translate);
         button.classList.remove('is-saving');
+        delete button.dataset.i18nAria;
         button.removeAttribute('aria-label');
         // A disabled control loses the focus.
         if (root.isConnected) focusInPlace(focused);

@@ -1,3 +1,4 @@
+import { followLanguage } from '../../i18n/follow-language';
 import { MAX_CAMPAIGN_WORLDS, MIN_CAMPAIGN_WORLDS } from '../../rules/worlds/world-limits';
 import { returnFocus } from '../../runtime/start-screen';
 import { onFileDrag, refuseFiles } from '../events';
@@ -94,6 +95,7 @@ function openDialog(
     onLimit: () => view.showError('campaigns.maximumWorlds'),
   });
   hasPicker = true;
+  followLanguage(deps, picker.reword, signal);
 
   function textField(selector: string, text: unknown): HTMLInputElement {
     const field = partOf<HTMLInputElement>(root, selector);

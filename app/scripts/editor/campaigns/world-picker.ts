@@ -36,6 +36,8 @@ export interface CampaignWorldPicker {
   /** True when the arrow key was taken. */
   navigate(key: string, target?: Element | null): boolean;
   handleKeydown(event: KeyboardEvent): boolean;
+  /** Words everything anew in the current language. */
+  reword(): void;
   /** True when the drag had begun to move. */
   cancelDrag(): boolean;
   release(): void;
@@ -146,7 +148,7 @@ export function createCampaignWorldPicker(deps: CampaignWorldPickerDeps): Campai
     actionButton(root, 'next').disabled = state.busy || (state.step === 'worlds' && !canContinue());
   }
 
-  function render(focusId?: string, positions?: RowCorners): void {
+  function draw(focusId?: string): void {
     slides.cancel();
     const restoreFocus = focus.note();
     const offersSearch = source === 'own' ? ownWorlds.length > AT_A_GLANCE : offersCommunitySearch;
@@ -154,6 +156,10 @@ export function createCampaignWorldPicker(deps: CampaignWorldPickerDeps): Campai
     renderLists();
     renderSummary();
     restoreFocus(focusId);
+  }
+
+  function render(focusId?: string, positions?: RowCorners): void {
+    draw(focusId);
     if (positions) slides.slideFrom(positions);
     deps.onChange();
   }
@@ -234,6 +240,7 @@ export function createCampaignWorldPicker(deps: CampaignWorldPickerDeps): Campai
     canContinue,
     selectedWorlds,
     navigate: focus.navigate,
+    reword: () => draw(),
     cancelDrag: drag.cancel,
 
     handleKeydown({ key, altKey, target }) {

@@ -3,6 +3,7 @@ import {
   type MissionPreviewDeps,
 } from '../../../game/launch/hints/mission-preview-animation';
 import type { AuthoredMission } from '../../../game/outcome/types';
+import { followLanguage } from '../../../i18n/follow-language';
 import { node } from '../../../runtime/node';
 import type { RuntimeWindow } from '../../../runtime/runtime-environment-types';
 import { setKeyedText } from '../../persistence/buttons';
@@ -116,6 +117,13 @@ export function installMissionWizard(deps: MissionWizardDeps): MissionWizard {
     keepFocus(focusedId);
   }
 
+  /** The step's blocks may be scrolled. */
+  function reword(): void {
+    const scrollTop = parts.body.firstElementChild?.scrollTop ?? 0;
+    _render();
+    if (parts.body.firstElementChild) parts.body.firstElementChild.scrollTop = scrollTop;
+  }
+
   const _open: OpenMissionWizard = (onConfirm, initialMission, options) => {
     opening = {
       model: createMissionWizardModel(deps, initialMission, options?.existingMissions),
@@ -162,6 +170,7 @@ export function installMissionWizard(deps: MissionWizardDeps): MissionWizard {
   parts.close.addEventListener('click', _close, { signal });
   parts.root.addEventListener('click', ({ target }) => target === parts.root && _close(), { signal });
   document.addEventListener('keydown', onKey, { capture: true, signal });
+  followLanguage({ document, translate: t }, reword, signal);
   window._openMissionWizard = _open;
 
   return {
