@@ -2,7 +2,7 @@ import { cssImage } from '../../game/stage/css-image';
 import { CAMPAIGN_COVER_BACKGROUND } from '../../rules/worlds/campaign-cover';
 import { buildElement } from '../build-element';
 import { type CampaignDialog, createCampaignDialog } from './dialog';
-import { partsOf } from './elements';
+import { partOf, partsOf } from './elements';
 import type { CampaignWorld, EditorCampaignsDeps, UserCampaign } from './types';
 
 export type { EditorCampaignsDeps };
@@ -11,6 +11,8 @@ export type { EditorCampaignsDeps };
 export interface EditorCampaignsController extends Pick<CampaignDialog, 'close' | 'isBusy'> {
   /** Draws the cards, and keeps the worlds that a campaign may be made of. Not enabled: there are none. */
   sync(campaigns: readonly UserCampaign[], ownWorlds: readonly CampaignWorld[], enabled: boolean): void;
+  /** The cards, in the current language. */
+  reword(): void;
   /** Without a campaign, a new one. */
   open(campaign?: UserCampaign | null): void;
 }
@@ -19,14 +21,19 @@ export function createEditorCampaignsController(deps: EditorCampaignsDeps): Edit
   const { document } = deps;
   const dialog = createCampaignDialog(deps);
   let usableWorlds: readonly CampaignWorld[] = [];
+  let shown: { card: HTMLElement; campaign: UserCampaign }[] = [];
 
   const open = (campaign?: UserCampaign | null) => dialog.open(campaign, usableWorlds);
 
-  function buildCard(campaign: UserCampaign): HTMLElement {
+  function writeTexts(card: HTMLElement, campaign: UserCampaign): void {
     const worlds = campaign.worldIds?.length ?? 0;
-    const count = deps
+    partOf(card, '.world-card-name').textContent = deps.worldName(campaign.name);
+    partOf(card, '.campaign-card-count').textContent = deps
       .translate(worlds === 1 ? 'campaigns.worldCountOne' : 'campaigns.worldCount')
       .replace('{n}', String(worlds));
+  }
+
+  function buildCard(campaign: UserCampaign): HTMLElement {
     const card = buildElement(
       document,
       'button',
@@ -35,10 +42,11 @@ export function createEditorCampaignsController(deps: EditorCampaignsDeps): Edit
         document,
         'span',
         { class: 'world-card-info' },
-        buildElement(document, 'span', { class: 'world-card-name' }, deps.worldName(campaign.name)),
-        buildElement(document, 'span', { class: 'campaign-card-count' }, count),
+        buildElement(document, 'span', { class: 'world-card-name' }),
+        buildElement(document, 'span', { class: 'campaign-card-count' }),
       ),
     );
+    writeTexts(card, campaign);
     card.style.backgroundImage = cssImage(
       campaign.coverKey ? deps.assetUrl(campaign.coverKey) : CAMPAIGN_COVER_BACKGROUND,
     );
@@ -60,7 +68,7 @@ export function createEditorCampaignsController(deps: EditorCampaignsDeps): Edit
       usableWorlds = enabled
         ? ownWorlds.filter((world) => world.approved === true && world.isPublic === true)
         : [];
-      const cards = enabled ? campaigns.map(buildCard) : [];
+      shown = enabled ? campaigns.map((campaign) => ({ card: buildCard(campaign), campaign })) : [];
       const createButton = document.querySelector<HTMLButtonElement>('#btn-create-campaign');
       if (createButton) {
         createButton.hidden = !enabled;
@@ -68,8 +76,12 @@ export function createEditorCampaignsController(deps: EditorCampaignsDeps): Edit
         createButton.removeAttribute('title');
       }
       for (const part of partsOf(document, '#worlds-collections-section, [data-worlds-heading]'))
-        part.hidden = !cards.length;
-      document.getElementById('worlds-collections-grid')?.replaceChildren(...cards);
+        part.hidden = !shown.length;
+      document.getElementById('worlds-collections-grid')?.replaceChildren(...shown.map(({ card }) => card));
+    },
+
+    reword() {
+      for (const { card, campaign } of shown) writeTexts(card, campaign);
     },
   };
 }

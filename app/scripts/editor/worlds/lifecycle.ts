@@ -1,3 +1,4 @@
+import { followLanguage } from '../../i18n/follow-language';
 import { isRecord } from '../../rules/is-record';
 import type { EditorMode } from '../../runtime/editor-mode-state';
 import { isMenuScreenInFront } from '../../runtime/start-screen';
@@ -111,6 +112,7 @@ export function createEditorWorldsLifecycleController(
     window.addEventListener('resize', () => editor.placeWorldDialogOverlays(), { signal });
     const reload = () => isWorldsScreenOpen(document) && visit.screen?.loadAndRender();
     document.addEventListener('qv-admin-mode-changed', reload, { signal });
+    followLanguage(deps, () => visit.screen?.reword(), signal);
     return owner;
   }
 

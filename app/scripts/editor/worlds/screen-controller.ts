@@ -16,6 +16,7 @@ import {
   SELECTED_MARK,
   WORLD_CARDS,
 } from './screen-marks';
+import { rewordWorldCard } from './world-cards-view';
 import {
   categoryOf,
   readWorldsList,
@@ -56,6 +57,8 @@ export interface EditorWorldsScreenController {
   /** Drops the list and the request for it. */
   invalidate(): void;
   clear(): void;
+  /** The designer's cards, in the current language. */
+  reword(): void;
   removeWorld(worldId: EditorId): void;
   /** False when refused. */
   selectCategory(key: string): boolean;
@@ -180,11 +183,16 @@ export function createEditorWorldsScreenController(
 
   function showFailure(key: WorldCategory, error: unknown): void {
     const noTicket = isRecord(error) && error.code === 'STEAM_AUTH_UNAVAILABLE';
-    const message = translate(noTicket ? 'worlds.steamUnavailable' : 'worlds.errorLoad');
+    const messageKey = noTicket ? 'worlds.steamUnavailable' : 'worlds.errorLoad';
     const retry = buildElement(
       document,
       'button',
-      { type: 'button', class: 'worlds-retry ed-btn primary', 'data-worlds-retry': true },
+      {
+        type: 'button',
+        class: 'worlds-retry ed-btn primary',
+        'data-worlds-retry': true,
+        'data-i18n': 'worlds.retry',
+      },
       translate('worlds.retry'),
     );
     retry.addEventListener('click', () => loadAndRender());
@@ -194,7 +202,7 @@ export function createEditorWorldsScreenController(
         document,
         'div',
         { class: 'worlds-empty worlds-load-error', role: 'alert' },
-        message,
+        buildElement(document, 'span', { 'data-i18n': messageKey }, translate(messageKey)),
         retry,
       ),
     );
@@ -284,6 +292,17 @@ export function createEditorWorldsScreenController(
     loadAndRender,
     invalidate,
     clear,
+
+    reword() {
+      if (deps.campaignMode()) return;
+      const texts = { translate, localizedContentText: deps.worldName };
+      for (const card of queryAll(document, WORLD_CARDS)) {
+        const world = worlds.find((candidate) => worldIdOf(candidate) === card.dataset.worldId);
+        if (world) rewordWorldCard(card, world, texts);
+      }
+      campaigns.reword();
+      if (loaded) sync();
+    },
 
     removeWorld(worldId) {
       const id = String(worldId);

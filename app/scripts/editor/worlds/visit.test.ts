@@ -6,7 +6,8 @@ import * as biomeSvgModule from '../world-dialog/choices/biome-svg';
 import { createEditorWorldsControllerSession } from './controller-session';
 import { createWorldsScreenLauncher } from './launcher';
 import { createEditorWorldsLifecycleController, type EditorWorldsLifecycleDeps } from './lifecycle';
-import { openWorldsList } from './worlds-screen.fixture';
+import type { WorldsListAnswer } from './worlds-list';
+import { openWorldsList, world } from './worlds-screen.fixture';
 
 const nothing = () => {};
 const startMarks = () => document.getElementById('start-screen')?.className;
@@ -14,9 +15,12 @@ const switchAdminMode = () => document.dispatchEvent(new Event('qv-admin-mode-ch
 let endVisit = nothing;
 afterEach(() => endVisit());
 
-function setUp(entry: Partial<EditorWorldsLifecycleDeps['entry']> = {}) {
-  const fetchWorlds = vi.fn(async (_url: string, _init?: RequestInit) => Response.json({}));
-  const screen = openWorldsList(document, { fetchWorlds });
+function setUp(
+  entry: Partial<EditorWorldsLifecycleDeps['entry']> = {},
+  { worlds = {}, translate = String }: { worlds?: WorldsListAnswer; translate?(key: string): string } = {},
+) {
+  const fetchWorlds = vi.fn(async (_url: string, _init?: RequestInit) => Response.json(worlds));
+  const screen = openWorldsList(document, { fetchWorlds, translate });
   document.getElementById('start-screen')?.setAttribute('class', '');
   const visit = createEditorWorldsControllerSession();
   const state = { saving: false, worldOpen: false };
@@ -30,7 +34,7 @@ function setUp(entry: Partial<EditorWorldsLifecycleDeps['entry']> = {}) {
     AbortSource: AbortController,
     editorMode: createEditorModeState(),
     returnFrame: { schedule: nothing, cancel: nothing },
-    translate: String,
+    translate,
     translateMountedViews: nothing,
     usesController: () => false,
     entry: {
@@ -161,4 +165,26 @@ it('stays open during a save, and afterwards leaves no request running', async (
   expect([launcher.close(), startMarks()]).toEqual([true, '']);
   expect(fetchWorlds.mock.calls.map(([, init]) => init?.signal?.aborted)).toEqual([false, true, true]);
   expect(resume).toHaveBeenCalledOnce();
+});
+
+it('words the cards anew when the language changes, and leaves the designer where he was', async () => {
+  let language = 'English';
+  const worlds = {
+    worlds: [world('a', { levels: [{ id: 1 }] }), world('b', { name: '' })],
+    campaigns: [{ campaignId: 'c', name: 'Saga', worldIds: ['a', 'b'] }],
+  };
+  const { launcher } = setUp({}, { worlds, translate: (key) => `${key} in ${language}` });
+  await launcher.open();
+  const card = document.querySelector<HTMLElement>('[data-world-id="b"]')!;
+  card.focus();
+  language = 'Spanish';
+  document.documentElement.lang = 'es';
+  await vi.waitFor(() => expect(card.getAttribute('aria-label')).toBe('worlds.unnamed in Spanish'));
+  const lines = [...document.querySelectorAll('.world-card-meta, .campaign-card-count')];
+  expect(lines.map((line) => line.textContent)).toEqual([
+    'worlds.levelOne in Spanish',
+    'worlds.levelOther in Spanish',
+    'campaigns.worldCount in Spanish',
+  ]);
+  expect(document.activeElement).toBe(card);
 });

@@ -33,9 +33,12 @@ export interface WorldCardsRequest {
   communityDefaultBackgroundUrl: string;
 }
 
-interface CardFace {
+interface CardTexts {
   name: string;
   meta: string;
+}
+
+interface CardFace extends CardTexts {
   /** "#RRGGBB". */
   accent: string;
   picture: string;
@@ -47,24 +50,30 @@ const FINALE_ACCENT = '#E84B29';
 const components = (accent: string): string =>
   [1, 3, 5].map((at) => Number.parseInt(accent.slice(at, at + 2), 16)).join(',');
 
+type DesignerTexts = Pick<WorldCardsRequest, 'translate' | 'localizedContentText'>;
+
+function designerTexts(world: EditorWorld, { translate, localizedContentText }: DesignerTexts): CardTexts {
+  const levels = levelsOf(world).length;
+  return {
+    name: localizedContentText(world.name) || translate('worlds.unnamed'),
+    meta: translate(levels === 1 ? 'worlds.levelOne' : 'worlds.levelOther').replace('{n}', `${levels}`),
+  };
+}
+
 function faceOf(world: EditorWorld, request: WorldCardsRequest): CardFace {
-  const { campaignMode, translate } = request;
+  const { campaignMode } = request;
   const official = campaignMode ? request.campaignWorldDef(world) : null;
   const accent = world.accent || official?.accent || DEFAULT_ACCENT;
-  const levelCount = levelsOf(world).length;
 
   let picture = request.communityDefaultBackgroundUrl;
   if (official && !world.bgCustom) picture = request.campaignBiomeAsset(official);
   else if (world.bgCustom || worldIdOf(world)) picture = request.communityBackgroundUrl(world);
 
   return {
-    name: campaignMode
-      ? request.localizedEditorWorldName(world) || request.localizedWorldText(official ?? world)
-      : request.localizedContentText(world.name) || translate('worlds.unnamed'),
-    meta: translate(levelCount === 1 ? 'worlds.levelOne' : 'worlds.levelOther').replace(
-      '{n}',
-      `${levelCount}`,
-    ),
+    ...designerTexts(world, request),
+    ...(campaignMode && {
+      name: request.localizedEditorWorldName(world) || request.localizedWorldText(official ?? world),
+    }),
     accent: /^#[0-9a-f]{6}$/i.test(accent) ? accent : DEFAULT_ACCENT,
     picture,
   };
@@ -95,6 +104,14 @@ function buildCard(document: Document, face: CardFace, choose: (card: HTMLElemen
   return card;
 }
 
+/** In another language, a designer's card keeps its place, its picture and the focus. */
+export function rewordWorldCard(card: HTMLElement, world: EditorWorld, texts: DesignerTexts): void {
+  const { name, meta } = designerTexts(world, texts);
+  card.setAttribute('aria-label', name);
+  card.querySelector('.world-card-name')?.replaceChildren(name);
+  card.querySelector('.world-card-meta')?.replaceChildren(meta);
+}
+
 function buildWorldCard(world: EditorWorld, index: number, request: WorldCardsRequest): HTMLElement {
   const { document, campaignMode, moderation } = request;
   const face = faceOf(world, request);
@@ -115,7 +132,12 @@ function buildWorldCard(world: EditorWorld, index: number, request: WorldCardsRe
   if (category === 'pending') {
     card.classList.add('is-review');
     card.append(
-      buildElement(document, 'span', { class: 'world-review-badge' }, request.translate('worlds.inReview')),
+      buildElement(
+        document,
+        'span',
+        { class: 'world-review-badge', 'data-i18n': 'worlds.inReview' },
+        request.translate('worlds.inReview'),
+      ),
     );
   }
   // An official world's place is its number.
