@@ -1,11 +1,16 @@
 // @vitest-environment happy-dom
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { createEditorCampaignsController } from '../editor/campaigns/campaigns-controller';
 import { actionButton } from '../editor/campaigns/elements';
 import { find, wizardDeps } from '../editor/missions/missions.fixture';
 import { installMissionWizard, type OpenMissionWizard } from '../editor/missions/wizard/dialog';
 import { mountMissionWizardView } from '../editor/missions/wizard/markup';
 import { createSoloResumeView, type SoloResumeViewDeps } from '../game/outcome/solo-save/solo-resume-view';
+import {
+  renderPracticeUpgradeConfirm,
+  renderPracticeUpgradeHelp,
+} from '../game/rewards/practice/upgrade-dialog-texts';
+import { cardsOf, createPickerBench } from '../game/rewards/practice/upgrade-picker.fixture';
 import { TRANSLATIONS, type TranslationKey } from '../i18n/tables';
 import { translateMountedDom } from '../i18n/translate-mounted-dom';
 import { createHighscorePromptController } from '../rankings/highscore-prompt';
@@ -130,13 +135,39 @@ function tellOfSavedGame() {
   return view.release;
 }
 
-const VIEWS: Record<string, () => () => void> = {
+async function chooseUpgrades() {
+  const { dialog } = createPickerBench({
+    document,
+    window: window as RuntimeWindow,
+    translate,
+    translateView: nothing,
+    cardPool: () => cardsOf('xp.skip', 'xp.reroll'),
+    cardMarkup: ({ id }) => translate(id),
+    updateHelp: () => renderPracticeUpgradeHelp(document, language, String),
+    updateConfirm: (level, options) =>
+      renderPracticeUpgradeConfirm({
+        document,
+        language,
+        level,
+        options,
+        totalLevels: 64,
+        resolveLevel: () => ({ levelName: translate('hud.level'), worldName: translate('hud.world') }),
+        translate,
+      }),
+  });
+  void dialog.show(5);
+  await vi.waitUntil(() => document.querySelector('#practice-upgrades-modal.active'));
+  return () => dialog.close();
+}
+
+const VIEWS: Record<string, () => (() => void) | Promise<() => void>> = {
   'the mission wizard, at its first step': () => openWizard(),
   'the mission wizard, at the blocks': () => openWizard('type-item-block', 'btn-next'),
   'the mission wizard, at the combos': () => openWizard('type-item-combo', 'btn-next'),
   "a campaign's worlds": () => openCampaign(),
   "a campaign's texts": () => openCampaign('next'),
   'the question whether to delete a campaign': () => openCampaign('delete'),
+  'the choice of upgrades for a practice': chooseUpgrades,
   "the player's statistics": openStatistics,
   'the question before signing out': askToSignOut,
   'the question for the name of a record': askForName,
@@ -147,13 +178,13 @@ afterEach(() => document.body.replaceChildren());
 
 test.each(Object.entries(VIEWS))('%s reads as if it had been opened in the new language', async (_, open) => {
   await show('es');
-  const closeSpanish = open();
+  const closeSpanish = await open();
   translateMountedDom(document, translate);
   const expected = texts();
   closeSpanish();
   document.body.replaceChildren();
   await show('en');
-  const close = open();
+  const close = await open();
   translateMountedDom(document, translate);
   expect(texts()).not.toEqual(expected);
   const focused = document.activeElement?.id;

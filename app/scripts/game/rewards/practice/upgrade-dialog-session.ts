@@ -1,3 +1,4 @@
+import { followLanguage } from '../../../i18n/follow-language';
 import type { RuntimeEnvironment, TimerHandle } from '../../../runtime/runtime-environment-types';
 import { isStartScreenShown } from '../../../runtime/start-screen';
 import type { OfferedCard } from '../../cards/types';
@@ -17,6 +18,7 @@ export interface UpgradeDialogSessionDeps
   carousel: UpgradeCarousel;
   selection: UpgradeSelection;
   input: UpgradeInput;
+  translate(key: string): string;
   /** Writes the mounted markup in the player's language. */
   translateView(): void;
   /** Buttons that are held now count as no new press. */
@@ -71,11 +73,14 @@ export function createPracticeUpgradeDialogSession(deps: UpgradeDialogSessionDep
     }
   }
 
-  function bindInput(): void {
+  function bindInput(reword: () => void): void {
+    const language = new deps.AbortSource();
+    followLanguage(deps, reword, language.signal);
     const onResize = () => carousel.scheduleArrows();
     window.addEventListener('keydown', input.handleKeydown, true);
     window.addEventListener('resize', onResize);
     unbind = () => {
+      language.abort();
       window.removeEventListener('keydown', input.handleKeydown, true);
       window.removeEventListener('resize', onResize);
     };
@@ -158,13 +163,19 @@ export function createPracticeUpgradeDialogSession(deps: UpgradeDialogSessionDep
       Array.isArray(initialSelectedIds) ? initialSelectedIds : deps.rememberedSelection(level),
       cards,
     );
-    deps.updateHelp();
-    deps.updateConfirm(level, options);
+    const writeTexts = () => {
+      deps.updateHelp();
+      deps.updateConfirm(level, options);
+    };
+    writeTexts();
     enableButtons(true);
     deps.clearPracticePopover();
 
     modal.classList.add('active');
-    bindInput();
+    bindInput(() => {
+      selection.reword();
+      writeTexts();
+    });
     cursorCard()?.focus({ preventScroll: true });
     playOpening();
     focusTimer = deps.startTimeout(() => {

@@ -84,6 +84,8 @@ export function renderPracticeUpgradeConfirm(request: UpgradeConfirmRequest): vo
     label.hidden = isAdmin || !worldName;
   }
   const key = options.mode === 'editor' ? 'practiceUpgrades.testTarget' : 'practiceUpgrades.practiceTarget';
+  // The markup's own text must not come back when the page is translated again.
+  delete button.dataset.i18n;
   button.textContent = isAdmin
     ? (ADMIN_CONFIRM_LABELS[language] ?? ADMIN_CONFIRM_LABELS.en!)
     : translate(key).replace('{level}', () => levelName);

@@ -23,6 +23,8 @@ export interface UpgradeSelectionDeps
 /** The cards on offer, how many copies of each are chosen, and the cursor. */
 export interface UpgradeSelection {
   render(initialIds: readonly unknown[], cards: readonly OfferedCard[]): void;
+  /** The cards on offer, in the current language. */
+  reword(): void;
   setKeyboardIndex(
     index: number,
     options?: { forceScroll?: boolean; behavior?: 'smooth' | 'auto'; silent?: boolean },
@@ -131,6 +133,13 @@ export function createPracticeUpgradeSelection(deps: UpgradeSelectionDeps): Upgr
         .join('');
       setKeyboardIndex(cursor, { forceScroll: true, behavior: 'auto', silent: true });
       deps.scheduleArrows();
+    },
+    reword() {
+      buttons().forEach((button, index) => {
+        const face = button.querySelector('.xp-card-inner');
+        const card = offered[index];
+        if (face && card) face.innerHTML = deps.cardMarkup(card);
+      });
     },
     setKeyboardIndex,
     selectNearest(index, cards) {
