@@ -51,18 +51,27 @@ async function startSurvival(): Promise<void> {
 }
 
 test(
-  'the items at hand speak the language that the player chooses in the middle of a game',
+  'the items at hand and the pause menu speak the language that the player chooses in the middle of a game',
   async () => {
     await startSurvival();
     const names = await page.evaluate(() => {
       const { game } = window.QuorravelTest;
       game._awardIceBoot();
-      return (['es', 'en'] as const).map((language) => {
+      game.showPauseMenu();
+      return (['es', 'en'] as const).flatMap((language) => {
         game._languageCommands.setLanguage(language);
-        return document.querySelector<HTMLElement>('#items-zone-slots [title]')?.title.split('\n')[0];
+        return [
+          document.querySelector<HTMLElement>('#items-zone-slots [title]')?.title.split('\n')[0],
+          document.querySelector('#pause-level-name')?.textContent,
+        ];
       });
     });
-    expect(names).toEqual(['Crampones — pulsa 1 para usar', 'Crampons — press 1 to use']);
+    expect(names).toEqual([
+      'Crampones — pulsa 1 para usar',
+      'Nivel 1',
+      'Crampons — press 1 to use',
+      'Level 1',
+    ]);
   },
   SLOW_TEST_MS,
 );

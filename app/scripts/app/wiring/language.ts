@@ -74,7 +74,7 @@ const languageViews = (game: GamePorts): LanguageDomainActions => ({
   },
   updateRankDisplay: () => game._updateRankDisplay(),
   updateMissionUI: () => game.updateMissionUI(),
-  renderPauseActiveCards: () => game.renderPauseActiveCards(),
+  renderPauseActiveCards: () => game._pauseSessionController.refill(),
   initInventoryScreen: (options) => game.initInventoryScreen(options),
   renderVersusOpponentAvatars: () => game._renderVersusOpponentAvatars(activeChallenge(game.window)),
   renderVersusOpponentStats: () => game._renderVersusOpponentStats(),
