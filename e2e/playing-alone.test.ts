@@ -51,7 +51,7 @@ async function startSurvival(): Promise<void> {
 }
 
 test(
-  'the items at hand and the pause menu speak the language that the player chooses in the middle of a game',
+  'items, pause menu and hints speak the language that is chosen in the middle of a game',
   async () => {
     await startSurvival();
     const names = await page.evaluate(() => {
@@ -71,6 +71,21 @@ test(
       'Nivel 1',
       'Crampons — press 1 to use',
       'Level 1',
+    ]);
+    const hints = await page.evaluate((skull) => {
+      const { game } = window.QuorravelTest;
+      game.hidePauseMenu();
+      game._languagePreferences.tipsEnabled = true;
+      game._showSpecialIntro(skull, { force: true });
+      return (['es', 'en'] as const).map((language) => {
+        game._languageCommands.setLanguage(language);
+        const texts = document.querySelectorAll('.special-intro-name, .helper-dialog-button:focus');
+        return [...texts].map((text) => text.textContent);
+      });
+    }, blockIdToIndex('skull'));
+    expect(hints).toEqual([
+      ['Calavera', 'Cerrar'],
+      ['Skull', 'Close'],
     ]);
   },
   SLOW_TEST_MS,

@@ -71,6 +71,7 @@ const languageViews = (game: GamePorts): LanguageDomainActions => ({
       game._runProgress.activeLevelConfig?.inferno === true,
     );
     game._updateItemsPanel();
+    game._gameplayIntroSlot.current?.reword();
   },
   updateRankDisplay: () => game._updateRankDisplay(),
   updateMissionUI: () => game.updateMissionUI(),

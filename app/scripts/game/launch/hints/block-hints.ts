@@ -114,12 +114,12 @@ export function createBlockHints(deps: GameplayIntroControllerDeps, opener: Hint
       const key = keys.specialPrefix + def.id;
       const version = versions.special;
       if (!isDue(key, version, { force })) return false;
-      const title = deps.tLabel(def);
       return open({
         key,
         version,
         minimumMs: BLOCK_HINT_MS,
         render(card) {
+          const title = deps.tLabel(def);
           renderSpecialBlockIntro(card, {
             ...blockTexts(def.id),
             accent: deps.blockColorVar(def.color),

@@ -93,12 +93,12 @@ export function createCardHints(deps: GameplayIntroControllerDeps, { isDue, open
       const key = keys.legendaryPrefix + guide.worldKey;
       const version = versions.legendary;
       if (!isDue(key, version)) return false;
-      const creature = deps.legendaryTrophyName(guide);
       const isOpen = open({
         key,
         version,
         minimumMs: CARD_TIP_MS,
         render(frame) {
+          const creature = deps.legendaryTrophyName(guide);
           renderCardTipIntro(frame, {
             accent: LEGENDARY_ACCENT,
             rarity: guide.rarity,

@@ -148,10 +148,11 @@ export function createGameplayIntroController(deps: GameplayIntroControllerDeps)
         version,
         minimumMs: MISSION_HINT_MS,
         render(card) {
+          const { name, desc } = missionInfo(mission) ?? info;
           renderMissionIntro(card, {
             kicker: t('missionIntro.new'),
-            title: info.name,
-            desc: info.desc,
+            title: name,
+            desc,
             missions: t('missions.title'),
             actions: actionsFor(key, version),
           });
@@ -219,6 +220,7 @@ export function createGameplayIntroController(deps: GameplayIntroControllerDeps)
       });
     },
 
+    reword: opener.reword,
     missionInfo,
     missionHelperKey,
     xpSteps,

@@ -114,6 +114,8 @@ export interface GameplayIntroController {
   showUpgradeTip(afterClose?: Continuation, options?: ShowHintOptions & { cardId?: string }): boolean;
   showSecretHint(afterClose?: Continuation): boolean;
   showLegendarySecrets(afterClose?: Continuation): boolean;
+  /** Writes the open hint in the current language. */
+  reword(): void;
   missionInfo(mission: Mission | null | undefined): MissionIntroInfo | null;
   /** Empty for a mission without a hint. */
   missionHelperKey(mission: Mission | null | undefined): string;

@@ -24,12 +24,15 @@ export interface HintOpener {
   /** Allowed, and new to the player. */
   isDue(key: string, version: number, options?: ShowHintOptions): boolean;
   open(hint: Hint): boolean;
+  /** Writes the open hint in the current language. */
+  reword(): void;
   /** Markup of "Do not show again" and "Close". */
   actionsFor(key: string, version: number): string;
 }
 
 export function createHintOpener(deps: GameplayIntroControllerDeps): HintOpener {
   const { session } = deps;
+  let shown: { hint: Hint; card: HTMLElement } | null = null;
 
   const isAllowed = (mission?: Mission): boolean =>
     !deps.suppressOverlay(mission) && deps.tipsEnabled() && !deps.isDemoMode();
@@ -41,6 +44,7 @@ export function createHintOpener(deps: GameplayIntroControllerDeps): HintOpener 
     if (hint.key) deps.prepareHelper(hint.key, hint.version);
     else Object.assign(session, { helperKey: '', helperVersion: 1 });
     hint.render(card);
+    shown = { hint, card };
     session.resumeRunning = hint.resumeRunning ?? false;
     session.afterClose = hint.afterClose ?? null;
     hint.pause?.();
@@ -57,10 +61,24 @@ export function createHintOpener(deps: GameplayIntroControllerDeps): HintOpener 
     return true;
   }
 
+  function reword(): void {
+    // Others show dialogs of their own on a card like this.
+    if (!shown || !session.active || session.closing || deps.ensureView().card !== shown.card) return;
+    const { hint, card } = shown;
+    const fresh = card.cloneNode() as HTMLElement;
+    hint.render(fresh);
+    const copy = fresh.querySelector('.special-intro-copy');
+    // A picture that moves goes on beside the new words.
+    if (copy && card.querySelector('canvas')) card.querySelector('.special-intro-copy')?.replaceWith(copy);
+    else card.replaceChildren(...fresh.childNodes);
+    deps.selectAction(session.selectedIdx);
+  }
+
   return {
     isAllowed,
     isDue: (key, version, { force = false } = {}) => isAllowed() && (force || !deps.hasShown(key, version)),
     open,
+    reword,
     actionsFor: (key, version) => deps.optOutMarkup('special-intro-actions', key, version),
   };
 }
