@@ -175,6 +175,15 @@ test(
     await Promise.all([answer(200), signInAs(page, 'Fay', save)]);
     await expect.poll(async () => (await design()).dirty, PATIENCE).toBe(false);
     expect(await levelNames()).toEqual(names);
+
+    // A profile may bring the language that was chosen elsewhere since.
+    for (const [language, firstName] of Object.entries({ es: 'Nivel 1', en: 'Level 1' })) {
+      await page.evaluate(
+        (value) => window.QuorravelTest.game._applyRemoteSettings({ language: value }),
+        language,
+      );
+      await expect.poll(async () => (await levelNames())[0], PATIENCE).toBe(firstName);
+    }
   },
   SLOW_TEST_MS,
 );

@@ -61,6 +61,8 @@ export interface LanguageDomain<
   badges: Badges;
   campaignEditor: Editor;
   runtime: LanguageRuntime;
+  /** Shows the current language everywhere, in an open level of the editor, too. */
+  showLanguage(): void;
 }
 
 /** The language of one runtime instance, and everything that shows it. */
@@ -135,5 +137,5 @@ export function createRuntimeLanguageDomain<Badges, Editor extends EditorLanguag
     views: actions,
   });
 
-  return { preferences, commands, assetView, badges, campaignEditor, runtime };
+  return { preferences, commands, assetView, badges, campaignEditor, runtime, showLanguage };
 }

@@ -23,6 +23,8 @@ function createBench({ sub = 'ann', stored = {} }: { sub?: string; stored?: Reco
   const sent: { body: { settings: Record<string, unknown> }; answer(response: Response): void }[] = [];
   const refreshed = vi.fn();
   const reworded = vi.fn();
+  /** In which language an open level was read. */
+  const panelReads: string[] = [];
   const settings = createSettingsPersistenceRuntime({
     browser: {
       window: {} as RuntimeWindow,
@@ -38,6 +40,7 @@ function createBench({ sub = 'ann', stored = {} }: { sub?: string; stored?: Reco
         new Promise((answer) => void sent.push({ body: options?.body as never, answer })),
       enqueueAuthWrite() {},
       applyI18n: refreshed,
+      readConfigPanel: () => void panelReads.push(language.language),
       refreshLanguage: reworded,
       updateUserChip() {},
       applySettings() {},
@@ -54,15 +57,17 @@ function createBench({ sub = 'ann', stored = {} }: { sub?: string; stored?: Reco
     sent,
     refreshed,
     reworded,
+    panelReads,
   };
 }
 
 test("a running game's own texts are worded anew when a profile brings another language, and only then", () => {
-  const { settings, reworded } = createBench();
+  const { settings, reworded, panelReads } = createBench();
   settings._applyRemoteSettings({ language: 'en', musicVol: 30 });
   expect(reworded).not.toHaveBeenCalled();
   settings._applyRemoteSettings({ language: 'es' });
   expect(reworded).toHaveBeenCalledOnce();
+  expect(panelReads).toEqual(['en']);
 });
 
 test.each([
@@ -227,6 +232,7 @@ function openPage(
     },
     actions: {
       ...actions,
+      readConfigPanel() {},
       cacheUserState: auth._profileStateSession.cache,
       authenticatedJsonWrite: auth._authenticatedJsonWrite,
       enqueueAuthWrite: auth._enqueueAuthWrite,

@@ -32,7 +32,9 @@ export interface SettingsPersistenceDeps {
     authenticatedJsonWrite: AuthWriteQueue['writeJson'];
     enqueueAuthWrite: AuthWriteQueue['enqueue'];
     applyI18n(): void;
-    /** After a change of the language: words anew what a running game shows, too. */
+    /** Before a change of the language: an open level of the editor takes what stands in its panel. */
+    readConfigPanel(): void;
+    /** After a change of the language: words anew what a running game or an open editor shows, too. */
     refreshLanguage(): void;
     updateUserChip(): void;
     applySettings(): void;
@@ -226,7 +228,10 @@ export function createSettingsPersistenceRuntime(deps: SettingsPersistenceDeps):
       if (!language) return;
       writeStored(persistentStore, LANGUAGE_STORE_KEY, language);
       if (session.campaignEditorLanguage.setting) session.campaignEditorLanguage.setting = language;
-      else session.language.language = language;
+      else if (language !== session.language.language) {
+        actions.readConfigPanel();
+        session.language.language = language;
+      }
     },
     tipsEnabled(value) {
       if (value === undefined) return;

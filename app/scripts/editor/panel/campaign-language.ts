@@ -56,10 +56,20 @@ export function createCampaignEditorLanguageController(
     );
   }
 
-  function refreshLocalizedContent(): void {
+  /** What is drawn anew loses the focus, which then goes to the control in the same place. */
+  function keepFocus(draw: () => void): void {
+    const controls = () => [...deps.document.querySelectorAll<HTMLElement>('button, [tabindex]')];
+    const focused = deps.document.activeElement as HTMLElement;
+    const place = controls().indexOf(focused);
+    draw();
+    if (!focused?.isConnected) controls()[place]?.focus({ preventScroll: true });
+  }
+
+  function drawContent(): void {
     const world = isLevelOpen() ? deps.getCurrentWorld() : null;
     if (world) {
-      deps.renderEditorLevels();
+      // The end of a rename draws the list anew.
+      if (!deps.document.activeElement?.matches('.editor-level-rename-input')) deps.renderEditorLevels();
       deps.renderConfigPanel(deps.getCurrentLevel());
       byId('editor-world-title')?.replaceChildren(
         deps.localizedWorldName(world) || deps.translate('editor.title'),
@@ -68,6 +78,8 @@ export function createCampaignEditorLanguageController(
     const cards = deps.getRenderedCampaignWorlds();
     if (cards.length > 0) deps.renderWorldCards(cards, 'worlds-campaign-grid', true);
   }
+
+  const refreshLocalizedContent = () => keepFocus(drawContent);
 
   const controller: CampaignEditorLanguage = {
     setting: null,

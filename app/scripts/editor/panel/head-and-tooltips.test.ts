@@ -2,8 +2,9 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { type LanguageCode, normalizeSupportedLang } from '../../i18n/languages';
 import { mountEditorSessionDialogsView } from '../dialogs/session-dialogs-view';
+import type { EditorWorld } from '../document/types';
 import { createEditorLevelActionTooltipView } from './action-tooltip';
-import { createCampaignEditorLanguageController } from './campaign-language';
+import { type CampaignEditorLanguageDeps, createCampaignEditorLanguageController } from './campaign-language';
 import { createEditorHeaderMapView } from './header-map-view';
 import { mountEditorPanelView } from './panel-view';
 
@@ -131,7 +132,7 @@ describe('the map in the head', () => {
   });
 });
 
-test("the campaign's language goes round, and the player's own comes back", () => {
+function editorLanguage(own: Partial<CampaignEditorLanguageDeps> = {}) {
   let live: LanguageCode = 'en';
   const readIn: string[] = [];
   const language = createCampaignEditorLanguageController({
@@ -155,14 +156,39 @@ test("the campaign's language goes round, and the player's own comes back", () =
     renderEditorLevels: nothing,
     renderConfigPanel: nothing,
     renderWorldCards: nothing,
+    ...own,
   });
+  return { language, readIn, live: () => live };
+}
+
+test("the campaign's language goes round, and the player's own comes back", () => {
+  const { language, readIn, live } = editorLanguage();
   language.cycle();
   language.begin();
   language.cycle();
   expect(byId('btn-editor-campaign-lang').getAttribute('aria-label')).toBe('Current: 中文');
   language.begin();
   language.cycle();
-  expect([live, readIn]).toEqual(['es', ['en', 'zh-CN']]);
+  expect([live(), readIn]).toEqual(['es', ['en', 'zh-CN']]);
   language.restore();
-  expect([live, language.setting]).toEqual(['en', null]);
+  expect([live(), language.setting]).toEqual(['en', null]);
+});
+
+test('a level that takes up another language leaves the designer at his control, or at the title he is typing', () => {
+  document.body.innerHTML = '<main id="start-screen" class="level-open"><ul></ul></main>';
+  const list = document.querySelector('ul')!;
+  const renderEditorLevels = () => {
+    list.innerHTML = '<li><button>Rename</button><button>Hint</button></li>';
+  };
+  renderEditorLevels();
+  const { language } = editorLanguage({ renderEditorLevels, getCurrentWorld: () => ({}) as EditorWorld });
+  const hint = list.querySelectorAll('button')[1]!;
+  hint.focus();
+  language.refreshLocalizedContent();
+  expect([hint.isConnected, document.activeElement?.textContent]).toEqual([false, 'Hint']);
+
+  list.innerHTML = '<input class="editor-level-rename-input">';
+  list.querySelector('input')!.focus();
+  language.refreshLocalizedContent();
+  expect(document.activeElement?.className).toBe('editor-level-rename-input');
 });
