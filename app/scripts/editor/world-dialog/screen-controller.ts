@@ -1,3 +1,4 @@
+import { followLanguage } from '../../i18n/follow-language';
 import { isAnotherOverlayOpen } from '../../input/overlay-presence';
 import { normalizeCommunityAssetPack } from '../../rules/worlds/asset-packs';
 import { consumeKey } from '../../runtime/dialog-keys';
@@ -67,6 +68,9 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
   /** The opening in which the world is being handed in, taken back or decided on. */
   let decidedIn: number | null = null;
   let firstTryToLeave: number | null = null;
+  /** The stored texts as their fields show them. */
+  const filled = new Map<string, string>();
+  let following: AbortController | null = null;
 
   const packStrip = () => document.getElementById('cw-asset-packs');
   const packsAreLocked = () => session.locked || deps.isCampaignMode();
@@ -173,9 +177,27 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
     return modal;
   }
 
+  /** What has been typed stays. */
   function fill(id: string, text: string, maxLength: number): void {
     const field = fieldById(document, id);
-    if (field) field.value = text.slice(0, maxLength);
+    if (!field || field.value !== (filled.get(id) ?? field.value)) return;
+    field.value = text.slice(0, maxLength);
+    filled.set(id, field.value);
+  }
+
+  function fillTexts(world: EditorWorld | null): void {
+    fill('cw-name', world ? deps.localizedWorldName(world) : '', WORLD_NAME_MAX_LENGTH);
+    fill('cw-description', deps.localizedContentText(world?.description ?? ''), WORLD_DESCRIPTION_MAX_LENGTH);
+    media.preview?.descriptionCount();
+  }
+
+  /** A text left in the language before would be saved as a translation into the new one. */
+  function followTexts(world: EditorWorld | null): void {
+    following?.abort();
+    following = new AbortController();
+    filled.clear();
+    fillTexts(world);
+    followLanguage(deps, () => fillTexts(world), following.signal);
   }
 
   function focusOn(id: string): void {
@@ -208,9 +230,7 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
     else session.beginCreate();
     policy.setMode(world !== null, world);
     renderPacks();
-    fill('cw-name', world ? deps.localizedWorldName(world) : '', WORLD_NAME_MAX_LENGTH);
-    fill('cw-description', deps.localizedContentText(world?.description ?? ''), WORLD_DESCRIPTION_MAX_LENGTH);
-    media.preview?.descriptionCount();
+    followTexts(world);
     media.colorPalette?.setAccent(world?.accent || DEFAULT_WORLD_ACCENT, { refreshPreview: false });
     pictures.showStored(world);
     media.musicSelector?.render(musicTheme);
@@ -231,6 +251,7 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
   }
 
   function close(): void {
+    following?.abort();
     cancelResponsiveOverlays();
     packCarousel.release();
     const modal = worldModal(document);
@@ -280,6 +301,7 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
     openEdit: open,
     close,
     releaseView() {
+      following?.abort();
       packCarousel.release();
       releaseWorldModalView(document);
     },

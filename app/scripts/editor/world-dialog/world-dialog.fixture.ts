@@ -20,7 +20,11 @@ import { createWorldModalSession, showsFallbackBackground } from './session';
 export const element = (id: string) => document.getElementById(id) as HTMLInputElement;
 
 /** The whole dialog over a real document, with a service and an image decoder that the test answers for. */
-export function wireWorldDialog(world = smallWorld(), translate = (key: string) => key) {
+export function wireWorldDialog(
+  world = smallWorld(),
+  translate = (key: string) => key,
+  language = () => 'en',
+) {
   const { session: editorDocument, history, place } = openDocument(world);
   const service = {
     requests: [] as { line: string; body: Record<string, unknown> }[],
@@ -80,8 +84,8 @@ export function wireWorldDialog(world = smallWorld(), translate = (key: string) 
     editorDocument,
     editorMode: createEditorModeState(),
     interactionState,
-    localizedWorldName: ({ name }: { name?: unknown }) => localizeContentText(name, 'en'),
-    localizedContentText: (value: unknown) => localizeContentText(value, 'en'),
+    localizedWorldName: ({ name }: { name?: unknown }) => localizeContentText(name, language()),
+    localizedContentText: (value: unknown) => localizeContentText(value, language()),
   };
   const { modeDeps, policy, screenDeps } = createWorldModalRuntimePorts({
     ...context,
@@ -119,7 +123,7 @@ export function wireWorldDialog(world = smallWorld(), translate = (key: string) 
     actions: {
       fetchWorlds,
       persistWorldEdit: persistEditorWorldEdit,
-      language: () => 'en',
+      language,
       reloadWorlds: () => service.reloads++,
       closeModal: screen.close,
       generateBiomeSvg: () => '<svg/>',

@@ -234,6 +234,27 @@ describe('saving', () => {
     expect(service.requests.map(({ body }) => body)).toMatchObject([stored, { ...stored, name: 'Park' }]);
   });
 
+  it('keeps both languages of an untouched text when the language changes, and what has been typed', async () => {
+    let language = 'en';
+    const texts = { 'settings.language': { en: 'Language', es: 'Idioma' } } as Record<
+      string,
+      Record<string, string>
+    >;
+    const name = { en: 'Garden', es: 'Jardín' };
+    const { save, screen, world, service } = wireWorldDialog(
+      { ...smallWorld(), name, description: { en: 'Green', es: 'Verde' } },
+      (key) => texts[key]?.[language] ?? key,
+      () => language,
+    );
+    screen.openEdit(world);
+    element('cw-description').value = 'Muy verde';
+    language = 'es';
+    document.documentElement.lang = 'es';
+    await vi.waitFor(() => expect(element('cw-name').value).toBe('Jardín'));
+    await save.edit();
+    expect(service.requests[0]?.body).toMatchObject({ name, description: 'Muy verde', language: 'es' });
+  });
+
   it('sends nothing without a name, and one request for two presses', async () => {
     const dialog = editing();
     element('cw-name').value = '  ';
