@@ -1,3 +1,4 @@
+import { followLanguage } from '../../i18n/follow-language';
 import type { EditorTerms, EditorTermsCopy } from '../../legal/editor-terms';
 import { isRecord } from '../../rules/is-record';
 import type { ProfileRecord } from '../../rules/profile-progress';
@@ -44,6 +45,7 @@ interface Showing {
   readToEnd: boolean;
   accepting: boolean;
   frame: number | null;
+  language: AbortController;
 }
 
 const END_SLACK_PX = 14;
@@ -68,11 +70,24 @@ export function createEditorTermsDialogController(deps: EditorTermsDialogDeps): 
     const shown = showing;
     if (shown?.accepting && !force) return;
     showing = null;
+    shown?.language.abort();
     shown?.dialog.classList.remove('open');
     document.removeEventListener('keydown', onKey, true);
     if (shown && shown.frame !== null) deps.cancelFrame(shown.frame);
     deps.release(document);
     if (shown) deps.onClosed?.();
+  }
+
+  function labelAccept({ acceptButton, accepting }: Showing): void {
+    const saving = SAVING_LABELS[deps.currentLanguage()] ?? 'SAVING...';
+    acceptButton.textContent = accepting ? saving : (deps.language()?.accept ?? '');
+  }
+
+  function writeTexts(shown: Showing): void {
+    const terms = deps.definition();
+    const copy = deps.language();
+    if (terms && copy) renderEditorTerms(shown.dialog, terms, copy);
+    labelAccept(shown);
   }
 
   /** True when the service has recorded it, and the dialog still waits for that. */
@@ -95,10 +110,9 @@ export function createEditorTermsDialogController(deps: EditorTermsDialogDeps): 
     const terms = deps.definition();
     const { acceptButton } = shown;
     if (!terms || acceptButton.disabled || shown.accepting) return;
-    const label = acceptButton.textContent;
     shown.accepting = true;
+    labelAccept(shown);
     syncUnlock(shown);
-    acceptButton.textContent = SAVING_LABELS[deps.currentLanguage()] ?? 'SAVING...';
 
     const accepted = await sendAcceptance(shown, terms.version).catch(() => false);
     if (showing !== shown) return;
@@ -108,7 +122,7 @@ export function createEditorTermsDialogController(deps: EditorTermsDialogDeps): 
       return;
     }
     shown.accepting = false;
-    acceptButton.textContent = label;
+    labelAccept(shown);
     syncUnlock(shown);
     // It lost the focus when it was disabled.
     focus(acceptButton);
@@ -132,9 +146,7 @@ export function createEditorTermsDialogController(deps: EditorTermsDialogDeps): 
 
   function show(campaignMode = false) {
     close({ force: true });
-    const terms = deps.definition();
-    const copy = deps.language();
-    if (!terms || !copy) return;
+    if (!deps.definition() || !deps.language()) return;
 
     const { dialog } = deps.mount(document);
     const body = dialog.querySelector<HTMLElement>('#editor-terms-scroll');
@@ -151,13 +163,17 @@ export function createEditorTermsDialogController(deps: EditorTermsDialogDeps): 
       readToEnd: false,
       accepting: false,
       frame: null,
+      language: new AbortController(),
     };
     showing = shown;
     body.addEventListener('scroll', () => syncUnlock(shown), { passive: true });
     dialog.querySelector('#btn-editor-terms-close')?.addEventListener('click', () => close());
     declineButton.addEventListener('click', () => close());
     acceptButton.addEventListener('click', () => accept(shown));
-    renderEditorTerms(dialog, terms, copy);
+    writeTexts(shown);
+    // Whoever signs in for the editor meets the terms while his profile is still on its way.
+    const translate = () => deps.language()?.title ?? '';
+    followLanguage({ document, translate }, () => writeTexts(shown), shown.language.signal);
 
     document.addEventListener('keydown', onKey, true);
     body.scrollTop = 0;

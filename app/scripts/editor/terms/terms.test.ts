@@ -12,10 +12,12 @@ const press = (key: string) =>
   document.dispatchEvent(new KeyboardEvent('keydown', { key, cancelable: true }));
 const settled = () => new Promise(setImmediate);
 
+let language = 'es';
+
 function player(cached: ProfileRecord | null = null) {
   const ports = {
     definition: () => QV_EDITOR_TERMS,
-    currentLanguage: () => 'es',
+    currentLanguage: () => language,
     cachedProfileState: () => cached,
     fetchProfile: vi.fn(async () => Response.json({ state: ACCEPTED, editorAccess: 'access' })),
     applyAccess: vi.fn(),
@@ -120,4 +122,16 @@ it('drops the answer to a dialog that was closed by force', async () => {
   dialog.show();
   await settled();
   expect([dialog.active, openWorlds.mock.calls, saved.mock.calls]).toEqual([true, [], []]);
+});
+
+it("is read in the language that the designer's profile brings", async () => {
+  readTerms({});
+  onTestFinished(() => {
+    language = 'es';
+  });
+  language = 'en';
+  document.documentElement.lang = 'en';
+  await vi.waitFor(() => expect(button('accept').textContent).toBe(QV_EDITOR_TERMS.languages.en?.accept));
+  const text = document.querySelector('#editor-terms-scroll p')?.textContent;
+  expect([text, button('accept').disabled]).toEqual([QV_EDITOR_TERMS.languages.en?.intro[0], false]);
 });
