@@ -11,6 +11,7 @@ import {
   renderPracticeUpgradeHelp,
 } from '../game/rewards/practice/upgrade-dialog-texts';
 import { cardsOf, createPickerBench } from '../game/rewards/practice/upgrade-picker.fixture';
+import { localizeContentText } from '../i18n/content-text';
 import { TRANSLATIONS, type TranslationKey } from '../i18n/tables';
 import { translateMountedDom } from '../i18n/translate-mounted-dom';
 import { createHighscorePromptController } from '../rankings/highscore-prompt';
@@ -39,6 +40,7 @@ const texts = () =>
         .filter(({ nodeType }) => nodeType === Node.TEXT_NODE)
         .map((node) => node.textContent),
       ...['aria-label', 'placeholder', 'title'].map((name) => element.getAttribute(name)),
+      element.matches('input, textarea') ? (element as HTMLInputElement).value : '',
     ])
     .filter((text) => text?.trim());
 
@@ -62,7 +64,7 @@ function openCampaign(...steps: string[]) {
     fetchWorlds: async () => Response.json({}),
     apiUrl: '/editor/worlds',
     assetUrl: String,
-    worldName: String,
+    worldName: (text) => localizeContentText(text, language),
     reload: nothing,
     createPublicWorldsClient: () => ({
       loadMore: nothing,
@@ -74,7 +76,12 @@ function openCampaign(...steps: string[]) {
   });
   const worlds = ['a', 'b'].map((worldId) => ({ worldId, name: worldId, approved: true, isPublic: true }));
   campaigns.sync([], worlds, true);
-  campaigns.open({ campaignId: 'c', name: 'Saga', description: 'Long', worldIds: ['a', 'b'] });
+  campaigns.open({
+    campaignId: 'c',
+    name: { en: 'Saga', es: 'Leyenda' },
+    description: 'Long',
+    worldIds: ['a', 'b'],
+  });
   for (const step of steps) actionButton(document, step).click();
   return () => void campaigns.close({ force: true });
 }

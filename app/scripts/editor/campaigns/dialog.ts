@@ -99,7 +99,15 @@ function openDialog(
 
   function textField(selector: string, text: unknown): HTMLInputElement {
     const field = partOf<HTMLInputElement>(root, selector);
-    field.value = text ? deps.worldName(text) : '';
+    let shown = '';
+    // A text left in the language before would be saved as one of the new. What has been typed stays.
+    function fill(): void {
+      if (field.value !== shown) return;
+      field.value = text ? deps.worldName(text) : '';
+      shown = field.value;
+    }
+    fill();
+    followLanguage(deps, fill, signal);
     return field;
   }
 
