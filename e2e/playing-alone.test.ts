@@ -87,6 +87,37 @@ test(
       ['Calavera', 'Cerrar'],
       ['Skull', 'Close'],
     ]);
+    await page.evaluate(() => {
+      const { game } = window.QuorravelTest;
+      game._abortSpecialIntroForMatchEnd();
+      game._languagePreferences.tipsEnabled = false;
+      game._addToXP(game._xpState.threshold);
+    });
+    await page.waitForFunction(
+      () => {
+        const { dialogOpen, rerollAnimating } = window.QuorravelTest.game._xpState;
+        return dialogOpen && !rerollAnimating;
+      },
+      null,
+      PATIENCE,
+    );
+    const cards = await page.evaluate(() => {
+      const { game } = window.QuorravelTest;
+      game._xpState.rerollsRemaining = 2;
+      return (['es', 'en'] as const).map((language) => {
+        game._languageCommands.setLanguage(language);
+        // As with every view that opens, and every profile.
+        game.applyI18n();
+        const names = document.querySelectorAll('#xp-modal .xp-card:not([hidden]) .xp-card-fname');
+        const expected = game._cardState.pendingCardRoll.map((card) => game._cardText(card.label));
+        const isReworded = [...names].map((name) => name.textContent).join() === expected.join();
+        return [isReworded && names.length, document.querySelector('.xp-reroll')?.textContent];
+      });
+    });
+    expect(cards).toEqual([
+      [3, 'Cambiar ×2'],
+      [3, 'Reroll ×2'],
+    ]);
   },
   SLOW_TEST_MS,
 );

@@ -119,6 +119,8 @@ export interface RewardSystemAssembly {
   renderPauseActiveCards: PauseUpgradesView['render'];
   _replaceVersusActiveCards: CardSessionComposition['_replaceVersusActiveCards'];
   _rerollExperienceCards: () => boolean | Promise<boolean>;
+  /** Writes an open choice in the current language. */
+  _rewordExperienceCards: () => void;
   _resetCards: CardEffectsComposition['_resetCards'];
   _resetLegendaryResonance: CardEffectsComposition['_resetLegendaryResonance'];
   resetScoreDisplay: HudAwardsSession['reset'];
@@ -225,6 +227,7 @@ export const rewardCallsNames = [
   '_rememberPracticeUpgrades',
   '_replaceVersusActiveCards',
   '_rerollExperienceCards',
+  '_rewordExperienceCards',
   '_resetCards',
   '_resetLegendaryResonance',
   '_resolveLevelBonusXPAtStart',

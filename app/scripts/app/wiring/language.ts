@@ -72,6 +72,7 @@ const languageViews = (game: GamePorts): LanguageDomainActions => ({
     );
     game._updateItemsPanel();
     game._gameplayIntroSlot.current?.reword();
+    game._rewordExperienceCards();
   },
   updateRankDisplay: () => game._updateRankDisplay(),
   updateMissionUI: () => game.updateMissionUI(),

@@ -35,6 +35,19 @@ export function renderExperienceCards(
   });
 }
 
+/** The cards stay on the table as they lie there. */
+export function rewordExperienceCards(
+  document: Document,
+  roll: readonly OfferedCard[],
+  cardMarkup: (card: OfferedCard) => string,
+): void {
+  slotsOf(document).forEach((slot, index) => {
+    const card = roll[index];
+    const face = slot.querySelector('.xp-card-inner');
+    if (card && face) face.innerHTML = cardMarkup(card);
+  });
+}
+
 export interface ExperienceInfoTexts {
   durationLabel(card: CardDefinition): string;
   cardText(text: LocalizedText): string;
@@ -94,6 +107,8 @@ export function renderExperienceRerollButton(
   const text = available > 1 ? `${label} ×${available}` : label;
   button.hidden = available <= 0;
   button.disabled = disabled || available <= 0;
+  // The page may be translated again at any moment, which would drop the number.
+  delete button.dataset.i18n;
   button.textContent = text;
   button.setAttribute('aria-label', text);
   return button.hidden;

@@ -1,7 +1,7 @@
 import { createDeferredDomainCalls } from '../../../runtime/deferred-domain-calls';
 import { toCoopHand } from '../coop/coop-reward-hand';
 import type { RewardPorts } from '../reward-ports';
-import { renderExperienceCards } from './card-choice-hand-view';
+import { renderExperienceCards, rewordExperienceCards } from './card-choice-hand-view';
 import type { CardChoiceDialog } from './card-choice-types';
 import { ensureCataclysmShieldOffer } from './card-offer-shield';
 import { createExperienceRerollController } from './card-reroll';
@@ -41,6 +41,15 @@ export function createCardChoiceHands(api: RewardPorts) {
       selectedIndex: () => xpState.kbIdx,
     });
   };
+
+  function reword(): void {
+    // While cards are dealt, the next hand may be known before it lies on the table.
+    if (!xpState.dialogOpen || xpState.dialogClosing || xpState.rerollAnimating) return;
+    const hand = cardState.pendingCardRoll;
+    rewordExperienceCards(document, hand, (card) => api._cardInnerMarkup(card));
+    api._updateExperienceInfo(hand[xpState.kbIdx]);
+    api._experienceDialogController.updateRerollButton();
+  }
 
   const reroll = createExperienceRerollController({
     ...dialog,
@@ -85,6 +94,7 @@ export function createCardChoiceHands(api: RewardPorts) {
     _experienceCardAssets: cardAssets,
     _warmExperienceCardAssets: warmCardAssets,
     _renderExperienceCards: renderCards,
+    _rewordExperienceCards: reword,
     _rerollExperienceCards: () => (api._runMode.coop ? rerollShared() : reroll.reroll()),
     _adminRerollLegendaryExperienceCards: reroll.forceLegendaryForAdmin,
     _takeForcedLegendaryOffer: reroll.takeForcedLegendaryOffer,
