@@ -67,6 +67,12 @@ export function installCredits(bridge: CreditsBridge): CreditsScreen {
     }
   }
 
+  /** The settings stay open beneath, where keys would change what nobody sees. Those that fade stay shut off. */
+  function shutSettings(isShut: boolean): void {
+    const settings = document.querySelector('#start-screen.settings-open > #settings-screen');
+    settings?.toggleAttribute('inert', isShut);
+  }
+
   /** The menu takes the focus back once it is in front again. */
   function goBack(): void {
     closeCredits();
@@ -110,12 +116,14 @@ export function installCredits(bridge: CreditsBridge): CreditsScreen {
     bridge.attractorStop();
     startScreen.classList.remove('splash');
     startScreen.classList.add('credits-open');
+    shutSettings(true);
     bridge.syncVersionLabels();
     showSlide(0);
     fillPieceFrame(opened);
   }
 
   function closeCredits(): void {
+    if (isOpen) shutSettings(false);
     isOpen = false;
     logos.stop();
     window.clearTimeout(slideTimer);
