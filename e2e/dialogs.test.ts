@@ -159,6 +159,32 @@ describe('an open dialog takes every key, and', () => {
   });
 });
 
+test("a controller's A answers a result and registers a record, as Enter does, and Space doesn't", async () => {
+  const clicked = () =>
+    page.evaluate(() => {
+      const { answers } = window.dialogs;
+      const id = answers.clicked;
+      answers.clicked = '';
+      return id;
+    });
+  await page.evaluate(() => {
+    const { answers } = window.dialogs;
+    answers.log = (id: string) => (answers.clicked = id);
+    answers.overlayAction = () => (answers.clicked = 'OK');
+  });
+  for (const [dialog, answer] of [
+    [`<div id="hs-modal" class="active">${button('hs-submit-btn')}</div>`, 'hs-submit-btn'],
+    ['<div id="overlay-card" class="active-overlay"></div>', 'OK'],
+  ]) {
+    await show(dialog);
+    await page.keyboard.press('Space');
+    expect(await clicked()).toBeFalsy();
+    await page.evaluate(() => window.dialogs.pressAsKey(' '));
+    expect(await clicked()).toBe(answer);
+    await page.evaluate(() => document.body.lastElementChild!.remove());
+  }
+});
+
 test('an invitation, which Enter accepts, is covered by no dialog', async () => {
   const folder = join(project, 'app/styles');
   const sheets = readdirSync(folder, { encoding: 'utf8', recursive: true })
@@ -205,12 +231,17 @@ test('the administrators reach the sounds from a game, the bot from everywhere',
 });
 
 test('a record gets its name from the keys, and Backspace skips only an empty one', async () => {
-  await show('<div id="hs-modal" class="active" aria-busy="true"><input id="hs-name-input"></div>');
+  await show(
+    `<div id="hs-modal" class="active" aria-busy="true"><input id="hs-name-input">${button('hs-submit-btn')}</div>`,
+  );
   // It is still coming in: these were meant for the screen before.
   expect(await press(['Enter', 'Escape'])).toEqual(['Enter: ', 'Escape: ']);
   await page.locator('#hs-modal').evaluate((dialog) => dialog.setAttribute('aria-busy', 'false'));
   await page.locator('input').focus();
-  await page.keyboard.type('Ana');
+  await page.keyboard.type('A');
+  // It doesn't lead to the buttons, from where there would be no way back.
+  await page.keyboard.press('Tab');
+  await page.keyboard.type('na');
   await page.keyboard.press('Backspace');
   expect(await value('hs-name-input')).toBe('An');
   expect(await take()).toEqual([]);

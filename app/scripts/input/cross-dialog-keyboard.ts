@@ -1,6 +1,6 @@
 import type { CardDefinition } from '../game/cards/types';
-import { consumeKey, isConfirmKey } from '../runtime/dialog-keys';
-import { isInTextField } from '../runtime/gameplay-keys';
+import { consumeKey, isConfirmKey, isSpaceKey } from '../runtime/dialog-keys';
+import { isControllerKeyEvent, isInTextField } from '../runtime/gameplay-keys';
 import { isStartScreenShown } from '../runtime/start-screen';
 import { isOverlayOpen } from './overlay-presence';
 
@@ -35,6 +35,10 @@ export interface CrossDialogKeyboardRouter {
   /** True when the key belongs to one of them, whatever it did. */
   handle(event: KeyboardEvent): boolean;
 }
+
+/** Space alone is no answer to a result, but a controller's A comes as one. */
+const isAnswer = (event: KeyboardEvent): boolean =>
+  event.key === 'Enter' || (isControllerKeyEvent(event) && isSpaceKey(event));
 
 export function createCrossDialogKeyboardRouter(deps: CrossDialogKeyboardDeps): CrossDialogKeyboardRouter {
   const { document, isBackActionKey } = deps;
@@ -99,9 +103,13 @@ export function createCrossDialogKeyboardRouter(deps: CrossDialogKeyboardDeps): 
     else if (isBackActionKey(event, { allowEmptyTypingTarget: true })) {
       consumeKey(event);
       deps.closeHighscore('skipped');
-    } else if (event.key === 'Enter') {
+    } else if (isAnswer(event)) {
       consumeKey(event);
       if (!event.repeat) document.getElementById('hs-submit-btn')?.click();
+    } else if (event.key === 'Tab') {
+      // The name needs the letters; both buttons have keys of their own.
+      consumeKey(event);
+      document.getElementById('hs-name-input')?.focus({ preventScroll: true });
     } else if (!isInTextField(event.target)) consumeKey(event);
   }
 
@@ -114,7 +122,7 @@ export function createCrossDialogKeyboardRouter(deps: CrossDialogKeyboardDeps): 
   function pressResultKey(event: KeyboardEvent): void {
     consumeKey(event);
     if (event.repeat) return;
-    if (event.key === 'Enter') deps.overlayAction()?.();
+    if (isAnswer(event)) deps.overlayAction()?.();
     else if (isBackActionKey(event)) (deps.secondaryOverlayAction() ?? deps.overlayAction())?.();
   }
 
