@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 // @vitest-environment-options {"settings": {"disableCSSFileLoading": true, "handleDisabledFileLoadingAsSuccess": true}}
 import { afterEach, describe, expect, test, vi } from 'vitest';
+import { createEditorPublishDialogController } from '../persistence/publish-dialog';
 import { createEditorDeleteDialogController } from '../worlds/delete-dialog';
 import { createEditorActionDialog } from './action-dialog';
 import { createEditorSessionDialogsController } from './session-dialogs-controller';
@@ -70,6 +71,39 @@ describe('the dialogs of a visit', () => {
     await Promise.all([controller.confirmDelete(), controller.confirmDelete()]);
     expect(calls.slice(1)).toEqual(['level 3 false', 'world w true']);
     expect(isOpen('editor-delete-level-dialog')).toBe(true);
+  });
+
+  test('a declined question gives the focus back, one that an interruption takes away does not', () => {
+    const { deleteDialog } = setUp();
+    const publishDialog = createEditorPublishDialogController({
+      document,
+      requestFrame: () => 0,
+      cancelFrame() {},
+      translate: (key) => key,
+      ensureDialogs() {},
+    });
+    const opener = document.body.appendChild(document.createElement('button'));
+    const questions = [
+      {
+        dialog: deleteDialog,
+        ask: () => deleteDialog.open({ world: { worldId: 'w' } }),
+        own: 'delete-level',
+      },
+      { dialog: publishDialog, ask: () => publishDialog.confirmPublish(), own: 'publish-world' },
+    ];
+    for (const { dialog, ask, own } of questions) {
+      const cancel = byId(`btn-${own}-cancel`);
+      for (const [end, focused] of [
+        [() => dialog.close(), opener],
+        [() => dialog.release(), cancel],
+      ] as const) {
+        opener.focus();
+        void ask();
+        cancel.focus();
+        end();
+        expect(document.activeElement).toBe(focused);
+      }
+    }
   });
 
   test('the back key closes only the topmost; a held Enter or a click on the card publishes nothing', () => {

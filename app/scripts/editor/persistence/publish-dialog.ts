@@ -1,3 +1,5 @@
+import { returnFocus } from '../../runtime/start-screen';
+import { focusedElement } from '../dialogs/focus';
 import { setKeyedText } from './buttons';
 
 export interface EditorPublishDialogDeps {
@@ -33,14 +35,19 @@ export function createEditorPublishDialogController(
 ): EditorPublishDialogController {
   let answer: ((confirmed: boolean) => void) | null = null;
   let focusFrame: number | null = null;
+  /** It gets the focus back once the question is answered. */
+  let opener: HTMLElement | null = null;
 
   const byId = (id: string) => deps.document.getElementById(id);
   const dialogElement = () => byId('editor-publish-world-dialog');
 
   function close(result = false): void {
+    const before = opener;
+    opener = null;
     if (focusFrame !== null) deps.cancelFrame(focusFrame);
     focusFrame = null;
     dialogElement()?.classList.remove('open', 'is-withdraw');
+    returnFocus(before);
     answer?.(result === true);
     answer = null;
   }
@@ -56,6 +63,7 @@ export function createEditorPublishDialogController(
     setKeyedText(byId('btn-publish-world-confirm'), confirmKey, deps.translate);
     dialog.classList.toggle('is-withdraw', destructive);
     dialog.classList.add('open');
+    opener = focusedElement(deps.document);
     focusFrame = deps.requestFrame(() => {
       focusFrame = null;
       if (dialog.isConnected && dialog.classList.contains('open')) dialog.focus({ preventScroll: true });
@@ -68,7 +76,10 @@ export function createEditorPublishDialogController(
   return {
     open,
     close,
-    release: () => close(false),
+    release() {
+      opener = null;
+      close();
+    },
     confirmPublish: () =>
       open({
         titleKey: 'worlds.publishDialogTitle',

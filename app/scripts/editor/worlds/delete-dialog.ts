@@ -1,5 +1,7 @@
 import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
+import { returnFocus } from '../../runtime/start-screen';
+import { focusedElement } from '../dialogs/focus';
 import type { EditorLevelSelection } from '../document/types';
 import { buttonById, setKeyedText } from '../persistence/buttons';
 
@@ -52,6 +54,8 @@ export function createEditorDeleteDialogController(deps: EditorDeleteDialogDeps)
   let busy = false;
   let selected = CANCEL;
   let focusFrame: number | null = null;
+  /** It gets the focus back from a question that changes nothing. */
+  let opener: HTMLElement | null = null;
   let generation = 0;
 
   const dialog = () => document.getElementById('editor-delete-level-dialog');
@@ -92,6 +96,7 @@ export function createEditorDeleteDialogController(deps: EditorDeleteDialogDeps)
   }
 
   function release(): void {
+    opener = null;
     dialog()?.classList.remove('open');
     startOver({});
   }
@@ -102,6 +107,7 @@ export function createEditorDeleteDialogController(deps: EditorDeleteDialogDeps)
 
     open(request) {
       deps.ensureDialogs();
+      if (!isOpen()) opener = focusedElement(document);
       startOver(request);
       dialog()?.classList.add('open');
       focusFrame = deps.requestFrame(() => {
@@ -113,7 +119,10 @@ export function createEditorDeleteDialogController(deps: EditorDeleteDialogDeps)
     },
 
     close() {
-      if (!busy) release();
+      if (busy) return;
+      const before = opener;
+      release();
+      returnFocus(before);
     },
 
     showDeleting() {
@@ -123,8 +132,10 @@ export function createEditorDeleteDialogController(deps: EditorDeleteDialogDeps)
     },
 
     finishDeleting(token) {
-      if (token === generation) busy = false;
-      return token === generation;
+      if (token !== generation) return false;
+      busy = false;
+      opener = null;
+      return true;
     },
 
     showWorldError(token, errorKey = 'editor.deleteWorldError') {

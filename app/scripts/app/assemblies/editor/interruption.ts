@@ -28,7 +28,7 @@ const silentCloses = (api: EditorPorts): EditorOverlayCloses => {
     'editor-delete-level-dialog': () => visit.deleteDialog?.release(),
     'editor-json-import-dialog': () => api._editorCloseJsonImportDialog(),
     'editor-level-hint-dialog': () => api._editorExtraControllers.levelHintDialog?.close(IN_SILENCE),
-    'editor-publish-world-dialog': () => visit.publishDialog?.close(false),
+    'editor-publish-world-dialog': () => visit.publishDialog?.release(),
     'image-moderation-dialog': () => dialogs.closeModeration(),
     'editor-terms-dialog'() {
       dialogs.closeTerms();
