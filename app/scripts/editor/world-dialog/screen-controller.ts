@@ -2,6 +2,8 @@ import { followLanguage } from '../../i18n/follow-language';
 import { isAnotherOverlayOpen } from '../../input/overlay-presence';
 import { normalizeCommunityAssetPack } from '../../rules/worlds/asset-packs';
 import { consumeKey } from '../../runtime/dialog-keys';
+import { returnFocus as returnFocusTo } from '../../runtime/start-screen';
+import { focusedElement } from '../dialogs/focus';
 import { WORLD_DESCRIPTION_MAX_LENGTH, WORLD_NAME_MAX_LENGTH } from '../document/limits';
 import type { EditorWorld } from '../document/types';
 import { buttonById, setKeyedText } from '../persistence/buttons';
@@ -71,6 +73,7 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
   /** The stored texts as their fields show them. */
   const filled = new Map<string, string>();
   let following: AbortController | null = null;
+  let opener: HTMLElement | null = null;
 
   const packStrip = () => document.getElementById('cw-asset-packs');
   const packsAreLocked = () => session.locked || deps.isCampaignMode();
@@ -115,7 +118,9 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
       firstTryToLeave ??= Date.now();
       if (Date.now() - firstTryToLeave < LEAVE_PATIENCE_MS) return;
     }
+    const before = opener;
     close();
+    returnFocusTo(before);
   }
 
   function viewActions(): WorldModalActions {
@@ -223,6 +228,7 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
 
   /** Without a world, the dialog creates one. */
   function open(world: EditorWorld | null): void {
+    if (!isWorldModalShown(document)) opener = focusedElement(document);
     const modal = ensureView();
     const musicTheme = world?.musicTheme || 'random';
     media.preview?.resetTransient();
@@ -270,6 +276,7 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
     resetButton('btn-cw-publish', 'worlds.publish');
     policy.applyReadOnly(false);
     session.close();
+    opener = null;
     releaseWorldModalView(document);
     deps.afterClose();
   }

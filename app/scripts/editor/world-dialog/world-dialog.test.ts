@@ -79,15 +79,20 @@ describe('the modes of the world dialog', () => {
     ]);
   });
 
-  it('goes back one layer at a time', () => {
-    editing();
+  it('goes back one layer at a time, in the end to what had the focus', () => {
+    const { screen, world } = editing();
+    screen.close();
+    const opener = document.body.appendChild(document.createElement('button'));
+    opener.focus();
+    screen.openEdit(world);
     const back = () =>
       element('cw-name').dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
     element('cw-color-swatch').click();
     back();
     expect(isShown()).toBe(true);
+    expect(document.activeElement).not.toBe(opener);
     back();
-    expect(isShown()).toBe(false);
+    expect([isShown(), document.activeElement]).toEqual([false, opener]);
   });
 
   it('stays until its world is published, unless the game itself closes it', async () => {
