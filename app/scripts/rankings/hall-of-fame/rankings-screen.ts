@@ -180,7 +180,18 @@ export function createRankingsScreen(deps: RankingsScreenDeps): RankingsScreenCo
     void board.load({ highlightLast: false });
   }
 
-  function returnToGrid(): void {
+  /** Unless the player has gone on meanwhile. */
+  function focusInGrid(worldId: string | undefined): void {
+    const focused = document.activeElement;
+    if (!isOpen() || (focused !== view.section() && focused !== document.body)) return;
+    const cards = [...(view.body()?.querySelectorAll<HTMLElement>('.rankings-world-option') ?? [])];
+    const card = cards.find((option) => option.dataset.worldId === worldId);
+    card?.focus({ preventScroll: true });
+    card?.scrollIntoView({ block: 'nearest' });
+  }
+
+  async function returnToGrid(): Promise<void> {
+    const left = visit.communityWorld?.worldId;
     visit.communityWorld = null;
     visit.isFromGrid = false;
     scroll.stop();
@@ -188,12 +199,13 @@ export function createRankingsScreen(deps: RankingsScreenDeps): RankingsScreenCo
     menu()?.classList.remove('rankings-community');
     showTabs();
     scroll.toTop();
-    void board.load({ highlightLast: false });
+    await board.load({ highlightLast: false });
+    focusInGrid(left);
   }
 
   function closeRankings(): void {
     if (visit.isFromGrid && showsCommunityWorld(visit)) {
-      returnToGrid();
+      void returnToGrid();
       return;
     }
     const communityWorld = showsCommunityWorld(visit) ? visit.communityWorld : null;
