@@ -82,9 +82,13 @@ test('a control stays selected when others come, and hands over when it goes', (
 });
 
 test('a key that repeats too fast moves the slider at its own pace, and afresh the other way', () => {
-  const { navigation, music, clock } = createBench();
+  const { navigation, music, clock, frame } = createBench();
   navigation.moveRow(1);
-  for (clock.now = 1000; clock.now < 2000; clock.now += 30) navigation.moveControl(1);
+  for (clock.now = 1000; clock.now < 2000; clock.now += 30) {
+    navigation.moveControl(1);
+    // A controller is plugged in, and nobody touches it.
+    frame(clock.now);
+  }
   // At 1000 ms and then every 150 ms: the first repetition after 135 ms.
   expect(music.value).toBe('57');
   navigation.moveControl(-1);

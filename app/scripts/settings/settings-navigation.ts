@@ -229,6 +229,8 @@ export function createSettingsNavigation(deps: SettingsNavigationDeps): Settings
   function moveByGamepad(pad: Gamepad, now: number): void {
     const { dx, dy } = gamepadPrimaryAxis(pad, gamepad.axisDir, gamepad.buttonPressed);
     if (dx === 0 && dy === 0) {
+      // A slider may be held by a key, while the controller only lies there.
+      if (!gamepad.getRepeat().dirKey) return;
       gamepad.setRepeat('', 0);
       resetSliderHold();
       return;
