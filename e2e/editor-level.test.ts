@@ -174,7 +174,8 @@ test('a level that is built by mouse, keys and controller is the level that is p
   await page.press(`${hook} [data-prob-delta="1"]`, 'Enter');
   expect(await page.innerText(`${hook}:has(.editor-gamepad-focus) .cfg-special-prob-value`)).toBe('1.1%');
   await page.press('#cfg-add-mission', 'Enter');
-  await page.waitForSelector('#mw-type-item-pair.editor-gamepad-modal-focus');
+  // The controller lies there, plugged in.
+  await page.waitForSelector('#mission-wizard.mw-active #mw-btn-next:focus');
   await tap(BUTTON.DOWN, BUTTON.A);
   await page.waitForSelector('#mw-type-item-combo.selected');
   expect(await page.getAttribute('.editor-gamepad-modal-focus', 'id')).toBe('mw-type-item-combo');

@@ -23,6 +23,10 @@ export const PAD_AXIS = { leftX: 0, leftY: 1, rightX: 2, rightY: 3 } as const;
 export const pressedButtons = (pad: Gamepad | null): boolean[] =>
   pad?.buttons.map(({ pressed }) => pressed) ?? [];
 
+/** Whether a controller was the last device that did something. One that only lies there, plugged in, is polled too. */
+export const isGamepadInUse = ({ body }: Pick<Document, 'body'>): boolean =>
+  body.classList.contains('gamepad-active');
+
 export type ButtonTest = (pad: Gamepad | null, index: number) => boolean;
 export type AxisDirection = (value: number | undefined, threshold?: number) => -1 | 0 | 1;
 

@@ -179,6 +179,7 @@ export function openControls(board: EditorBoard = {}) {
   function frame(afterMs: number, ...buttons: PadButton[]): void {
     now += afterMs;
     controller.press(...buttons);
+    if (buttons.length > 0) document.body.classList.add('gamepad-active');
     navigation.handle(controller.pad, now);
     devices.setPreviousButtons(pressedButtons(controller.pad));
   }

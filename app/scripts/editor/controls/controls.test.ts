@@ -306,6 +306,17 @@ describe('the dialogs', () => {
     expect(editor.asked.at(-1)).toBe('key Escape');
   });
 
+  it('leave the focus to the keyboard until the controller is used', () => {
+    document.body.classList.remove('gamepad-active');
+    addDialog(`<div id="mission-wizard" class="mw-active"><button class="mw-type-item"></button>
+      <button id="mw-btn-next" data-at="0 50"></button></div>`);
+    find('#mw-btn-next').focus();
+    editor.frame(16);
+    expect([document.activeElement?.id, editor.modal.focusedElement()]).toEqual(['mw-btn-next', null]);
+    editor.tap('down');
+    expect(focusedId()).toBe('mw-btn-next');
+  });
+
   it('leave the controller to the sign-in that a save asks for', () => {
     addDialog('<div id="create-world-modal" class="active"><input id="cw-name" type="text"></div>');
     addDialog('<div id="auth-modal" class="active"></div>');

@@ -1,6 +1,6 @@
 import type { EditorGamepadModal } from '../../input/gamepad/editor-controller-types';
 import { isOverlayOpen } from '../../input/overlay-presence';
-import { PAD_BUTTON } from '../../runtime/gamepad-layout';
+import { isGamepadInUse, PAD_BUTTON } from '../../runtime/gamepad-layout';
 import {
   ASSET_PICKER_ID,
   activeDialog,
@@ -164,6 +164,8 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
         if (currentRoot) reset();
         return false;
       }
+      // Until the first press, the focus is the keyboard's.
+      if (!isGamepadInUse(document)) return true;
       const { root } = dialog;
       if (root !== currentRoot || !isUsable(focused)) {
         const first = initialFocus(dialog);

@@ -1,4 +1,4 @@
-import { type ButtonTest, PAD_BUTTON, type PadDirection } from '../../runtime/gamepad-layout';
+import { type ButtonTest, isGamepadInUse, PAD_BUTTON, type PadDirection } from '../../runtime/gamepad-layout';
 import { isMenuScreenInFront } from '../../runtime/start-screen';
 
 /** The direction held in a menu, and when it acts again, in ms. */
@@ -153,7 +153,7 @@ export function createScreenGamepadNavigation(deps: ScreenGamepadNavigationDeps)
       const isCovered = deps.hasBlockingOverlayOpen();
       if (!isCovered && (isInFront('settings-open') || isInFront('inventory-open'))) return false;
       const isWorlds = !isCovered && isInFront('worlds-open');
-      if (isWorlds) deps.ensureEditorWorldFocus();
+      if (isWorlds && isGamepadInUse(document)) deps.ensureEditorWorldFocus();
       if (turnPage(pad)) return true;
       if (!buttonEdge(pad, PAD_BUTTON.a)) move(deps.primaryAxis(pad), now);
       else if (isWorlds) pressWorldsControl();
