@@ -222,8 +222,20 @@ export function createSettingsNavigation(deps: SettingsNavigationDeps): Settings
     }
   }
 
+  /** Tab is the browser's: what it leads to is selected, so that the next key acts there. */
+  function followTab(): void {
+    for (const [at, row] of rows().entries()) {
+      const control = controlsForRow(row).indexOf(document.activeElement as HTMLElement);
+      if (control < 0) continue;
+      rowIndex = at;
+      controlIndex = control;
+      syncKeyboardFocus();
+    }
+  }
+
   function releaseKey({ key }: KeyboardEvent): void {
     if (key === 'ArrowLeft' || key === 'ArrowRight') resetSliderHold();
+    else if (key === 'Tab' && !statistics.isOpen()) followTab();
   }
 
   function moveByGamepad(pad: Gamepad, now: number): void {
