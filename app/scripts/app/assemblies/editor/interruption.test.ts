@@ -15,6 +15,7 @@ test('a block that the pointer holds as a match begins is still on the board aft
     _editorWorldsControllers: {},
     _editorGlobalDialogs: {},
     _editorLevelFlows: { play: null },
+    _editorSessionGeneration: { invalidate: nothing },
     _editorCloseRecentPopup: nothing,
     _editorLetGo: createEditorLetGo({
       _editorConfigSession: {},
