@@ -40,6 +40,29 @@ test("only the player's language is loaded, and another when it is chosen", asyn
   await page.evaluate(() => window.QuorravelTest.game._languageCommands.setLanguage('en'));
 });
 
+test("a card that announces an attack has room for each word of the attack's name", async () => {
+  const tooLong = 'W'.repeat(20);
+  const broken = await page.evaluate((longest) => {
+    const popover = document.createElement('div');
+    popover.className = 'versus-attack-popover';
+    popover.innerHTML = '<span class="versus-attack-popover-title">A</span>';
+    document.body.append(popover);
+    const title = popover.querySelector('span')!;
+    const lineHeight = title.offsetHeight;
+    const names = window.QuorravelTest.game.CARD_DEFS.filter(({ attackTitle }) => attackTitle).flatMap(
+      ({ label }) => Object.values(label) as string[],
+    );
+    const words = new Set([...names.flatMap((name) => name.split(' ')), longest]);
+    const broken = [...words].filter((word) => {
+      title.textContent = word;
+      return title.offsetHeight > lineHeight;
+    });
+    popover.remove();
+    return broken;
+  }, tooLong);
+  expect(broken).toEqual([tooLong]);
+});
+
 async function startSurvival(): Promise<void> {
   await page.evaluate(() => {
     const { game } = window.QuorravelTest;
