@@ -121,7 +121,13 @@ export function createSoloResumeView(deps: SoloResumeViewDeps): SoloResumeView {
     const savedName = (state.activeLevelConfig as { worldName?: unknown } | null | undefined)?.worldName;
     const worldName = deps.localizedText(worldRef.name) || savedName;
     if (mode === 'campaign' && typeof worldName === 'string' && worldName) {
-      column.append(make('p', 'solo-resume-world', worldName));
+      // An official world is called what the texts call it, in whatever language.
+      const officialName = `world.${worldRef.key}.name`;
+      column.append(
+        translate(officialName) === worldName
+          ? worded('p', 'solo-resume-world', officialName)
+          : make('p', 'solo-resume-world', worldName),
+      );
     }
     const level = make('span', 'solo-resume-level');
     level.append(worded('span', '', 'hud.level'), ` ${state.level}`);
