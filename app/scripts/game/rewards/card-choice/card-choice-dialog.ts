@@ -297,6 +297,11 @@ export function createExperienceDialogController(deps: CardChoiceDialogDeps): Ca
     setKeyboardIndex,
     setActionFocus,
     moveActionFocus(direction) {
+      // The focus on a button is the chooser's; whoever watches goes on pointing at the cards.
+      if (isSpectator()) {
+        setKeyboardIndex(state.kbIdx + direction);
+        return;
+      }
       const names = actionButtons().map(
         (button): ChoiceFocus => (button.classList.contains('xp-reroll') ? 'xp-reroll' : 'xp-skip'),
       );

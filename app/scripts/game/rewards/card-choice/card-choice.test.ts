@@ -199,6 +199,11 @@ describe('a choice that two players see', () => {
     expect(focused()).toBe('c');
     expect(pointers()).toEqual([2, 1]);
     expect(state.kbIdx).toBe(1);
+
+    // The chooser thinks about skipping, and the partner goes on pointing.
+    dialog.applyShared({ op: 'focusAction', action: 'xp-skip' }, 0);
+    dialog.moveActionFocus(-1);
+    expect(sharedAction).toHaveBeenLastCalledWith({ op: 'focus', index: 0 }, { suggestion: true });
   });
 
   it('gives the card to the one who has chosen it', async () => {
