@@ -146,6 +146,13 @@ describe('the screen', () => {
     await pass(5100);
     expect($('[data-room-panel="guests"]').hidden).toBe(false);
     expect($('[data-response]').textContent).toBe('Player 2 · Left the room');
+
+    // Asked anew, she plays a match, and has left nothing since.
+    for (const hosted of [{ ...hostedRoom(), id: 'again' }, null]) {
+      world.hosted = hosted;
+      await pass(60_000);
+    }
+    expect([ids(SLOTS), document.querySelector('[data-response]')]).toEqual([['ana'], null]);
   });
 
   it('keeps the words of its mode while an invitation to the other one waits', async () => {

@@ -149,6 +149,8 @@ export function createRoomSelection(lobby: LobbyContext): RoomSelection {
         state.selectedContent = hosted.content ?? null;
         lobby.setExperienceMode(hosted.gameMode);
         opponents.clear();
+        // Whoever left an earlier room has been asked anew.
+        draft.departedReplies.clear();
         for (const { id } of hosted.participants) opponents.add(id);
       }
       if (!hosted?.preflight) lobby.ruleSync.discard();
