@@ -91,6 +91,14 @@ test.each(['a', 's', ' '])('a dialog was answered with %j, which plays nothing b
   expect(press(key, { repeat: true })).toEqual([]);
 });
 
+test('Space that is let go while nobody listens drops nothing afterwards', () => {
+  const { press, actions } = setup();
+  press(' ');
+  const held = press(' ', { repeat: true });
+  actions.resetDebugScoreHold();
+  expect([held, press(' ', { repeat: true })]).toEqual([['hard'], []]);
+});
+
 test('what is pressed between two pieces waits for the next', () => {
   const { press, runMode, held } = setup();
   runMode.running = false;

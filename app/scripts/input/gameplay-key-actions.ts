@@ -39,7 +39,7 @@ export interface GameplayKeyActionDeps {
 /** What each key does to the board. */
 export interface GameplayKeyActions {
   (event: KeyboardEvent): void;
-  /** The key that adds testing score no longer counts as held. */
+  /** Whoever looks away may let go unheard: neither Space nor the key that adds testing score counts as held. */
   resetDebugScoreHold(): void;
   handleKeyUp(event: KeyboardEvent): void;
 }
@@ -181,6 +181,7 @@ export function createGameplayKeyActions(deps: GameplayKeyActionDeps): GameplayK
   return Object.assign(act, {
     resetDebugScoreHold() {
       scoreHoldStart = null;
+      spaceDrops = false;
     },
     handleKeyUp(event: KeyboardEvent) {
       if (event.key === ' ') spaceDrops = false;
