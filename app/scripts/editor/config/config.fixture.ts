@@ -76,7 +76,6 @@ export function mountConfig(
   const history = createEditorBoardHistory({
     document,
     isReadOnly,
-    letGo: nothing,
     captureSnapshot({ flushPanel = false } = {}) {
       if (flushPanel) config._readConfigPanel();
       return { world: _editorCloneJson(opened.currentWorld), cells: {}, levelId: 1, secretMode: false };

@@ -144,16 +144,6 @@ export function openControls(board: EditorBoard = {}) {
 
   /** By the pointer. */
   const held: string[] = [];
-  const letGo = createEditorLetGo({
-    _editorConfigSession: { specialTilePointerDrag: null },
-    _editorExtraControllers: { gamepadPanelNavigation: null, columnHandles: grid.handles },
-    _editorLevelInteractionViews: {
-      gridInteractionView: view,
-      pointerDrag: { cancel: () => held.splice(0).length > 0 },
-    },
-    _editorPanelDrag: { release: no, releaseTree: no },
-  });
-  screen.letGo = letGo;
   const onKey = createEditorPanelKeyboardHandler({
     document,
     isCampaignMode: () => screen.campaign,
@@ -168,7 +158,15 @@ export function openControls(board: EditorBoard = {}) {
     cycleTab: note('tab'),
     navigateEditor: navigation.handleKeyboard,
     moveBoardSelection: view.moveSelection,
-    letGo,
+    letGo: createEditorLetGo({
+      _editorConfigSession: { specialTilePointerDrag: null },
+      _editorExtraControllers: { gamepadPanelNavigation: null, columnHandles: grid.handles },
+      _editorLevelInteractionViews: {
+        gridInteractionView: view,
+        pointerDrag: { cancel: () => held.splice(0).length > 0 },
+      },
+      _editorPanelDrag: { release: no, releaseTree: no },
+    }),
     clearBoardSelection: view.clearSelection,
     deleteBoardSelection: () => view.deleteSelection(),
   });

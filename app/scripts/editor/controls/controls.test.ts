@@ -208,12 +208,7 @@ describe('the shortcuts', () => {
     expect(leave).toHaveBeenCalledOnce();
   });
 
-  it.each([
-    ['the level is played', () => editor.type('F5')],
-    // What it brings back was never held.
-    ['an undo', () => editor.history.undo()],
-  ])('put back a dragged selection before %s', (_, change) => {
-    editor.place('13,4', 'diamond');
+  it('put back a dragged selection before the level is played', () => {
     const cell = editor.cell(13, 4);
     const pointer = (type: string, clientX: number) =>
       cell.dispatchEvent(
@@ -229,7 +224,7 @@ describe('the shortcuts', () => {
     pointer('pointerdown', 0);
     pointer('pointermove', 500);
     expect(document.querySelector('.editor-selection-ghost')).not.toBeNull();
-    change();
+    editor.type('F5');
     pointer('pointerup', 500);
     expect(blocks()).toEqual(['13,4']);
   });

@@ -26,7 +26,6 @@ export function openDocument(world = smallWorld()) {
     secret: false,
     readOnly: false,
     levelId: 'a' as EditorId | null,
-    letGo: nothing as () => unknown,
   };
   const session = createEditorDocumentSession();
   const shared = {
@@ -55,7 +54,6 @@ export function openDocument(world = smallWorld()) {
       document,
       state: {
         ...shared,
-        letGo: () => screen.letGo(),
         isPlayMode: never,
         isRunning: never,
         isPaused: never,

@@ -62,7 +62,6 @@ export interface EditorBoardHistoryWiring {
   state: { documentSession: Pick<EditorDocumentSession, 'dirty' | 'savedSnapshot'> } & Pick<
     EditorBoardHistoryPorts,
     | 'isReadOnly'
-    | 'letGo'
     | 'isPlayMode'
     | 'isRunning'
     | 'isPaused'

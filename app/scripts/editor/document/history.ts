@@ -10,8 +10,6 @@ export interface EditorBoardHistoryPorts {
   applySnapshot(snapshot: EditorSnapshot): void;
   savedSnapshot(): EditorDesign;
   isReadOnly(): boolean;
-  /** Of what the pointer holds: it may not be there any more. */
-  letGo(): unknown;
   /** Draws the restored design. */
   afterRestore(): void;
   setDirty(dirty: boolean): void;
@@ -151,10 +149,7 @@ export function createEditorBoardHistory(ports: EditorBoardHistoryPorts): Editor
   }
 
   function travel(from: EditorSnapshot[], to: EditorSnapshot[]): void {
-    if (ports.isReadOnly()) return;
-    // First: an edge that is let go is a step of its own.
-    ports.letGo();
-    if (from.length === 0) return;
+    if (ports.isReadOnly() || from.length === 0) return;
     to.push(captureWithPanel());
     restore(from.pop());
   }

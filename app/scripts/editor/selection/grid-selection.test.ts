@@ -68,14 +68,19 @@ it('counts an area that is being drawn over no block as a selection to clear', (
   expect([grid.clearSelection(), grid.clearSelection()]).toEqual([true, false]);
 });
 
-it('lets go of the blocks when their selection is cleared on the way', () => {
-  const { board, grid, cell } = open(pair());
+it.each<[string, (opened: ReturnType<typeof open>) => unknown]>([
+  ['their selection is cleared', ({ grid }) => grid.clearSelection()],
+  ['an undo draws the board anew', ({ board }) => board._editorUndoBoard()],
+])('lets go of the blocks when %s on the way', (_, change) => {
+  const opened = open(pair());
+  const { board, grid, cell } = opened;
+  cell(9, 7).click();
   grid.extendSelection(cell(13, 1), cell(13, 2));
   const letGo = drag(cell, [13, 1], [13, 20]);
-  grid.clearSelection();
+  change(opened);
   letGo();
   expect(document.querySelector('.editor-selection-ghost, .dragging, .editor-break-fragment')).toBeNull();
-  expect(board._editorBoardCells()).toEqual(pair());
+  expect(board._editorBoardCells()).toMatchObject(pair());
 });
 
 it('takes a grown black hole by any of its cells, and throws it off the board', () => {

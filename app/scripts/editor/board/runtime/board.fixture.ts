@@ -159,7 +159,6 @@ export function openBoard(cells: EditorBoard = {}, t: (key: string) => string = 
     hasBlockingOverlayOpen: no,
     showConsistencyIssues: no,
     _editorTutorialIsOpen: no,
-    _editorLetGo: no,
     _readConfigPanel: nothing,
     _renderConfigPanel: nothing,
     _editorSwitchTab: nothing,

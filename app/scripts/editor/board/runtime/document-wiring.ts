@@ -90,7 +90,6 @@ export function wireEditorDocument(
         },
       },
       isReadOnly: actions.isReadOnly,
-      letGo: () => api._editorLetGo(),
       isPlayMode: () => api.isPlayMode(),
       isRunning: () => api.runMode.running,
       isPaused: () => api.runMode.paused,

@@ -93,7 +93,6 @@ interface EditorState {
 /** The rest of the level screen. */
 interface Neighbours {
   _cfgGetCurrentLevel(): EditorLevel | null;
-  _editorLetGo(): boolean;
   _readConfigPanel(): void;
   _renderConfigPanel(level: EditorLevel | null): void;
   _editorMissionArray: MissionReader;
