@@ -134,12 +134,13 @@ test(
         const names = document.querySelectorAll('#xp-modal .xp-card:not([hidden]) .xp-card-fname');
         const expected = game._cardState.pendingCardRoll.map((card) => game._cardText(card.label));
         const isReworded = [...names].map((name) => name.textContent).join() === expected.join();
-        return [isReworded && names.length, document.querySelector('.xp-reroll')?.textContent];
+        const [reroll, skip] = document.querySelectorAll('#xp-modal .xp-actions button');
+        return [isReworded && names.length, reroll?.textContent, skip?.ariaLabel ?? skip?.textContent];
       });
     });
     expect(cards).toEqual([
-      [3, 'Cambiar ×2'],
-      [3, 'Reroll ×2'],
+      [3, 'Cambiar ×2', 'Omitir'],
+      [3, 'Reroll ×2', 'Skip'],
     ]);
   },
   SLOW_TEST_MS,

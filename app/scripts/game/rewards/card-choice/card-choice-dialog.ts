@@ -310,7 +310,10 @@ export function createExperienceDialogController(deps: CardChoiceDialogDeps): Ca
       setActionFocus(names[wrap(at + direction, names.length)]);
     },
     actionButtons,
-    updateRerollButton,
+    reword() {
+      updateRerollButton();
+      drawPointers();
+    },
     setActionsDisabled,
     applyShared(action, sender, suggestion = false) {
       if (!shared || !action || !state.dialogOpen || state.dialogClosing) return;

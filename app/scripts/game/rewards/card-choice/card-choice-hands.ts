@@ -48,7 +48,7 @@ export function createCardChoiceHands(api: RewardPorts) {
     const hand = cardState.pendingCardRoll;
     rewordExperienceCards(document, hand, (card) => api._cardInnerMarkup(card));
     api._updateExperienceInfo(hand[xpState.kbIdx]);
-    api._experienceDialogController.updateRerollButton();
+    api._experienceDialogController.reword();
   }
 
   const reroll = createExperienceRerollController({

@@ -38,7 +38,8 @@ export interface CardChoiceDialog {
   moveActionFocus(direction: -1 | 1): void;
   /** The buttons that can be pressed now, in their order. */
   actionButtons(): HTMLButtonElement[];
-  updateRerollButton(): void;
+  /** Writes the buttons and what stands about the partner in the current language. */
+  reword(): void;
   /** While they are, nothing can be chosen, skipped or drawn anew. */
   setActionsDisabled(disabled: boolean): void;
   /** Does what a player of the shared choice has done. A suggestion only moves the pointer. */

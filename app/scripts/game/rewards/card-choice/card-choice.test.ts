@@ -206,6 +206,20 @@ describe('a choice that two players see', () => {
     expect(sharedAction).toHaveBeenLastCalledWith({ op: 'focus', index: 0 }, { suggestion: true });
   });
 
+  it('tells in the language of now who chooses', async () => {
+    let language = 'en';
+    let told = '';
+    const bench = createChoiceBench({
+      sharedPointers() {
+        told = language;
+      },
+    });
+    await bench.open(THREE, { spectator: true, rerolls: 0, pointers: [1, 1], onReady() {} });
+    language = 'es';
+    bench.dialog.reword();
+    expect(told).toBe('es');
+  });
+
   it('gives the card to the one who has chosen it', async () => {
     const owner = await share(false);
     const partner = await share(true);

@@ -56,7 +56,8 @@ export function createVersusXPSkipCountdown(deps: VersusXPSkipCountdownDeps): Ve
     if (!button) return;
     button.classList.remove('countdown-tick');
     delete button.dataset.countdown;
-    button.setAttribute('aria-label', deps.translate('xp.skip'));
+    // Its text names it, in whatever language.
+    button.removeAttribute('aria-label');
   }
 
   function tick(dialogCycle: number): void {
