@@ -356,6 +356,29 @@ describe('the notice', () => {
     expect(press()).toBe(true);
   });
 
+  it('gives the focus back when the world is chosen, unless the choice has taken it', async () => {
+    const [behind, world] = ['behind', 'world'].map((id) => {
+      const button = document.body.appendChild(document.createElement('button'));
+      button.id = id;
+      return button;
+    });
+    const focused: string[] = [];
+    for (const isTaken of [false, true]) {
+      const id = `taken: ${isTaken}`;
+      behind!.focus();
+      await game.deliver(invitation({ id }));
+      game.server.answer.mockResolvedValue(joined({ id }));
+      key('Enter');
+      await wait();
+      if (isTaken) world!.focus();
+      await game.deliver(started({ phase: 'selecting', round: 0 }, { id, revision: 3 }));
+      focused.push(document.activeElement!.id);
+      await game.deliver(joined({ id, revision: 4, state: 'cancelled' }));
+    }
+    for (const button of [behind, world]) button!.remove();
+    expect(focused).toEqual(['behind', 'world']);
+  });
+
   it('asks for the mode when the lobby is closed, by controller too', async () => {
     await game.deliver();
     game.service.friendOnline(friend);

@@ -100,8 +100,11 @@ export function createNoticeFocus(
       notice.classList.remove('is-active');
       mark(null);
       notice.querySelector<HTMLElement>(':focus')?.blur();
+      // What has opened over it, such as the choice of a world, has taken the focus already.
+      const isTaken = document.activeElement !== document.body;
       bridge.onFocus(false);
-      if (!notice.contains(focusedBefore) && !focusedBefore?.closest('[inert]')) returnFocus(focusedBefore);
+      if (!isTaken && !notice.contains(focusedBefore) && !focusedBefore?.closest('[inert]'))
+        returnFocus(focusedBefore);
       focusedBefore = null;
       refreshHint();
     },
