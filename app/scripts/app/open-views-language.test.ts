@@ -1,5 +1,10 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from 'vitest';
+import { createModerationDialogController } from '../editor/access/moderation-dialog-controller';
+import {
+  mountModerationDialogView,
+  releaseModerationDialogView,
+} from '../editor/access/moderation-dialog-view';
 import { createEditorCampaignsController } from '../editor/campaigns/campaigns-controller';
 import { actionButton } from '../editor/campaigns/elements';
 import { find, wizardDeps } from '../editor/missions/missions.fixture';
@@ -167,6 +172,24 @@ async function chooseUpgrades() {
   return () => dialog.close();
 }
 
+function tellOfLock() {
+  const dialog = createModerationDialogController({
+    document,
+    requestFrame: () => 0,
+    cancelFrame: nothing,
+    mount: mountModerationDialogView,
+    release: releaseModerationDialogView,
+    applyAccess: nothing,
+    translate,
+    language: () => language,
+    isBackActionKey: () => false,
+    closeCreateWorld: nothing,
+    closeWorlds: nothing,
+  });
+  dialog.show({ canAccessEditor: false, blockedUntil: 1_800_000_000, activeStrikes: 3, maxStrikes: 3 });
+  return dialog.close;
+}
+
 const VIEWS: Record<string, () => (() => void) | Promise<() => void>> = {
   'the mission wizard, at its first step': () => openWizard(),
   'the mission wizard, at the blocks': () => openWizard('type-item-block', 'btn-next'),
@@ -174,6 +197,7 @@ const VIEWS: Record<string, () => (() => void) | Promise<() => void>> = {
   "a campaign's worlds": () => openCampaign(),
   "a campaign's texts": () => openCampaign('next'),
   'the question whether to delete a campaign': () => openCampaign('delete'),
+  'the word that the editor is locked': tellOfLock,
   'the choice of upgrades for a practice': chooseUpgrades,
   "the player's statistics": openStatistics,
   'the question before signing out': askToSignOut,

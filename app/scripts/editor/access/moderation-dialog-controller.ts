@@ -1,4 +1,5 @@
 import { fillText } from '../../i18n/fill-text';
+import { followLanguage } from '../../i18n/follow-language';
 import { isRecord } from '../../rules/is-record';
 import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
@@ -48,6 +49,7 @@ export function createModerationDialogController(deps: ModerationDialogDeps): Mo
   let dialog: HTMLElement | null = null;
   let focusFrame: number | null = null;
   let exitsEditor = false;
+  let following: AbortController | null = null;
 
   function onKey(event: KeyboardEvent) {
     if (!dialog?.classList.contains('open')) return;
@@ -56,6 +58,7 @@ export function createModerationDialogController(deps: ModerationDialogDeps): Mo
   }
 
   function dismiss() {
+    following?.abort();
     dialog?.classList.remove('open');
     dialog = null;
     keyTarget.removeEventListener('keydown', onKey, true);
@@ -94,19 +97,26 @@ export function createModerationDialogController(deps: ModerationDialogDeps): Mo
     const notice = isRecord(payload) ? payload : {};
     const blocked = notice.canAccessEditor === false || blockedOnly;
     const { activeStrikes: count, maxStrikes: max } = strikeCounts(notice);
-    title.textContent = deps.translate(
-      blocked ? 'imageModeration.blockedTitle' : 'imageModeration.rejectedTitle',
-    );
-    reason.textContent = blocked
-      ? fillText(deps.translate('imageModeration.blocked'), {
-          date: lockEnd(notice.blockedUntil, deps.language()),
-        })
-      : moderationReason(notice.reasonCode, deps.language());
-    strikes.textContent = fillText(deps.translate('imageModeration.strikes'), { count, max });
     strikes.classList.toggle('warning', !blocked && count === WARNING_STRIKES);
     strikes.classList.toggle('danger', blocked || count >= DANGER_STRIKES);
-    ok.textContent = deps.translate('imageModeration.ok');
-    corner?.setAttribute('aria-label', deps.translate('ui.close'));
+
+    const writeTexts = () => {
+      title.textContent = deps.translate(
+        blocked ? 'imageModeration.blockedTitle' : 'imageModeration.rejectedTitle',
+      );
+      reason.textContent = blocked
+        ? fillText(deps.translate('imageModeration.blocked'), {
+            date: lockEnd(notice.blockedUntil, deps.language()),
+          })
+        : moderationReason(notice.reasonCode, deps.language());
+      strikes.textContent = fillText(deps.translate('imageModeration.strikes'), { count, max });
+      ok.textContent = deps.translate('imageModeration.ok');
+      corner?.setAttribute('aria-label', deps.translate('ui.close'));
+    };
+    writeTexts();
+    // Whoever signs in for the editor may meet the lock while his profile is still on its way.
+    following = new AbortController();
+    followLanguage(deps, writeTexts, following.signal);
 
     exitsEditor =
       blocked && Boolean(document.getElementById('start-screen')?.classList.contains('editor-open'));
