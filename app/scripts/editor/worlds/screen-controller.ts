@@ -134,11 +134,13 @@ export function createEditorWorldsScreenController(
     const body = findWorldsBody(document);
     if (body && selected === place.tab) body.scrollTop = place.top;
     const card = queryAll(document, WORLD_CARDS).find(({ dataset }) => dataset.worldId === place.worldId);
-    if (!card || findWorldsScreen(document)?.contains(document.activeElement)) return;
+    const { activeElement } = document;
+    // While the list loads, a controller has only this button to stand on.
+    const isFree = activeElement === document.body || activeElement?.id === 'btn-create-world';
+    if (!card || (!isFree && findWorldsScreen(document)?.contains(activeElement))) return;
     // Behind another screen, the mark waits for the way back.
     markSelected(card);
     // The focus brings the card into view.
-    const isFree = document.activeElement === document.body;
     if (isFree && isMenuScreenInFront(document, 'worlds-open')) card.focus();
   }
 

@@ -59,23 +59,27 @@ describe('the list of worlds', () => {
     expect(shownIds()).toBe('b');
   });
 
-  it('comes back to the world that was open, or to a new one', async () => {
-    const fetchWorlds = async () => {
-      // A browser scrolls back up what has been emptied.
-      find('.editor-worlds-body').scrollTop = 0;
-      return Response.json({ worlds: drafts('abc') });
-    };
-    const screen = openWorldsList(document, { fetchWorlds });
-    await screen.loadAndRender();
-    find('[data-world-id="b"]').click();
-    find('.editor-worlds-body').scrollTop = 400;
-    await screen.loadAndRender();
-    expect(document.activeElement).toBe(find('[data-world-id="b"]'));
-    expect(find('.editor-worlds-body').scrollTop).toBe(400);
-    (document.activeElement as HTMLElement).blur();
-    await screen.loadAndRender(world('c'));
-    expect(document.activeElement).toBe(find('[data-world-id="c"]'));
-  });
+  it.each([false, true])(
+    'comes back to the world that was open, or to a new one (controller: %s)',
+    async (pad) => {
+      const fetchWorlds = async () => {
+        if (pad) createNavigation().ensureGamepadFocus();
+        // A browser scrolls back up what has been emptied.
+        find('.editor-worlds-body').scrollTop = 0;
+        return Response.json({ worlds: drafts('abc') });
+      };
+      const screen = openWorldsList(document, { fetchWorlds });
+      await screen.loadAndRender();
+      find('[data-world-id="b"]').click();
+      find('.editor-worlds-body').scrollTop = 400;
+      await screen.loadAndRender();
+      expect(document.activeElement).toBe(find('[data-world-id="b"]'));
+      expect(find('.editor-worlds-body').scrollTop).toBe(400);
+      (document.activeElement as HTMLElement).blur();
+      await screen.loadAndRender(world('c'));
+      expect(document.activeElement).toBe(find('[data-world-id="c"]'));
+    },
+  );
 
   it('shows an administrator each world once, for moderation, and counts only his own', async () => {
     const approved = { isPublic: true, approved: true };
