@@ -34,7 +34,9 @@ export interface EditorWorldsNavigation {
 type Target = HTMLElement | null | undefined;
 
 const SEARCH_BOX = '#worlds-search-input, .worlds-search-clear';
-const CONTROLS = `#btn-create-world, #btn-create-campaign, .world-card, .editor-worlds-tab, ${SEARCH_BOX}`;
+/** A list that couldn't be loaded offers another try in place of its cards. */
+const CARDS = '.world-card, .worlds-retry';
+const CONTROLS = `#btn-create-world, #btn-create-campaign, ${CARDS}, .editor-worlds-tab, ${SEARCH_BOX}`;
 const TEXT_ENTRY = 'input, textarea, [contenteditable]:not([contenteditable="false"])';
 const UNUSABLE = '[hidden], [disabled]';
 /** Room for the selected card's ring, and for the list's faded edges. */
@@ -69,8 +71,8 @@ export function createEditorWorldsNavigation(deps: EditorWorldsNavigationDeps): 
   function visibleCards(): HTMLElement[] {
     if (!isWorldsScreenOpen(document)) return [];
     const cards = deps.getCampaignMode()
-      ? all('#worlds-campaign-grid .world-card')
-      : all(`#worlds-collections-grid .world-card, ${WORLD_CARDS}`).filter(
+      ? all(`#worlds-campaign-grid :is(${CARDS})`)
+      : all(`#worlds-collections-grid .world-card, ${WORLD_CARDS}, .worlds-retry`).filter(
           (card) => !card.closest('#worlds-campaign-grid'),
         );
     return cards.filter((card) => isShown(card) && !card.classList.contains('drag-placeholder'));
@@ -124,7 +126,7 @@ export function createEditorWorldsNavigation(deps: EditorWorldsNavigationDeps): 
   function moveWorldCardFocus(dx: number, dy: number): boolean {
     if (dx === 0 && dy === 0) return false;
     const active = focusedControl() ?? markedControl();
-    if (!active || active.matches('.world-card')) return stepFromCard(active, dx, dy);
+    if (!active || active.matches(CARDS)) return stepFromCard(active, dx, dy);
     return active.matches('.editor-worlds-tab')
       ? stepFromTab(active, dx, dy)
       : stepFromAction(active, dx, dy);

@@ -148,6 +148,9 @@ describe('the list of worlds', () => {
     await screen.loadAndRender();
     expect(showTermsDialog).toHaveBeenCalledWith(false);
     expect(screen.selectCategory('pending')).toBe(false);
+    find('#btn-create-world').focus();
+    createNavigation().moveWorldCardFocus(0, 1);
+    expect(document.activeElement).toBe(find('.worlds-retry'));
     find('.worlds-retry').click();
     await vi.waitFor(() => expect(shownIds()).toBe('a'));
   });
