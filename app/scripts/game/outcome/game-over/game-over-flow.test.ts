@@ -219,13 +219,13 @@ describe('after a campaign game', () => {
     expect(await nextScreens({}, { checkAndShowHighscore: check(true) })).toEqual([]);
   });
 
-  it('one that is lost to its boss is recorded with the points of its levels', async () => {
+  it('one that is lost to its boss is recorded with the points of its levels, and with its end', async () => {
     const record = { world: 8, level: 9, cause: null, durationSeconds: 9000, worldId: 'campaign' };
     const atBoss = { inferno: true, score: 40, wonCampaign: { score: 3_000_000, record } };
     expect(await nextScreens(atBoss, { checkAndShowHighscore: check(false) })).toEqual([
       'openRankingsAfterRecord "campaign"',
     ]);
-    expect(records).toEqual([{ score: 3_000_000, ...record }]);
+    expect(records).toEqual([{ score: 3_000_000, ...record, cause: 'overflow', causeLabel: 'Overflow' }]);
   });
 
   it('a failed check leads on, unless another game has begun', async () => {

@@ -79,7 +79,9 @@ export function createGameOverFlow(deps: GameOverDeps): GameOverFlow {
     if (state.inferno) {
       const { wonCampaign } = state;
       if (!wonCampaign) return imageThen(deps.showStartScreen);
-      return imageThen(() => continueAfterLostGame(deps, wonCampaign.score, wonCampaign.record, null));
+      // Without a cause, the rankings would show the boss's gem.
+      const record = { ...wonCampaign.record, cause, causeLabel };
+      return imageThen(() => continueAfterLostGame(deps, wonCampaign.score, record, null));
     }
     if (state.survival) return imageThen(() => deps.continueSurvivalRankings(cause, causeLabel));
 
