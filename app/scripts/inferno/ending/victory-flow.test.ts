@@ -212,12 +212,13 @@ describe('a victory', () => {
   it.each([
     [3_000_000, 3_000_000],
     [400, 500],
-  ])('after a campaign of %i points is entered with %i', async (campaignScore, entered) => {
+  ])('after a campaign of %i points is entered, and placed, with %i', async (campaignScore, entered) => {
     const { flow, run, log } = victory();
     run.campaignScore = campaignScore;
     flow.begin(null, { resumed: true });
     await settle();
-    expect(log).toContain(`record ${entered}`);
+    const asked = `ask /highscores/check?score=${entered}&worldId=campaign`;
+    expect(log).toEqual(expect.arrayContaining([`record ${entered}`, asked]));
   });
 
   it('waits for the prompt of a record', async () => {

@@ -20,7 +20,8 @@ export function createInfernoVictoryFlow(deps: InfernoVictoryDeps): InfernoVicto
 
   async function fetchRanking(): Promise<EndingRanking> {
     if (deps.isPractice() || deps.isAdmin() || !deps.isOnline()) return NO_RANKING;
-    return fetchEndingRanking(deps);
+    // The place is that of the points that were entered.
+    return fetchEndingRanking({ ...deps, score: () => bestRecord().score });
   }
 
   async function showEndgame(): Promise<void> {

@@ -9,8 +9,9 @@ import type { GameResultPorts } from './end-flow-game-result';
 export function createInfernoVictory(api: GameResultPorts): InfernoVictoryFlow {
   const { _runMode: runMode, _runProgress: progress, _resultOverlays: overlays } = api;
 
+  const wonCampaign = () => (runMode.inferno ? progress.wonCampaign : null);
   const live = createInfernoVictoryRuntimeData({
-    score: () => progress.score,
+    score: () => Math.max(progress.score, wonCampaign()?.score ?? 0),
     computeRank: (score) => api._computeRank(score),
     readCampaignScores: () => api._readHighscoresCache('campaign'),
     userId: () => api._identity.googleUser?.sub ?? '',
@@ -32,7 +33,7 @@ export function createInfernoVictory(api: GameResultPorts): InfernoVictoryFlow {
     highscoresApi: `${api.HS_API}/highscores`,
     statsApi: api.STATS_API,
     score: () => progress.score,
-    wonCampaign: () => progress.wonCampaign,
+    wonCampaign,
     itemMeta: (item) => api._inventoryItemMeta(item),
     blockMeta: (id) => BLOCK_DEFS.find((def) => def.id === id),
     cardDefinitions: api.CARD_DEFS,
