@@ -427,6 +427,11 @@ const GAME_ENDS = {
     await shows('#gameover-img-overlay.active-overlay');
   },
   'the boss is beaten': beatBoss,
+  async 'a won campaign is lost to him'() {
+    const record = { world: 8, level: 9, cause: null, durationSeconds: 9000, worldId: 'campaign' };
+    seat.game._runProgress.wonCampaign = { score: 3_000_000, record };
+    await GAME_ENDS['the picture shows']();
+  },
   async 'a campaign is won'() {
     seat.game._worldRunContent.onlineWorld!.isCommunityCampaign = true;
     seat.game._runProgress.level = 3;

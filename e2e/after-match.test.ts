@@ -111,6 +111,7 @@ test.each<[Mode, GameEnd, board: string | null]>([
   ["a player's world", 'the picture shows', 'garden'],
   ["a player's world", 'a campaign is won', 'garden'],
   ['the boss', 'the boss is beaten', 'campaign'],
+  ['the boss', 'a won campaign is lost to him', 'campaign'],
   ['the boss', 'the picture shows', null],
   ['a practice', 'the picture shows', null],
   ['a playtest', 'the picture shows', null],

@@ -256,13 +256,14 @@ export function createGameResultComposition(api: GameResultPorts): GameResultCom
     },
     _goOnToRecord() {
       const { demo, inferno, practice } = api._runMode;
+      const { wonCampaign } = api._runProgress;
       if (demo || practice || api._editorMode.playtest) return;
       // As long as the skull pulses, the game isn't over.
       if (skull.getObject()) endBy('skull', true);
       following()?.();
-      // Who loses to the boss has no record.
-      if (inferno) void infernoVictory.register();
-      else overlays.primaryAction()?.();
+      if (infernoVictory.active()) void infernoVictory.register();
+      // Who loses to the boss has no record but that of the campaign before him.
+      else if (!inferno || wonCampaign) overlays.primaryAction()?.();
     },
     _formatGameoverReason(causeLabel) {
       const reason = causeLabel.trim();
