@@ -279,10 +279,16 @@ function lookAtGame() {
     world: game._worldRunContent.onlineWorld?.name,
     level: game._runProgress.level,
     score: game._runProgress.score,
+    wonCampaign: game._runProgress.wonCampaign,
     hints: game._gameplayHelperSession.snapshot().presented,
     board: game._gameBoard.grid.map((row) => row.map((cell) => cell?.type)),
   };
 }
+
+const WON_CAMPAIGN = {
+  score: 3_000_000,
+  record: { world: 8, level: 9, cause: null, durationSeconds: 9000, worldId: 'campaign' },
+};
 
 /** The game that came back from the last match, and so serves for the next. */
 let played: Mode | null = null;
@@ -296,6 +302,7 @@ async function interrupt(mode: Mode, end: MatchEnd) {
   if (played !== mode) {
     await start(mode);
     game.applyScoreGain(POINTS);
+    if (mode === 'the boss') game._runProgress.wonCampaign = WON_CAMPAIGN;
   }
   played = null;
   // None is to land before the match begins.
@@ -428,8 +435,7 @@ const GAME_ENDS = {
   },
   'the boss is beaten': beatBoss,
   async 'a won campaign is lost to him'() {
-    const record = { world: 8, level: 9, cause: null, durationSeconds: 9000, worldId: 'campaign' };
-    seat.game._runProgress.wonCampaign = { score: 3_000_000, record };
+    seat.game._runProgress.wonCampaign = WON_CAMPAIGN;
     await GAME_ENDS['the picture shows']();
   },
   async 'a campaign is won'() {
