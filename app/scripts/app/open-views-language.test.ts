@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from 'vitest';
+import { createClassicLore } from '../classic/lore/classic-lore';
 import { createModerationDialogController } from '../editor/access/moderation-dialog-controller';
 import {
   mountModerationDialogView,
@@ -190,6 +191,13 @@ function tellOfLock() {
   return dialog.close;
 }
 
+function tellLore() {
+  const lore = createClassicLore({ window: window as RuntimeWindow, document, translate });
+  const stage = document.createElement('div');
+  lore.open(stage, stage);
+  return lore.close;
+}
+
 const VIEWS: Record<string, () => (() => void) | Promise<() => void>> = {
   'the mission wizard, at its first step': () => openWizard(),
   'the mission wizard, at the blocks': () => openWizard('type-item-block', 'btn-next'),
@@ -198,6 +206,7 @@ const VIEWS: Record<string, () => (() => void) | Promise<() => void>> = {
   "a campaign's texts": () => openCampaign('next'),
   'the question whether to delete a campaign': () => openCampaign('delete'),
   'the word that the editor is locked': tellOfLock,
+  'the story of the classic game': tellLore,
   'the choice of upgrades for a practice': chooseUpgrades,
   "the player's statistics": openStatistics,
   'the question before signing out': askToSignOut,

@@ -1,3 +1,4 @@
+import { followLanguage } from '../../i18n/follow-language';
 import type { ClassicPage } from '../stage/stage-types';
 import { buildLoreView, type LoreView } from './lore-view';
 import { startReadingMotion } from './reading-motion';
@@ -76,6 +77,7 @@ export function createClassicLore(deps: ClassicLoreDeps): ClassicLore {
     const { root } = view;
     reading = { life, root, stage, returnFocus };
     const pause = startReadingMotion(deps, view.scroller, signal);
+    followLanguage(deps, view.writeTexts, signal);
 
     function onKey(event: KeyboardEvent): void {
       event.stopImmediatePropagation();

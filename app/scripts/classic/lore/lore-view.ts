@@ -11,6 +11,8 @@ export interface LoreView {
   root: HTMLElement;
   scroller: HTMLElement;
   closeButton: HTMLButtonElement;
+  /** In the player's language of the moment. */
+  writeTexts(): void;
 }
 
 function buildFloppy(document: Document, caption: string): HTMLElement {
@@ -39,25 +41,27 @@ export function buildLoreView(document: Document, translate: (key: string) => st
   title.innerHTML = GOLD_TITLE_MARKUP;
   title.querySelector('text')!.textContent = TITLE;
 
-  const story = translate('classic.loreBody')
-    .split('\n\n')
-    .map((block) =>
-      block === FLOPPY_MARK
-        ? buildFloppy(document, translate('classic.loreFloppy'))
-        : buildElement(document, 'p', { class: 'inferno-endgame-message' }, block),
-    );
-  const scroller = buildElement(
-    document,
-    'div',
-    { class: 'classic-lore-scroll', tabindex: '0', role: 'region', 'aria-labelledby': TITLE_ID },
-    ...story,
-  );
-  const closeButton = buildElement(
-    document,
-    'button',
-    { class: 'classic-lore-close', type: 'button' },
-    translate('classic.loreClose'),
-  );
+  const scroller = buildElement(document, 'div', {
+    class: 'classic-lore-scroll',
+    tabindex: '0',
+    role: 'region',
+    'aria-labelledby': TITLE_ID,
+  });
+  const closeButton = buildElement(document, 'button', { class: 'classic-lore-close', type: 'button' });
+
+  function writeTexts(): void {
+    const story = translate('classic.loreBody')
+      .split('\n\n')
+      .map((block) =>
+        block === FLOPPY_MARK
+          ? buildFloppy(document, translate('classic.loreFloppy'))
+          : buildElement(document, 'p', { class: 'inferno-endgame-message' }, block),
+      );
+    scroller.replaceChildren(...story);
+    closeButton.textContent = translate('classic.loreClose');
+  }
+
+  writeTexts();
   const root = buildElement(
     document,
     'div',
@@ -78,5 +82,5 @@ export function buildLoreView(document: Document, translate: (key: string) => st
     ),
     closeButton,
   );
-  return { root, scroller, closeButton };
+  return { root, scroller, closeButton, writeTexts };
 }
