@@ -6,6 +6,7 @@ import { findCellRef } from '../../game/board/board-interaction';
 import type { SceneObject } from '../../game/board/types';
 import type { PlayHold } from '../../game/engine/play-gate';
 import type { FallingPiece } from '../../game/piece/types';
+import { createHeldGameplayInputSession } from '../../input/held-gameplay-input';
 import { slotX, slotY } from '../../rules/slot-center';
 import { VERSUS_BOARD_ACTIVITY_PLAYING } from '../../rules/versus/board-activity';
 import type { UncheckedPacket } from '../attacks/attack-packets';
@@ -39,6 +40,15 @@ function createPlayer(id: string, rivalId: string, drawing: string, wire: Letter
 
   const told = { notices: [] as string[], gameOver: vi.fn(), award: vi.fn(), score: 0 };
   const holds: PlayHold[] = [];
+  const keys = createHeldGameplayInputSession({
+    startInterval: setInterval,
+    cancelInterval: clearInterval,
+    isRunning: () => true,
+    moveLeft: () => bench.engine.moveLeft(),
+    moveRight: () => bench.engine.moveRight(),
+    stopClickMove: nothing,
+    repeatMs: 120,
+  });
   const own: Record<string, unknown> = {
     crypto,
     document: page,
@@ -57,6 +67,10 @@ function createPlayer(id: string, rivalId: string, drawing: string, wire: Letter
     _isDeathmatchMode: () => false,
     _hasPendingBoardResolution: () => bench.levelState.resolvingCombo !== null,
     _versusOpponentPointer: { clearHover: nothing },
+    _heldGameplayInput: keys,
+    _resetGameplayInputState: keys.release,
+    _startHeldMove: keys.startMove,
+    _stopHeldMove: keys.stopMove,
     _playGate: {
       isHeld: () => holds.length > 0,
       isHeldBy: (...asked: PlayHold[]) => asked.some((hold) => holds.includes(hold)),
@@ -100,6 +114,7 @@ function createPlayer(id: string, rivalId: string, drawing: string, wire: Letter
     state: invasion._versusInvasionState,
     told,
     holds,
+    keys,
     meta,
     page,
     /** Gives the player this falling piece, as it is drawn on a board. */

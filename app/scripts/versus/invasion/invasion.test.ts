@@ -182,6 +182,20 @@ describe('the attacker', () => {
     },
   );
 
+  it.each([
+    ['towards the edge pushes a returned piece out no second time', 1, 3],
+    ['the other way goes on to move a returned piece', -1, 1],
+  ] as const)('a key that is held %s', (_, direction, col) => {
+    const { ana, ben, invade, play } = createInvasionDuel();
+    ben.holds.push('board exchange');
+    ana.keys.startMove(direction);
+    invade('b');
+    play(150);
+    ben.holds.length = 0;
+    play(150);
+    expect([ana.board.current?.col, ben.state.inbound?.activePiece]).toEqual([col, null]);
+  });
+
   it('plays on when the rival wins the level, or dies, under a piece in the air', () => {
     const { ana, ben, invade, play } = createInvasionDuel();
     invade('b');
