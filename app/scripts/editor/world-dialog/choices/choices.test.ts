@@ -92,14 +92,15 @@ test('a controller hears that a file needs the mouse, whichever dialog asks for 
   expect(document.body.children).toHaveLength(1);
 });
 
-test('a controller wraps around the palette and returns to the swatch', () => {
+test('a controller wraps around the palette, and returns to the swatch as the keyboard does', () => {
   let focused: HTMLElement | null = null;
+  let source = 'gamepad';
   const palette = createWorldColorPalette({
     document,
     translate,
     shouldRefreshPreview: () => false,
     refreshFallbackPreview() {},
-    getControlInputSource: () => 'gamepad',
+    getControlInputSource: () => source,
     setGamepadFocus(element) {
       focused = element;
       return true;
@@ -122,6 +123,11 @@ test('a controller wraps around the palette and returns to the swatch', () => {
     false,
     at('#cw-color-swatch'),
   ]);
+  source = 'keyboard';
+  palette.open();
+  at('[data-color="#D4D93B"]').focus();
+  at('[data-color="#D4D93B"]').click();
+  expect(document.activeElement).toBe(at('#cw-color-swatch'));
 });
 
 describe('the music strip', () => {

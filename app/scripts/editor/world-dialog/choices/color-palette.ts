@@ -76,9 +76,12 @@ export function createWorldColorPalette(deps: WorldColorPaletteDeps): WorldColor
 
   function close({ returnFocus = false } = {}): void {
     document.removeEventListener('pointerdown', closeOnOutsidePress, true);
-    popover()?.classList.remove('open');
+    const panel = popover();
+    panel?.classList.remove('open');
     const button = swatch();
     button?.setAttribute('aria-expanded', 'false');
+    // The options are hidden now, and can't keep the keyboard's focus.
+    if (panel?.contains(document.activeElement)) button?.focus({ preventScroll: true });
     if (returnFocus && button) deps.setGamepadFocus(button);
   }
 
