@@ -130,14 +130,16 @@ export function createEditorWorldsScreenController(
     if (followed) place.worldId = worldIdOf(followed);
   }
 
+  /** While the list loads, a controller has only this button to stand on. */
+  const isFocusFree = () =>
+    document.activeElement === document.body || document.activeElement?.id === 'btn-create-world';
+
   function returnToPlace(): void {
     const body = findWorldsBody(document);
     if (body && selected === place.tab) body.scrollTop = place.top;
     const card = queryAll(document, WORLD_CARDS).find(({ dataset }) => dataset.worldId === place.worldId);
-    const { activeElement } = document;
-    // While the list loads, a controller has only this button to stand on.
-    const isFree = activeElement === document.body || activeElement?.id === 'btn-create-world';
-    if (!card || (!isFree && findWorldsScreen(document)?.contains(activeElement))) return;
+    const isFree = isFocusFree();
+    if (!card || (!isFree && findWorldsScreen(document)?.contains(document.activeElement))) return;
     // Behind another screen, the mark waits for the way back.
     markSelected(card);
     // The focus brings the card into view.
@@ -183,6 +185,15 @@ export function createEditorWorldsScreenController(
     sync();
   }
 
+  /** The pressed button goes with its message: the focus moves on to the first card, or to the next such button. */
+  async function retryLoad(): Promise<void> {
+    await loadAndRender();
+    const next = selected && gridOf(selected)?.querySelector<HTMLElement>('.world-card, .worlds-retry');
+    if (!next || !isFocusFree() || !isMenuScreenInFront(document, 'worlds-open')) return;
+    markSelected(next);
+    next.focus();
+  }
+
   function showFailure(key: WorldCategory, error: unknown): void {
     const noTicket = isRecord(error) && error.code === 'STEAM_AUTH_UNAVAILABLE';
     const messageKey = noTicket ? 'worlds.steamUnavailable' : 'worlds.errorLoad';
@@ -197,7 +208,7 @@ export function createEditorWorldsScreenController(
       },
       translate('worlds.retry'),
     );
-    retry.addEventListener('click', () => loadAndRender());
+    retry.addEventListener('click', retryLoad);
     showGrid(key, true);
     gridOf(key)?.replaceChildren(
       buildElement(

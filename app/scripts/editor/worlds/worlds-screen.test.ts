@@ -143,16 +143,21 @@ describe('the list of worlds', () => {
     const showTermsDialog = vi.fn();
     const fetchWorlds = vi
       .fn(async () => Response.json({ worlds: drafts('a') }))
-      .mockResolvedValueOnce(Response.json({ code: 'EDITOR_TERMS_REQUIRED' }, { status: 403 }));
+      .mockResolvedValueOnce(Response.json({ code: 'EDITOR_TERMS_REQUIRED' }, { status: 403 }))
+      .mockResolvedValueOnce(Response.json({}, { status: 500 }));
     const screen = openWorldsList(document, { fetchWorlds, showTermsDialog });
     await screen.loadAndRender();
     expect(showTermsDialog).toHaveBeenCalledWith(false);
     expect(screen.selectCategory('pending')).toBe(false);
     find('#btn-create-world').focus();
     createNavigation().moveWorldCardFocus(0, 1);
-    expect(document.activeElement).toBe(find('.worlds-retry'));
+    const pressed = find('.worlds-retry');
+    expect(document.activeElement).toBe(pressed);
+    pressed.click();
+    await vi.waitFor(() => expect(document.activeElement).toBe(find('.worlds-retry')));
+    expect(pressed.isConnected).toBe(false);
     find('.worlds-retry').click();
-    await vi.waitFor(() => expect(shownIds()).toBe('a'));
+    await vi.waitFor(() => expect(document.activeElement).toBe(find('.world-card[data-world-id="a"]')));
   });
 });
 
