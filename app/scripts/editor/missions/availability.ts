@@ -121,6 +121,8 @@ export function createEditorMissionAvailability(
     if (slider) {
       slider.min = String(minimum);
       if (Number(slider.value) < minimum) slider.value = String(minimum);
+      // The thumb has moved with the bound.
+      ports.setSliderVisual(slider);
     }
     return minimum;
   }
@@ -177,7 +179,6 @@ export function createEditorMissionAvailability(
     const slider = varietySlider();
     if (slider) {
       enforceVarietyMinimum(slider, missions);
-      ports.setSliderVisual(slider);
       ports.updateVarietyValueLabel(slider);
     }
     ports.refreshSpecialPercentControls(missions);

@@ -32,6 +32,15 @@ describe('availability', () => {
     ]);
   });
 
+  it('fills the variety slider up to its thumb when a secret moves its lower bound', () => {
+    document.body.innerHTML = '<input id="cfg-max-types" type="range" min="2" max="21" value="5">';
+    const drawnFrom: string[] = [];
+    const level = { id: 1, missions: [], secret: secret('emerald') };
+    const rules = availabilityOf(level, 'single', 'single', ({ min }) => drawnFrom.push(min));
+    rules.enforceVarietyMinimum();
+    expect(drawnFrom).toEqual(['4']);
+  });
+
   it('counts the hidden list only while both variants are edited', () => {
     const level = { id: 1, missions: [], coopMissions: [block('hook')] };
     expect(availabilityOf(level, 'all').specialRequired('hook')).toBe(true);

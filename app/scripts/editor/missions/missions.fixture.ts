@@ -19,6 +19,7 @@ export function availabilityOf(
   level: EditorLevel,
   editScope: EditScope = 'single',
   missionMode: DesignMode = 'single',
+  setSliderVisual: (slider: HTMLInputElement) => void = () => {},
 ) {
   return createEditorMissionAvailability({
     document,
@@ -30,7 +31,7 @@ export function availabilityOf(
     roundSpecialSpawnPercent: Number,
     specialIsActive: (allowed, id) => allowed[id] === true,
     specialPercentsForLevel: (variant) => variant.specialSpawnPercents ?? {},
-    setSliderVisual() {},
+    setSliderVisual,
     updateVarietyValueLabel() {},
     refreshSpecialPercentControls() {},
   });
