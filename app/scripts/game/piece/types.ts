@@ -49,6 +49,9 @@ export interface FallingPiece extends PieceDetails {
   portalSourceCell?: BoardCell | null;
   boardPortalDrop?: boolean;
 
+  /** A rival's board has refused it at this edge: only a fresh press pushes it out again. */
+  givenBack?: boolean;
+
   pushSlideX?: unknown;
   pushBlockedTilt?: unknown;
   pushBlockedTiltLastMs?: number;

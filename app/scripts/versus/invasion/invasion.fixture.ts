@@ -44,8 +44,8 @@ function createPlayer(id: string, rivalId: string, drawing: string, wire: Letter
     startInterval: setInterval,
     cancelInterval: clearInterval,
     isRunning: () => true,
-    moveLeft: () => bench.engine.moveLeft(),
-    moveRight: () => bench.engine.moveRight(),
+    moveLeft: (fromBuffer) => bench.engine.moveLeft(fromBuffer),
+    moveRight: (fromBuffer) => bench.engine.moveRight(fromBuffer),
     stopClickMove: nothing,
     repeatMs: 120,
   });
@@ -70,7 +70,6 @@ function createPlayer(id: string, rivalId: string, drawing: string, wire: Letter
     _heldGameplayInput: keys,
     _resetGameplayInputState: keys.release,
     _startHeldMove: keys.startMove,
-    _stopHeldMove: keys.stopMove,
     _playGate: {
       isHeld: () => holds.length > 0,
       isHeldBy: (...asked: PlayHold[]) => asked.some((hold) => holds.includes(hold)),

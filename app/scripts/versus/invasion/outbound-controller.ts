@@ -43,7 +43,6 @@ export interface InvasionOutboundDeps
       | '_resetGameplayInputState'
       | '_runMode'
       | '_startHeldMove'
-      | '_stopHeldMove'
       | '_syncHeldFastDrop'
       | '_syncMouseFastDropForCurrent'
       | 'applyPosTilt'
@@ -167,12 +166,6 @@ export function createVersusInvasionOutboundController(
     if (direction) deps._startHeldMove(direction);
   }
 
-  /** A key that is still held towards that edge would push the returned piece out again and again. */
-  function endHeldPush(side: PieceAway['activePieceSide']): void {
-    const { direction } = deps._heldGameplayInput;
-    if (direction === (side === 'left' ? -1 : 1)) deps._stopHeldMove();
-  }
-
   function restore(session: OutboundSession): boolean {
     const snapshot = session.activePieceSnapshot;
     if (!snapshot || !needsPiece()) return false;
@@ -203,6 +196,7 @@ export function createVersusInvasionOutboundController(
       forceDrop: false,
       spawnAge: RETURNED_SPAWN_AGE,
       iceControlLocked: false,
+      givenBack: true,
       portalSourceCell: source && { ...source, obj },
     };
     if (orientationMarked || rotation !== 0) {
@@ -224,7 +218,7 @@ export function createVersusInvasionOutboundController(
   function release(session: OutboundSession, how: PieceRelease = {}): boolean {
     if (!session.activePieceId) return false;
     if (how.decrement) session.piecesUsed = Math.max(0, session.piecesUsed - 1);
-    if (how.restore && restore(session)) endHeldPush(session.activePieceSide);
+    if (how.restore) restore(session);
     forgetPiece(session);
     playOn(session);
     return true;

@@ -31,6 +31,7 @@ export function applyHorizontalPieceMove(
   state.heldBlockedMoveDir = 0;
 
   piece.col += dir;
+  piece.givenBack = false;
   // In a fast drop the gap can lie rows below the one that the frame began in.
   piece.row = Math.max(piece.row, rowAtY(y));
   piece.vy = y;

@@ -76,7 +76,8 @@ export function createHorizontalPieceMovement(deps: HorizontalPieceMovementDeps)
       if (!piece) return;
 
       const edge = dir < 0 ? 0 : deps.columns() - 1;
-      if (piece.col === edge && deps.beginInvasionCross(side)) return;
+      const mayLeave = piece.col === edge && !(fromBuffer && piece.givenBack);
+      if (mayLeave && deps.beginInvasionCross(side)) return;
 
       const contact = deps.tryCoopContact(dir);
       if (contact !== 'none') {
