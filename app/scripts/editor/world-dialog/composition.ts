@@ -130,7 +130,10 @@ export function createEditorWorldModalComposition(api: EditorWorldModalPorts): E
       },
       confirmPublish: async () => visit.publishDialog?.confirmPublish() ?? false,
       confirmWithdraw: async () => visit.publishDialog?.confirmWithdraw() ?? false,
-      confirmOverwrite: async () => visit.publishDialog?.confirmOverwrite() ?? false,
+      async confirmOverwrite() {
+        await api._untilEditorMaySpeak();
+        return visit.publishDialog?.confirmOverwrite() ?? false;
+      },
       saveWorld: async (options) => visit.modalSave?.edit(options) ?? false,
       saveLevels: () => api._editorSave(),
       setReadOnly: (readOnly) => api._editorSetReadOnly(readOnly),
