@@ -6,6 +6,7 @@ import { createEditorCampaignsController, type EditorCampaignsDeps } from '../ca
 import type { UserCampaign } from '../campaigns/types';
 import { worldIdOf } from '../document/records';
 import type { EditorId, EditorWorld } from '../document/types';
+import { isWorldModalShown } from '../world-dialog/elements';
 import { applyCardSearch } from './card-search';
 import { showCategory } from './category-view';
 import {
@@ -132,7 +133,8 @@ export function createEditorWorldsScreenController(
 
   /** While the list loads, a controller has only this button to stand on. */
   const isFocusFree = () =>
-    document.activeElement === document.body || document.activeElement?.id === 'btn-create-world';
+    !isWorldModalShown(document) &&
+    (document.activeElement === document.body || document.activeElement?.id === 'btn-create-world');
 
   function returnToPlace(): void {
     const body = findWorldsBody(document);
