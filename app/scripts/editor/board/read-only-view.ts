@@ -1,6 +1,7 @@
+import { setKeyedText } from '../../i18n/keyed-text';
 import { GRID_CELL_SELECTOR } from '../grid/cells';
 import { TILE_CLASS } from '../palette/tiles';
-import { buttonById, setKeyedText } from '../persistence/buttons';
+import { buttonById } from '../persistence/buttons';
 
 const STATES = {
   readOnly: {

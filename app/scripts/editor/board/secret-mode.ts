@@ -1,4 +1,5 @@
 import type { BlockType } from '../../game/board/types';
+import { setKeyedText } from '../../i18n/keyed-text';
 import { isSecretPatternType } from '../../rules/authored-cell-rules';
 import { EDITOR_INVENTORY_ITEM_TYPES } from '../../rules/block-catalog';
 import {
@@ -15,7 +16,7 @@ import type { SelectedBlockState } from '../drag/types';
 import { drawRowLabels } from '../grid/axis-labels';
 import { CELL_MARK, cellPlace, editorGrid, gridCells } from '../grid/cells';
 import { isTileGreyed, markSelectedTiles, paletteTiles, TILE_MARK, tileType } from '../palette/tiles';
-import { buttonById, setKeyedText } from '../persistence/buttons';
+import { buttonById } from '../persistence/buttons';
 import { canPlaceAtRow } from './placement-rules';
 
 export interface EditorSecretModeDeps {

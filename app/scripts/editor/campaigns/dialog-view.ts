@@ -1,4 +1,4 @@
-import { setKeyedText } from '../persistence/buttons';
+import { setKeyedText } from '../../i18n/keyed-text';
 import { actionButton, focusInPlace, partOf, partsOf } from './elements';
 import type { CampaignStep } from './types';
 

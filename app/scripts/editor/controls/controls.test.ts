@@ -177,6 +177,11 @@ describe('the board', () => {
 });
 
 describe('the shortcuts', () => {
+  const mouseAt = (target: EventTarget) => (type: string, clientX: number) =>
+    target.dispatchEvent(
+      new PointerEvent(type, { bubbles: true, pointerId: 1, isPrimary: true, pointerType: 'mouse', clientX }),
+    );
+
   it.each([
     ['F5', {}, false, ['play w a']],
     ['G', { shiftKey: true }, false, ['save']],
@@ -210,16 +215,7 @@ describe('the shortcuts', () => {
 
   it('put back a dragged selection before the level is played', () => {
     const cell = editor.cell(13, 4);
-    const pointer = (type: string, clientX: number) =>
-      cell.dispatchEvent(
-        new PointerEvent(type, {
-          bubbles: true,
-          pointerId: 1,
-          isPrimary: true,
-          pointerType: 'mouse',
-          clientX,
-        }),
-      );
+    const pointer = mouseAt(cell);
     editor.view.selectCell(cell);
     pointer('pointerdown', 0);
     pointer('pointermove', 500);
@@ -236,16 +232,7 @@ describe('the shortcuts', () => {
       find('#btn-editor-volver').addEventListener('click', leave);
       editor.handles.bind();
       const target = what === 'an area' ? editor.cell(12, 2) : find('[data-cols-side="right"]');
-      const pointer = (type: string, clientX: number) =>
-        target.dispatchEvent(
-          new PointerEvent(type, {
-            bubbles: true,
-            pointerId: 1,
-            isPrimary: true,
-            pointerType: 'mouse',
-            clientX,
-          }),
-        );
+      const pointer = mouseAt(target);
       pointer('pointerdown', 0);
       pointer('pointermove', 54);
       editor.type('Escape');
@@ -260,8 +247,7 @@ describe('the shortcuts', () => {
   it("let go of the board's edge before the level is played", () => {
     editor.handles.bind();
     const handle = find('[data-cols-side="right"]');
-    const pointer = (type: string, clientX: number) =>
-      handle.dispatchEvent(new PointerEvent(type, { pointerId: 1, clientX }));
+    const pointer = mouseAt(handle);
     pointer('pointerdown', 0);
     pointer('pointermove', 54);
     editor.type('F5');

@@ -1,7 +1,8 @@
 import type { LevelEntry } from '../../campaign/campaign-data-types';
 import type { AuthoredMission } from '../../game/outcome/types';
+import { setKeyedText } from '../../i18n/keyed-text';
 import type { DesignMode, EditorLevel, EditScope } from '../document/types';
-import { buttonById, setKeyedText } from '../persistence/buttons';
+import { buttonById } from '../persistence/buttons';
 import { ensureWorldMissionModes, type MissionField, missionFieldOf, missionsOf } from './level-lists';
 
 export interface EditorMissionModePorts {

@@ -1,7 +1,7 @@
+import { setKeyedText } from '../../i18n/keyed-text';
 import { normalizeCommunityAssetPack } from '../../rules/worlds/asset-packs';
 import type { EdgeRect } from '../../runtime/logical-viewport';
 import type { EditorWorld } from '../document/types';
-import { setKeyedText } from '../persistence/buttons';
 
 export interface AssetPickerDeps {
   document: Document;

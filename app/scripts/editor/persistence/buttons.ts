@@ -1,4 +1,2 @@
-export { setKeyedText } from '../../i18n/keyed-text';
-
 export const buttonById = (document: Pick<Document, 'querySelector'>, id: string): HTMLButtonElement | null =>
   document.querySelector<HTMLButtonElement>(`#${id}`);

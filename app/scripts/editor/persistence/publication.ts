@@ -1,7 +1,8 @@
+import { setKeyedText } from '../../i18n/keyed-text';
 import { EDITOR_MIN_WORLD_LEVELS } from '../document/limits';
 import { levelsOf, worldIdOf } from '../document/records';
 import type { EditorId, EditorWorld } from '../document/types';
-import { buttonById, setKeyedText } from './buttons';
+import { buttonById } from './buttons';
 import { type FetchWorlds, jsonRequest, refusalError, refusalTextKey, worldUrl } from './world-requests';
 
 export interface PublicationContext {

@@ -1,6 +1,6 @@
+import { setKeyedText } from '../../i18n/keyed-text';
 import { returnFocus } from '../../runtime/start-screen';
 import { focusedElement } from '../dialogs/focus';
-import { setKeyedText } from './buttons';
 
 export interface EditorPublishDialogDeps {
   document: Document;

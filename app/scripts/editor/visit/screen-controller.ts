@@ -1,10 +1,11 @@
 import type { GameplayTransitionController } from '../../game/stage/gameplay-transition';
+import { setKeyedText } from '../../i18n/keyed-text';
 import { showEditorPointerForKeyboard } from '../../input/input-mode-session';
 import { levelsOf } from '../document/records';
 import type { EditorDocumentSession } from '../document/session';
 import type { EditorId, EditorLevel, EditorLevelSelection, EditorWorld } from '../document/types';
 import type { EditorSessionGeneration } from '../panel/session-generation';
-import { buttonById, setKeyedText } from '../persistence/buttons';
+import { buttonById } from '../persistence/buttons';
 import type { EditorWorldDocumentService } from '../persistence/world-loading';
 
 export interface LevelOpenOptions {

@@ -1,4 +1,5 @@
-import { buttonById, setKeyedText } from '../persistence/buttons';
+import { setKeyedText } from '../../i18n/keyed-text';
+import { buttonById } from '../persistence/buttons';
 import { worldModal } from './elements';
 
 export interface WorldModalMode {

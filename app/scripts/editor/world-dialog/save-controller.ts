@@ -1,7 +1,8 @@
+import { setKeyedText } from '../../i18n/keyed-text';
 import { WORLD_DESCRIPTION_MAX_LENGTH, WORLD_NAME_MAX_LENGTH } from '../document/limits';
 import { worldIdOf } from '../document/records';
 import type { EditorWorld } from '../document/types';
-import { buttonById, setKeyedText } from '../persistence/buttons';
+import { buttonById } from '../persistence/buttons';
 import { createDefaultEditorWorldLevels, type WorldCreateRequest } from '../persistence/world-create';
 import type { WorldEditRequest, WorldSettings } from '../persistence/world-edit';
 import { removeWorldImage, type WorldImagePorts } from '../persistence/world-images';

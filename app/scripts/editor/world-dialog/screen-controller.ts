@@ -1,4 +1,5 @@
 import { followLanguage } from '../../i18n/follow-language';
+import { setKeyedText } from '../../i18n/keyed-text';
 import { isAnotherOverlayOpen } from '../../input/overlay-presence';
 import { normalizeCommunityAssetPack } from '../../rules/worlds/asset-packs';
 import { consumeKey } from '../../runtime/dialog-keys';
@@ -6,7 +7,7 @@ import { returnFocus as returnFocusTo } from '../../runtime/start-screen';
 import { focusedElement } from '../dialogs/focus';
 import { WORLD_DESCRIPTION_MAX_LENGTH, WORLD_NAME_MAX_LENGTH } from '../document/limits';
 import type { EditorWorld } from '../document/types';
-import { buttonById, setKeyedText } from '../persistence/buttons';
+import { buttonById } from '../persistence/buttons';
 import { bindWorldModalView, type OpenWorldFile, type WorldModalActions } from './bindings';
 import { renderWorldAssetOptions, selectWorldAssetOption } from './choices/asset-options';
 import { DEFAULT_WORLD_ACCENT } from './choices/color-palette';

@@ -1,9 +1,10 @@
+import { setKeyedText } from '../../i18n/keyed-text';
 import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import { returnFocus } from '../../runtime/start-screen';
 import { focusedElement } from '../dialogs/focus';
 import type { EditorLevelSelection } from '../document/types';
-import { buttonById, setKeyedText } from '../persistence/buttons';
+import { buttonById } from '../persistence/buttons';
 
 export interface EditorDeleteDialogDeps
   extends Pick<RuntimeEnvironment, 'document' | 'requestFrame' | 'cancelFrame'> {

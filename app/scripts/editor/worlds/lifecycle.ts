@@ -1,9 +1,9 @@
 import { followLanguage } from '../../i18n/follow-language';
+import { setKeyedText } from '../../i18n/keyed-text';
 import { isRecord } from '../../rules/is-record';
 import type { EditorMode } from '../../runtime/editor-mode-state';
 import { isMenuScreenInFront } from '../../runtime/start-screen';
 import { keepTabInDialog } from '../controls/dialogs';
-import { setKeyedText } from '../persistence/buttons';
 import { isWorldModalShown } from '../world-dialog/elements';
 import type { EditorWorldsControllerSession } from './controller-session';
 import type { EditorWorldsReturnFrame } from './return-frame';

@@ -4,9 +4,9 @@ import {
 } from '../../../game/launch/hints/mission-preview-animation';
 import type { AuthoredMission } from '../../../game/outcome/types';
 import { followLanguage } from '../../../i18n/follow-language';
+import { setKeyedText } from '../../../i18n/keyed-text';
 import { node } from '../../../runtime/node';
 import type { RuntimeWindow } from '../../../runtime/runtime-environment-types';
-import { setKeyedText } from '../../persistence/buttons';
 import { createCounterRepeat } from './counter-repeat';
 import { wizardParts } from './markup';
 import { createMissionWizardModel, type MissionWizardModel } from './model';
