@@ -66,9 +66,8 @@ export function createCommunityRuntimeDomain(ports: CommunityRuntimePorts): Comm
   const search: CommunitySearch = createCommunitySearch({
     document,
     translate,
-    visibleCards: () => navigation.visibleCards(),
     setSelection: (index, options) => navigation.setSelection(index, options),
-    selectedIndex: () => navigation.selectedIndex,
+    keepSelection: () => navigation.keepSelection(),
     favoriteOrder: favorites.order,
     createFavoriteCard: (worldId) => catalog.createFavoriteCard(worldId),
     viewSignal: getSignal,

@@ -147,9 +147,8 @@ test("the favourites' search text waits for their campaigns to come back", async
   const search = createCommunitySearch({
     document,
     translate: (key) => key,
-    visibleCards: () => [],
     setSelection() {},
-    selectedIndex: () => 0,
+    keepSelection() {},
     favoriteOrder: () => [],
     createFavoriteCard: () => null,
     viewSignal: () => visit.signal,

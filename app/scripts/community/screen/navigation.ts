@@ -42,18 +42,22 @@ export interface SelectionOptions {
 
 export interface CommunityNavigation {
   readonly inputActive: boolean;
-  /** Into the visible cards. */
-  readonly selectedIndex: number;
   detailActionIndex: number;
   mount(): void;
   release(): void;
   /** None while a page is open. */
   visibleCards(): HTMLElement[];
+  /** Into the visible cards. */
   setSelection(index: number, options?: SelectionOptions): void;
+  /** After the cards have changed: the mark stays on its card, or where that stood. */
+  keepSelection(): void;
   syncSelectionFromCard(card: HTMLElement, options?: SelectionOptions): void;
   /** After a page has changed its actions. */
   syncDetailAction(): void;
 }
+
+const nameOf = ({ parentElement, dataset }: HTMLElement): string =>
+  `${parentElement?.id} ${dataset.campaignId ?? dataset.worldId}`;
 
 const stepOf = (key: string): number => (key === 'ArrowUp' || key === 'ArrowLeft' ? -1 : 1);
 
@@ -64,6 +68,8 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
   const detail = createDetailNavigation({ ...deps, scroll, isDisplayed });
   let listeners: AbortController | null = null;
   let selectedIndex = 0;
+  /** What the player has selected. It may be gone, or not have come back yet. */
+  let chosen = { name: '', index: 0 };
   /** False while the focus is on the tabs or the search. */
   let isListActive = false;
 
@@ -94,16 +100,21 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
   ): void {
     if (activate) isListActive = true;
     const cards = visibleCards();
-    if (!cards.length) {
-      renderSelection();
-      return;
-    }
     selectedIndex = Math.max(0, Math.min(index || 0, cards.length - 1));
-    renderSelection();
     const card = cards[selectedIndex];
-    if (activate) card?.focus(IN_PLACE);
+    chosen = { name: card ? nameOf(card) : '', index: selectedIndex };
+    renderSelection();
+    if (!card) return;
+    if (activate) card.focus(IN_PLACE);
     if (scrolls) scroll.to(card, body(), { padding: SCROLL_PADDING, isCurrent: () => !getDetailState() });
     else scroll.stop();
+  }
+
+  function keepSelection(): void {
+    const names = visibleCards().map(nameOf);
+    const index = names.indexOf(chosen.name);
+    selectedIndex = index < 0 ? Math.max(0, Math.min(chosen.index, names.length - 1)) : index;
+    renderSelection();
   }
 
   function syncSelectionFromCard(card: HTMLElement, options?: SelectionOptions): void {
@@ -226,9 +237,6 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
     get inputActive() {
       return listeners !== null;
     },
-    get selectedIndex() {
-      return selectedIndex;
-    },
     get detailActionIndex() {
       return detail.index;
     },
@@ -237,6 +245,7 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
     },
     visibleCards,
     setSelection,
+    keepSelection,
     syncSelectionFromCard,
     syncDetailAction: detail.sync,
     mount() {
@@ -255,6 +264,7 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
       listeners?.abort();
       listeners = null;
       selectedIndex = 0;
+      chosen = { name: '', index: 0 };
       detail.index = 0;
     },
   };

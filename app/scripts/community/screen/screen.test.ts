@@ -34,9 +34,8 @@ function openScreen(favoriteOrder: string[] = [], reader = { sub: 'ana', languag
   const search = createCommunitySearch({
     document,
     translate: (key) => key,
-    visibleCards: shown,
     setSelection: nothing,
-    selectedIndex: () => 0,
+    keepSelection: nothing,
     favoriteOrder: () => favoriteOrder,
     createFavoriteCard: card,
     viewSignal: () => screen.viewSignal,

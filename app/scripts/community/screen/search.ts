@@ -8,9 +8,8 @@ const CARD = '.online-world-card';
 export interface CommunitySearchDeps {
   document: Document;
   translate(key: string): string;
-  visibleCards(): readonly unknown[];
   setSelection(index: number, options: { scroll: boolean }): void;
-  selectedIndex(): number;
+  keepSelection(): void;
   favoriteOrder(): readonly string[];
   /** Nothing for a world that isn't known. */
   createFavoriteCard(worldId: string): HTMLElement | null | undefined;
@@ -120,8 +119,7 @@ export function createCommunitySearch(deps: CommunitySearchDeps): CommunitySearc
     const terms = _onlineSearchTerms(text);
     for (const name of CATEGORIES) filterSection(name, terms);
     showEmptyNotice(terms.length > 0);
-    const shown = deps.visibleCards().length;
-    if (shown) deps.setSelection(Math.min(deps.selectedIndex(), shown - 1), { scroll: false });
+    deps.keepSelection();
     // A list that was loaded anew knows nothing yet of the text that outlived it.
     if (wasAwaited && !isAwaited && text) deps.onSearchChange(text, category);
   }

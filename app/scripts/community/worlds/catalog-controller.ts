@@ -115,7 +115,6 @@ export function createCommunityCatalogController(deps: CommunityCatalogDeps): Co
     deps.search.arrangeOnlineWorldCards();
     void lists.updatePage(load.client.snapshot());
     lists.element.addEventListener('click', onListsClick, { signal: load.signal });
-    navigation.setSelection(Math.min(navigation.selectedIndex, page.length - 1), { scroll: false });
   }
 
   function showFailure(body: HTMLElement): void {

@@ -21,10 +21,7 @@ export interface CommunityCatalogDeps extends CommunityRuntimePorts {
     CommunityScreenController,
     'viewSignal' | 'loadToken' | 'worldEntries' | 'ratingHtmlById' | 'detailState' | 'closeDetail'
   >;
-  navigation: Pick<
-    CommunityNavigation,
-    'selectedIndex' | 'detailActionIndex' | 'setSelection' | 'syncSelectionFromCard' | 'syncDetailAction'
-  >;
+  navigation: Pick<CommunityNavigation, 'detailActionIndex' | 'syncSelectionFromCard' | 'syncDetailAction'>;
   search: Pick<CommunitySearch, 'bindOnlineWorldSearch' | 'arrangeOnlineWorldCards'>;
   favorites: Pick<CommunityFavorites, 'order' | 'toggle' | 'queueOrderSave'>;
   favoriteDrag: Pick<FavoriteCardDrag, 'bindCard'>;

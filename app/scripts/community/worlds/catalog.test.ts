@@ -107,6 +107,35 @@ test('the keys lead through the grid, the search and the tabs', async () => {
   expect(find('[aria-selected="true"]').id).toBe('online-recent-tab');
 });
 
+test('whoever comes back from a page finds its card marked, also when others stand before it now', async () => {
+  const backend = { worlds: worlds(4), favoriteIds: ['w1', 'w2'] };
+  const { screen } = openCatalog(backend);
+  await until('.assets-ready');
+  find('#online-favorites-tab').click();
+  await until('#online-favorites-grid .assets-ready[data-world-id="w2"]');
+  press('ArrowRight', 'Enter');
+  await until('.online-detail');
+  backend.favoriteIds = ['w3', 'w0', 'w1', 'w2'];
+  screen.closeDetail();
+  await until('.online-worlds-lists');
+  expect(selected()).toBe('w2');
+});
+
+test('a card comes all the way into view while the next page arrives', async () => {
+  openCatalog({ worlds: worlds(6), pageSize: 4 });
+  await until('.assets-ready');
+  const body = find('#online-body');
+  const heights = { offsetHeight: 500, clientHeight: 500, scrollHeight: 2000 };
+  for (const [name, value] of Object.entries(heights)) Object.defineProperty(body, name, { value });
+  const standAt = (element: HTMLElement, top: number, height: number) =>
+    vi.spyOn(element, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, top, 300, height));
+  standAt(body, 0, 500);
+  standAt(find('[data-world-id="w3"]'), 600, 200);
+  press('ArrowDown');
+  find('.online-load-more').click();
+  await vi.waitFor(() => expect(body.scrollTop).toBe(336));
+});
+
 test('Enter presses the button that Tab has reached, and neither opens nor starts a world', async () => {
   const { screen, worldLauncher } = openCatalog({ worlds: worlds(3), pageSize: 2 });
   await until('.assets-ready');

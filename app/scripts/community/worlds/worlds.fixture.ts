@@ -157,9 +157,8 @@ export function openCatalog(backend: Backend) {
   });
   const search = createCommunitySearch({
     ...ports,
-    visibleCards: navigation.visibleCards,
     setSelection: navigation.setSelection,
-    selectedIndex: () => navigation.selectedIndex,
+    keepSelection: navigation.keepSelection,
     favoriteOrder: spies.favorites.order,
     createFavoriteCard: (id) => catalog.createFavoriteCard(id),
     viewSignal: () => screen.viewSignal,
