@@ -68,8 +68,8 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
   const detail = createDetailNavigation({ ...deps, scroll, isDisplayed });
   let listeners: AbortController | null = null;
   let selectedIndex = 0;
-  /** What the player has selected. It may be gone, or not have come back yet. */
-  let chosen = { name: '', index: 0 };
+  /** What the player has selected, and where. It may be gone, or not have come back yet. */
+  let chosen: { name: string; index: number; grid?: Element | null } = { name: '', index: 0 };
   /** False while the focus is on the tabs or the search. */
   let isListActive = false;
 
@@ -94,6 +94,9 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
     }
   }
 
+  const scrollTo = (card?: HTMLElement) =>
+    scroll.to(card, body(), { padding: SCROLL_PADDING, isCurrent: () => !getDetailState() });
+
   function setSelection(
     index: number,
     { scroll: scrolls = true, activate = scrolls }: SelectionOptions = {},
@@ -102,19 +105,31 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
     const cards = visibleCards();
     selectedIndex = Math.max(0, Math.min(index || 0, cards.length - 1));
     const card = cards[selectedIndex];
-    chosen = { name: card ? nameOf(card) : '', index: selectedIndex };
+    chosen = { name: card ? nameOf(card) : '', index: selectedIndex, grid: card?.parentElement };
     renderSelection();
     if (!card) return;
     if (activate) card.focus(IN_PLACE);
-    if (scrolls) scroll.to(card, body(), { padding: SCROLL_PADDING, isCurrent: () => !getDetailState() });
+    if (scrolls) scrollTo(card);
     else scroll.stop();
   }
 
   function keepSelection(): void {
-    const names = visibleCards().map(nameOf);
-    const index = names.indexOf(chosen.name);
-    selectedIndex = index < 0 ? Math.max(0, Math.min(chosen.index, names.length - 1)) : index;
+    const cards = visibleCards();
+    const index = cards.map(nameOf).indexOf(chosen.name);
+    selectedIndex = index < 0 ? Math.max(0, Math.min(chosen.index, cards.length - 1)) : index;
     renderSelection();
+    // Lists that are built anew stand at their top.
+    if (chosen.grid?.isConnected !== false) return;
+    scrollTo(cards[selectedIndex]);
+    const grid = cards[index]?.parentElement;
+    // It may come with the next page, and others may still come in above it.
+    if (grid && !grid.closest('[aria-busy="true"]')) chosen.grid = grid;
+  }
+
+  /** The player moves the lists by hand. */
+  function letGo(): void {
+    scroll.stop();
+    chosen.grid = null;
   }
 
   function syncSelectionFromCard(card: HTMLElement, options?: SelectionOptions): void {
@@ -256,7 +271,7 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
       const { signal } = listeners;
       document.addEventListener('keydown', handleKeydown, { signal, capture: true });
       for (const type of ['wheel', 'pointerdown'])
-        document.addEventListener(type, scroll.stop, { signal, capture: true, passive: true });
+        document.addEventListener(type, letGo, { signal, capture: true, passive: true });
       document.addEventListener('focusin', trackFocus, { signal });
     },
     release() {

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { all, find, openCatalog, press, texts, until, world } from './worlds.fixture';
 
 const worlds = (count: number) => Array.from({ length: count }, (_, index) => world(`w${index}`));
@@ -121,19 +121,26 @@ test('whoever comes back from a page finds its card marked, also when others sta
   expect(selected()).toBe('w2');
 });
 
-test('a card comes all the way into view while the next page arrives', async () => {
-  openCatalog({ worlds: worlds(6), pageSize: 4 });
+test('a card comes all the way into view, while the next page arrives and after a visit to its own', async () => {
+  const { screen } = openCatalog({ worlds: worlds(6), pageSize: 4 });
   await until('.assets-ready');
   const body = find('#online-body');
   const heights = { offsetHeight: 500, clientHeight: 500, scrollHeight: 2000 };
   for (const [name, value] of Object.entries(heights)) Object.defineProperty(body, name, { value });
-  const standAt = (element: HTMLElement, top: number, height: number) =>
-    vi.spyOn(element, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, top, 300, height));
-  standAt(body, 0, 500);
-  standAt(find('[data-world-id="w3"]'), 600, 200);
+  vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
+    const top = this.dataset.worldId === 'w3' ? 600 - body.scrollTop : 0;
+    return new DOMRect(0, top, 300, this === body ? 500 : 200);
+  });
+  onTestFinished(() => void vi.restoreAllMocks());
   press('ArrowDown');
   find('.online-load-more').click();
-  await vi.waitFor(() => expect(body.scrollTop).toBe(336));
+  const isInView = () => expect(body.scrollTop).toBe(336);
+  await vi.waitFor(isInView);
+  press('Enter');
+  await until('.online-detail');
+  screen.closeDetail();
+  expect(body.scrollTop).toBe(0);
+  await vi.waitFor(isInView);
 });
 
 test('Enter presses the button that Tab has reached, and neither opens nor starts a world', async () => {
