@@ -9,8 +9,8 @@ import { createDetailNavigation } from './detail-navigation';
 
 const CARD = '.online-world-card';
 const LOAD_BUTTON = '.online-load-more';
-/** The arrows never select these, but Tab reaches them. */
-const OWN_BUTTONS = `#btn-online-volver, ${LOAD_BUTTON}`;
+/** The arrows never select these, but Tab reaches them. A click leaves the focus on a card's button, too, but no mark. */
+const OWN_BUTTONS = `#btn-online-volver, ${LOAD_BUTTON}, ${CARD} button:focus-visible`;
 /** These lie over the screen, and have the keys to themselves. */
 const DIALOGS = '#practice-upgrades-modal.active, #rating-modal.active';
 const IN_PLACE = { preventScroll: true };

@@ -144,8 +144,12 @@ test('a card comes all the way into view, while the next page arrives and after 
 });
 
 test('Enter presses the button that Tab has reached, and neither opens nor starts a world', async () => {
-  const { screen, worldLauncher } = openCatalog({ worlds: worlds(3), pageSize: 2 });
+  const { screen, worldLauncher, favorites } = openCatalog({ worlds: worlds(3), pageSize: 2 });
   await until('.assets-ready');
+  const heart = find('.owc-favorite-btn');
+  heart.focus();
+  press('Enter');
+  expect([favorites.toggle.mock.calls, selected()]).toEqual([[[heart]], 'w0']);
   find('.online-load-more').focus();
   press('Enter');
   (await until('.assets-ready[data-world-id="w2"]')).click();
