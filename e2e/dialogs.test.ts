@@ -145,14 +145,25 @@ describe('an open dialog takes every key, and', () => {
       `<div id="rating-modal" class="active">${button('rating-choice-up', 'rating-choice')}${button('rating-choice-down', 'rating-choice')}${button('btn-rating-skip')}</div>`,
     );
     const clicked: unknown[] = [];
-    for (const key of ['Enter', 'd', 'Space', 'Escape']) {
-      await page.keyboard.press(key);
+    for (const keys of [
+      'Enter',
+      'd Space',
+      'Escape',
+      'ArrowUp Enter',
+      'ArrowDown Enter',
+      'Tab Enter',
+      'Shift+Tab Enter',
+    ]) {
+      for (const key of keys.split(' ')) await page.keyboard.press(key);
       clicked.push(await page.evaluate(() => window.dialogs.answers.clicked));
     }
     expect(clicked).toEqual([
       'rating-choice-up',
-      'rating-choice-up',
       'rating-choice-down',
+      'btn-rating-skip',
+      'rating-choice-up',
+      'btn-rating-skip',
+      'rating-choice-up',
       'btn-rating-skip',
     ]);
     expect(await take()).toEqual([]);

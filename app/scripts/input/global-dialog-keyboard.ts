@@ -61,6 +61,7 @@ const ARROWS: ReadonlyMap<string, readonly [dx: number, dy: number]> = new Map([
 ]);
 const PAUSE_KEYS: ReadonlySet<string> = new Set(['p', 'P', 'Escape', 'Esc', 'Backspace']);
 const HIGHEST_FORCED_OUTCOME = 7;
+const RATING_BUTTONS = ['rating-choice-up', 'rating-choice-down', 'btn-rating-skip'];
 
 /** Ctrl+M switches the administrators' mode. */
 export const isAdminModeToggleEvent = (event: KeyboardEvent): boolean =>
@@ -169,8 +170,12 @@ export function createGlobalDialogKeyboard(deps: GlobalDialogKeyboardDeps): Glob
 
   function pressRatingKey(event: KeyboardEvent): void {
     if (isBackActionKey(event)) click('btn-rating-skip');
-    else if (['ArrowLeft', 'a', 'A'].includes(event.key)) focus('rating-choice-up');
+    else if (event.key === 'Tab') {
+      const next = RATING_BUTTONS.indexOf(document.activeElement?.id ?? '') + (event.shiftKey ? -1 : 1);
+      focus(RATING_BUTTONS.at(next % RATING_BUTTONS.length) ?? '');
+    } else if (['ArrowLeft', 'ArrowUp', 'a', 'A'].includes(event.key)) focus('rating-choice-up');
     else if (['ArrowRight', 'd', 'D'].includes(event.key)) focus('rating-choice-down');
+    else if (event.key === 'ArrowDown') focus('btn-rating-skip');
     else if (isConfirmKey(event) && !event.repeat) {
       const focused = document.activeElement?.closest<HTMLElement>('.rating-choice, #btn-rating-skip');
       if (focused) focused.click();
