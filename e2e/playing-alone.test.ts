@@ -74,7 +74,7 @@ async function startSurvival(): Promise<void> {
 }
 
 test(
-  'items, pause menu and hints speak the language that is chosen in the middle of a game',
+  'items, pause menu, hints and endings speak the language that is chosen in the middle of a game',
   async () => {
     await startSurvival();
     const names = await page.evaluate(() => {
@@ -141,6 +141,24 @@ test(
     expect(cards).toEqual([
       [3, 'Cambiar ×2', 'Omitir'],
       [3, 'Reroll ×2', 'Skip'],
+    ]);
+    const endings = await page.evaluate(() => {
+      const { game } = window.QuorravelTest;
+      game._resultOverlays.showImage(game.t('gameover.reason.skull'));
+      game._savePendingRating('sea', 'Sea', 'Ana');
+      game.openRatingModal();
+      const shown = (['es', 'en'] as const).map((language) => {
+        game._languageCommands.setLanguage(language);
+        const lines = document.querySelectorAll('#gameover-img-cause, #rating-world-author');
+        return [...lines].map((line) => line.textContent);
+      });
+      game._communityRating.close();
+      game.hideGameoverImg();
+      return shown;
+    });
+    expect(endings).toEqual([
+      ['Por Calavera', 'De Ana'],
+      ['By Skull', 'By Ana'],
     ]);
   },
   SLOW_TEST_MS,

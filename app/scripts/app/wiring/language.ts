@@ -17,6 +17,7 @@ import {
 } from '../../i18n/runtime-language-domain';
 import { syncLocaleControls } from '../../i18n/sync-locale-controls';
 import { translateMountedDom } from '../../i18n/translate-mounted-dom';
+import { isOverlayOpen } from '../../input/overlay-presence';
 import {
   createMenuNotificationBadges,
   type MenuNotificationBadges,
@@ -73,6 +74,8 @@ const languageViews = (game: GamePorts): LanguageDomainActions => ({
     game._updateItemsPanel();
     game._gameplayIntroSlot.current?.reword();
     game._rewordExperienceCards();
+    if (isOverlayOpen(game.document, 'gameover-img-overlay')) game._resultOverlays.again()?.();
+    if (isOverlayOpen(game.document, 'rating-modal')) game._communityRating.reword();
   },
   updateRankDisplay: () => game._updateRankDisplay(),
   updateMissionUI: () => game.updateMissionUI(),

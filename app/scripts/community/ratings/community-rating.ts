@@ -170,6 +170,9 @@ export function createCommunityRating(deps: CommunityRatingDeps): CommunityRatin
     prepareAutomatic,
     open,
     close,
+    reword() {
+      if (modal && pending) fillRatingView(modal, pending, deps.t);
+    },
     submit,
   };
 }

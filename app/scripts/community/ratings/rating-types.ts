@@ -34,5 +34,7 @@ export interface CommunityRating {
   /** `next` follows the question, or comes at once when there is none. */
   open(next?: () => void): void;
   close(): void;
+  /** The open question, in the current language. */
+  reword(): void;
   submit(vote: Vote): Promise<void>;
 }

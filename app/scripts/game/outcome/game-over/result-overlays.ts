@@ -44,12 +44,15 @@ export interface ResultOverlayController {
   /** What the keyboard runs: the actions of the overlay that was shown last. */
   primaryAction(): ResultAction | null;
   secondaryAction(): ResultAction | null;
-  /** What shows the open overlay once more, when something else has needed the screen. Null when none is open. */
+  /** What shows the open overlay once more, when something else has needed the screen or the language has changed. Null when none is open. */
   again(): (() => void) | null;
 }
 
 /** Nothing ends a won game: the boss is beaten, and his gem stands over the score. */
 const TRIUMPH_ART = 'assets/levels/campaign/inferno/demon/defeated.png';
+
+/** Of the causes that the game words itself. */
+const REASON_KEYS = ['overflow', 'timeout', 'skull', 'deathmatch'].map((cause) => `gameover.reason.${cause}`);
 
 const ACTIVE = 'active-overlay';
 const BLUR = 'gameover-blur';
@@ -130,7 +133,8 @@ export function createResultOverlayController(deps: ResultOverlayDeps): ResultOv
       part('-cause').textContent = causeLabel ? deps.formatGameoverReason(causeLabel) : '';
       part('-score').textContent = score == null ? '' : pagePointsText(score, document);
       setActions(action);
-      again = () => controller.showImage(causeLabel, score, action);
+      const reason = REASON_KEYS.find((key) => translate(key) === causeLabel);
+      again = () => controller.showImage(reason ? translate(reason) : causeLabel, score, action);
       deps.freezeTimerVisuals();
       overlay.classList.add(ACTIVE);
       body.classList.add(BLUR);
