@@ -33,6 +33,8 @@ export function _setupOnlineLevelAutoScroll(
 
   const range = () => Math.max(0, list.scrollHeight - list.clientHeight);
   const isHeld = () => signal.aborted || isPressed || isPaused;
+  /** A level that the keys have selected stays in sight. */
+  const mayMove = () => range() > 1 && !list.contains(list.ownerDocument.activeElement);
 
   function stop(): void {
     clock.cancelTimeout(timer);
@@ -47,7 +49,7 @@ export function _setupOnlineLevelAutoScroll(
 
   const start = (): void => {
     if (isHeld() || !list.isConnected) return;
-    if (range() <= 1) {
+    if (!mayMove()) {
       wait();
       return;
     }
@@ -62,11 +64,11 @@ export function _setupOnlineLevelAutoScroll(
       stop();
       return;
     }
-    const end = range();
-    if (end <= 1) {
+    if (!mayMove()) {
       wait();
       return;
     }
+    const end = range();
     const elapsed = Math.min(LONGEST_FRAME_MS, time - (lastTime ?? time));
     lastTime = time;
     const next = position + (direction * PIXELS_PER_SECOND * elapsed) / 1000;

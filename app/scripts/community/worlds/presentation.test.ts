@@ -56,7 +56,7 @@ test.each([
   expect(verticalGridCardTarget(cards, cards[from] as HTMLElement, direction)).toBe(cards[to]);
 });
 
-test('a list left alone drifts down, yields to the wheel, rests at its end and comes back', () => {
+test('a list left alone drifts down, yields to the wheel and to a selected level, rests at its end and comes back', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const list = document.body.appendChild(document.createElement('div'));
@@ -71,6 +71,11 @@ test('a list left alone drifts down, yields to the wheel, rests at its end and c
   expect([after(5000), after(1000)]).toEqual([0, 48]);
   list.dispatchEvent(new Event('wheel'));
   expect([after(5000), after(1100), after(2900), after(1050)]).toEqual([48, 96, 96, 48]);
+  const level = list.appendChild(document.createElement('button'));
+  level.focus();
+  expect(after(9000)).toBe(48);
+  level.blur();
+  expect(after(2100)).toBe(0);
   end();
   end.resume?.();
   expect(vi.getTimerCount()).toBe(0);
