@@ -114,6 +114,8 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
   }
 
   function keepSelection(): void {
+    // Whatever had the focus may have gone with the old lists.
+    if (document.activeElement === document.body) isListActive = true;
     const cards = visibleCards();
     const index = cards.map(nameOf).indexOf(chosen.name);
     selectedIndex = index < 0 ? Math.max(0, Math.min(chosen.index, cards.length - 1)) : index;

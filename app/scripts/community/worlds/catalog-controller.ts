@@ -1,5 +1,6 @@
 /** Loads the published worlds into the screen's body, and leads from their cards to their pages. */
 import { node } from '../../runtime/node';
+import { returnFocus } from '../../runtime/start-screen';
 import type { CatalogEntry, PublicCampaign, PublicWorld } from '../catalog-types';
 import { createPublicWorldsClient, type PublicWorldsClient } from '../public-worlds-client';
 import { LOADING_BAR_MARKUP } from '../social-markup';
@@ -122,6 +123,7 @@ export function createCommunityCatalogController(deps: CommunityCatalogDeps): Co
     retry.type = 'button';
     retry.addEventListener('click', loadOnlineWorlds);
     body.replaceChildren(node(document, 'div', 'online-loading', translate('rankings.error')), retry);
+    if (document.activeElement === document.body) returnFocus(retry);
   }
 
   async function loadOnlineWorlds(): Promise<void> {

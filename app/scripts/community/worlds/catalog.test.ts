@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { all, find, openCatalog, press, texts, until, world } from './worlds.fixture';
+import { all, type Backend, find, openCatalog, press, texts, until, world } from './worlds.fixture';
 
 const worlds = (count: number) => Array.from({ length: count }, (_, index) => world(`w${index}`));
 const failing = (parameter: string) => (url: URL) => {
@@ -72,9 +72,15 @@ test.each([
   expect(favorites.queueOrderSave.mock.calls).toEqual(saves);
 });
 
-test('a failing catalogue says so', async () => {
-  openCatalog({ worlds: [], before: failing('limit') });
+test('a failing catalogue says so, and the keys try again and go on in the list', async () => {
+  const backend: Backend = { worlds: worlds(1), before: failing('limit') };
+  openCatalog(backend);
   expect((await until('.online-loading')).textContent).toBe('rankings.error');
+  expect(document.activeElement).toBe(find('.online-load-more'));
+  backend.before = () => {};
+  press('Enter');
+  await until('.assets-ready');
+  expect(selected()).toBe('w0');
 });
 
 test('a world that cannot be had says so on its card; a late one does not replace a newer page', async () => {
