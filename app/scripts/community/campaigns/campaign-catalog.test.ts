@@ -222,6 +222,7 @@ test('the page starts once, tells of a failure, and comes back from a world of i
   const [world, back] = openWorld.mock.calls[0];
   one('#online-body').replaceChildren();
   back();
+  expect(document.activeElement).toBe(one('[data-practice-level="2"]'));
   expect([world.worldId, all('.online-campaign-totals strong').map((total) => total.textContent)]).toEqual([
     'b',
     ['3', '15'],

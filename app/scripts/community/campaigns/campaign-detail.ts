@@ -207,9 +207,15 @@ export function showCommunityCampaignDetail(
   onClick('.online-detail-scores', () => deps.openCommunityRankings(scoreId, name));
   onClick('.online-detail-favorite', (button) => deps.favorites.toggle(button));
   onClick('.online-detail-rate', rate);
-  onClick('.online-campaign-world', (_button, index) =>
-    deps.openWorld(worlds[index], () => showCommunityCampaignDetail(deps, campaign, card), campaign),
-  );
+  onClick('.online-campaign-world', (_button, index) => {
+    const scrollTop = page.querySelector('.online-campaign-route')?.scrollTop ?? 0;
+    const comeBack = () => {
+      const shown = showCommunityCampaignDetail(deps, campaign, card);
+      shown.querySelector('.online-campaign-route')?.scrollTo({ top: scrollTop });
+      returnFocus(shown.querySelectorAll<HTMLElement>('.online-campaign-world')[index]);
+    };
+    return deps.openWorld(worlds[index], comeBack, campaign);
+  });
   deps.syncNavigation();
   focusAction('play');
   return page;
