@@ -131,7 +131,7 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
   /** The player moves the lists by hand. */
   function letGo(): void {
     scroll.stop();
-    chosen.grid = null;
+    if (!getDetailState()) chosen.grid = null;
   }
 
   function syncSelectionFromCard(card: HTMLElement, options?: SelectionOptions): void {

@@ -143,7 +143,7 @@ test('a card comes all the way into view, while the next page arrives and after 
   const isInView = () => expect(body.scrollTop).toBe(336);
   await vi.waitFor(isInView);
   press('Enter');
-  await until('.online-detail');
+  (await until('.online-detail')).dispatchEvent(new Event('wheel', { bubbles: true }));
   screen.closeDetail();
   expect(body.scrollTop).toBe(0);
   await vi.waitFor(isInView);
