@@ -45,9 +45,7 @@ export interface CommunityNavigation {
   detailActionIndex: number;
   mount(): void;
   release(): void;
-  /** None while a page is open. */
-  visibleCards(): HTMLElement[];
-  /** Into the visible cards. */
+  /** Into the visible cards; there are none while a page is open. */
   setSelection(index: number, options?: SelectionOptions): void;
   /** After the cards have changed: the mark stays on its card, or where that stood. */
   keepSelection(): void;
@@ -121,7 +119,7 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
     selectedIndex = index < 0 ? Math.max(0, Math.min(chosen.index, cards.length - 1)) : index;
     renderSelection();
     // Lists that are built anew stand at their top.
-    if (chosen.grid?.isConnected !== false) return;
+    if (!isListActive || chosen.grid?.isConnected !== false) return;
     scrollTo(cards[selectedIndex]);
     const grid = cards[index]?.parentElement;
     // It may come with the next page, and others may still come in above it.
@@ -260,7 +258,6 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
     set detailActionIndex(index) {
       detail.index = index;
     },
-    visibleCards,
     setSelection,
     keepSelection,
     syncSelectionFromCard,
