@@ -70,6 +70,38 @@ describe('the panels', () => {
     expect(editor.screen.levelId).toBe('c');
   });
 
+  it.each([
+    ['#btn-editor-undo', 'ArrowRight', '#btn-editor-redo'],
+    ['#btn-editor-save', 'ArrowUp', '[data-level="c"]'],
+  ])('go on from %s, which its own press has greyed out, and press nothing else', (selector, step, next) => {
+    const button = find<HTMLButtonElement>(selector);
+    const pressed = vi.fn(() => {
+      button.disabled = true;
+      button.blur();
+    });
+    for (const control of [button, find<HTMLButtonElement>('#btn-editor-redo')]) control.disabled = false;
+    find('#btn-editor-redo').dataset.at = '100 0';
+    button.focus();
+    find('#editor-screen').addEventListener('click', pressed);
+    editor.type('Enter');
+    editor.type('Enter');
+    expect([editor.focused(), pressed.mock.calls.length]).toEqual([button, 1]);
+    editor.type(step);
+    expect(editor.focused()).toBe(find(next));
+  });
+
+  it('show what takes the place of a control that has gone before they press it', () => {
+    const play = vi.fn();
+    find('#btn-editor-play-world').addEventListener('click', play);
+    find('#btn-editor-clear').focus();
+    editor.type('ArrowLeft');
+    editor.focused()?.remove();
+    editor.type('Enter');
+    expect([editor.focused()?.id, play.mock.calls.length]).toEqual(['btn-editor-play-world', 0]);
+    editor.type('Enter');
+    expect(play).toHaveBeenCalledOnce();
+  });
+
   it('keep a level that was chosen with the mouse when the highlight comes back', () => {
     editor.type('ArrowDown');
     editor.navigation.usePointer();

@@ -24,12 +24,15 @@ export function removeMarks(root: ParentNode, ...marks: string[]): void {
 export const openAssetPicker = (document: Document): HTMLElement | null =>
   findOne(document, '#editor-asset-picker[open]:not([hidden])');
 
-/** Whether the focus may rest on it: it is on the page, enabled, and can be seen. */
-export function isUsable(element: Element | null): boolean {
-  if (!element?.isConnected || element.matches(':disabled, [aria-disabled="true"]')) return false;
-  if (element.closest(OUT_OF_REACH)) return false;
+/** Whether it is on the page and can be seen, be it enabled or not. */
+export function isInSight(element: Element | null): boolean {
+  if (!element?.isConnected || element.closest(OUT_OF_REACH)) return false;
   const style = element.ownerDocument.defaultView?.getComputedStyle(element);
   if (style?.display === 'none' || style?.visibility === 'hidden') return false;
   const { width, height } = element.getBoundingClientRect();
   return width > SMALLEST_SIDE_PX && height > SMALLEST_SIDE_PX;
 }
+
+/** Whether the focus may go there. */
+export const isUsable = (element: Element | null): boolean =>
+  isInSight(element) && !element?.matches(':disabled, [aria-disabled="true"]');

@@ -35,7 +35,8 @@ export function createLevelListControls(
       ...levelRows(document).map(stopsOf),
       findAll(document, '#btn-editor-save, #btn-editor-discard'),
     ]
-      .map((row) => row.filter(isUsable))
+      // A button that its own press has greyed out is still where the next step starts.
+      .map((row) => row.filter((stop) => isUsable(stop) || stop === state.focused))
       .filter((row) => row.length > 0);
 
   return {

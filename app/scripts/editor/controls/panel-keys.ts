@@ -2,7 +2,7 @@ import { hasModifier } from '../../runtime/dialog-keys';
 import { isControllerKeyEvent } from '../../runtime/gameplay-keys';
 import { enclosing } from '../events';
 import type { BoardCursor } from './board-cursor';
-import { isUsable } from './elements';
+import { isInSight } from './elements';
 import type { NavigationState } from './focus';
 import type { EditorPanels } from './panels';
 import type { EditorGamepadPanelDeps } from './ports';
@@ -58,12 +58,14 @@ export function createPanelKeys(
   }
 
   return ({ key, target, repeat, shiftKey }) => {
-    if (!panels.adoptKeyboardFocus(target) && !panels.isHighlighted()) panels.enter({ panel: state.panel });
+    const before = state.focused ?? state.lastFocus.get(state.panel);
+    const isAdopted = panels.adoptKeyboardFocus(target);
+    if (!isAdopted && !panels.isHighlighted()) panels.enter({ panel: state.panel });
     if (key === 'Tab') {
       if (!repeat) panels.cycle(shiftKey ? -1 : 1);
       return true;
     }
-    if (!isUsable(state.focused)) panels.enter({ panel: state.panel });
+    if (!isInSight(state.focused)) panels.enter({ panel: state.panel });
 
     const step = ARROWS.get(key);
     if (step) {
@@ -71,7 +73,8 @@ export function createPanelKeys(
     } else if (state.panel === 'board') {
       if (!repeat) actOnCell(key);
     } else if (key === 'Enter' || key === ' ') {
-      if (!repeat) panels.activateFocused();
+      // A press that was meant for a control that has gone must not reach the one that took over.
+      if (!repeat && (isAdopted || !before || before === state.focused)) panels.activateFocused();
     } else {
       return false;
     }

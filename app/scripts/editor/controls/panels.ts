@@ -6,6 +6,7 @@ import {
   COLUMN_HANDLE,
   findAll,
   findOne,
+  isInSight,
   isUsable,
   MISSION_CHIP,
   MISSION_MODE_TAB,
@@ -126,9 +127,13 @@ export function createEditorPanels(deps: EditorGamepadPanelDeps, parts: PanelPar
     stepControl(element, direction, () => deps.playCampaignPracticeAdvanceSound());
 
   function moveFreely(selector: string, step: Step): boolean {
-    const stops = findAll(document, selector).filter(isUsable);
+    const { focused } = state;
+    // A control that its own press has greyed out is still where the next step starts.
+    const stops = findAll(document, selector).filter(
+      (stop) => isUsable(stop) || (stop === focused && isInSight(stop)),
+    );
     if (stops.length === 0) return false;
-    const start = stops.find((stop) => stop === state.focused) ?? stops[0];
+    const start = stops.find((stop) => stop === focused) ?? stops[0];
     const neighbour = stops[clamp(stops.indexOf(start) + (step.dx || step.dy), 0, stops.length - 1)];
     focus.set(nearestAhead(start, stops, step, DETOUR) ?? neighbour);
     return true;
