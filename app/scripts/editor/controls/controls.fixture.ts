@@ -202,6 +202,7 @@ export function openControls(board: EditorBoard = {}) {
       !(document.activeElement ?? document.body).dispatchEvent(
         new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true, ...init }),
       ),
+    drawLevels: tree.render,
     close: () => document.removeEventListener('keydown', onKey, true),
   };
 }

@@ -70,6 +70,14 @@ describe('the panels', () => {
     expect(editor.screen.levelId).toBe('c');
   });
 
+  it("move from a deleted level's row to the selected one", () => {
+    editor.tap('down');
+    editor.screen.levelId = 'a';
+    editor.levels().splice(1, 1);
+    editor.drawLevels();
+    expect(editor.focused()).toBe(find('[data-level="a"] .rename'));
+  });
+
   it.each([
     ['#btn-editor-undo', 'ArrowRight', '#btn-editor-redo'],
     ['#btn-editor-save', 'ArrowUp', '[data-level="c"]'],

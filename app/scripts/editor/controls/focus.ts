@@ -58,10 +58,11 @@ export function createEditorFocus(deps: EditorGamepadPanelDeps, state: Navigatio
     return findLevel(deps.currentWorld(), id);
   }
 
-  /** What stands in the element's place since the list was drawn again. */
+  /** What took the element's place when the list was drawn again: if its level has gone, the selected one. */
   function successorOf(element: HTMLElement): HTMLElement {
     const id = enclosing(element, LEVEL_ITEM)?.dataset.level;
-    const row = id === undefined ? null : (levelRow(document, id) ?? null);
+    const selected = deps.currentLevel()?.levelId ?? '';
+    const row = id === undefined ? null : (levelRow(document, id) ?? levelRow(document, selected) ?? null);
     const action = ['.rename', '.hint'].find((selector) => element.matches(selector));
     const successor = row && action ? findOne(row, action) : row;
     return successor && isUsable(successor) ? successor : element;

@@ -3,7 +3,7 @@ import { createCampaignLevelTitles } from '../../campaign/level-titles';
 import { localizeContentText } from '../../i18n/content-text';
 import { findLevel, levelsOf } from '../document/records';
 import { createEditorDocumentSession } from '../document/session';
-import type { EditorLevel } from '../document/types';
+import type { EditorId, EditorLevel } from '../document/types';
 import { createEditorPanelNavigation } from '../panel/navigation';
 import { mountEditorPanelView } from '../panel/panel-view';
 import { createEditorLevelListRuntimePorts } from './list-ports';
@@ -29,6 +29,8 @@ export function openLevelList(document: Document, levels: EditorLevel[]) {
     alertDialog: vi.fn(),
     openDeleteDialog: vi.fn(),
     openLevelEditor: vi.fn(),
+    /** Told which level is selected by then. */
+    renewHighlight: vi.fn((_levelId: EditorId | undefined) => {}),
     fetch: vi.fn(async (_address: unknown) => Response.json({})),
   };
   const common = {
@@ -91,7 +93,7 @@ export function openLevelList(document: Document, levels: EditorLevel[]) {
       _editorRefreshSavingLevelIndicators: nothing,
       _updateEditorLevelSuccessBadges: nothing,
       _editorApplyReadOnlyState: nothing,
-      renewHighlight: nothing,
+      renewHighlight: () => spies.renewHighlight(navigation.currentLevel?.levelId),
       _renderEditorGrid: nothing,
     },
   });

@@ -171,6 +171,7 @@ describe('level operations', () => {
     expect(list.editorDocument.cells).not.toHaveProperty(id);
     expect(levelRow(document, id)).toBeUndefined();
     expect(list.navigation.currentLevel?.levelId).toBe(next);
+    expect(list.renewHighlight).toHaveBeenLastCalledWith(next);
   });
 
   it('keeps a world between 3 and 50 levels', () => {

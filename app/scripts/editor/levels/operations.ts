@@ -131,7 +131,6 @@ export function createEditorLevelOperations(ports: EditorLevelOperationsPorts): 
     ports.deleteLevelCells(levelId);
     ports.clearCurrentLevel();
     ports.markDirty();
-    ports.renderLevels();
     if (next) {
       ports.selectLevel(worldId, next.id);
       ports.afterPaint(() => revealLevelRow(ports.document, next.id));
@@ -140,6 +139,8 @@ export function createEditorLevelOperations(ports: EditorLevelOperationsPorts): 
       ports.renderConfig(null);
       ports.updateBoardToolbar();
     }
+    // With the next level selected, since the highlight of a row that has gone moves to the selected one.
+    ports.renderLevels();
   }
 
   return { renumber, add, performDelete, requestDelete, deleteCurrent };
