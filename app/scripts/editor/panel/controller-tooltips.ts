@@ -68,6 +68,8 @@ export function createControllerTooltips(
     clearGamepad,
 
     scheduleGamepad(element, delayMs = DELAY_MS) {
+      // The keyboard's focus has brought up its own already, at once.
+      if (deps.getControlInputSource() !== 'gamepad') return false;
       clearGamepad();
       if (!element || deps.tutorialIsOpen()) return false;
       const reveal = revealerOf(element);

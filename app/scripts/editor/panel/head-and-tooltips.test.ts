@@ -84,6 +84,15 @@ describe('the action tooltip', () => {
     expect(tooltip.hidden).toBe(true);
   });
 
+  test('names what the keyboard has gone to, at once', () => {
+    const { view, input, button, tooltip } = setUp();
+    input.source = 'keyboard';
+    view.install();
+    button.dispatchEvent(new Event('focusin', { bubbles: true }));
+    view.scheduleGamepad(button);
+    expect(tooltip.hidden).toBe(false);
+  });
+
   test.each([
     ['gamepad', false],
     ['mouse', true],
