@@ -66,6 +66,7 @@ export function mountHintDialogView(
   saveButton.addEventListener('click', actions.save);
   for (const button of buttons) {
     button.addEventListener('focus', () => select(button));
+    button.addEventListener('blur', () => select(undefined));
     button.addEventListener('pointermove', () => select(button));
   }
   root.addEventListener('pointerdown', (event) => event.stopPropagation());

@@ -56,6 +56,12 @@ describe('the hint dialog', () => {
     expect(document.activeElement === field).toBe(source === 'keyboard');
   });
 
+  it('marks no button but the one with the focus', () => {
+    openHint({ en: 'Dig' });
+    for (const id of ['btn-level-hint-save', 'btn-level-hint-close']) find(`#${id}`).focus();
+    expect(document.querySelector('.editor-exit-kb-selected')).toBeNull();
+  });
+
   it('saves neither blanks, nor a half-composed text, nor the text it opened with', () => {
     const { screen } = openHint({ en: 'Dig' });
     enter(FIELD, '  ');
