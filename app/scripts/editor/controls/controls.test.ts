@@ -284,6 +284,23 @@ describe('the shortcuts', () => {
     },
   );
 
+  it('keep Tab in the open art picker, and close it before they leave the level', () => {
+    const leave = vi.fn();
+    const picker = find<HTMLDetailsElement>('#editor-asset-picker');
+    find('#btn-editor-volver').addEventListener('click', leave);
+    Object.assign(picker, { hidden: false, open: true });
+    find('#btn-editor-undo').focus();
+    const tab = new KeyboardEvent('keydown', { key: 'Tab', cancelable: true });
+    keepTabInDialog(document, tab);
+    expect([tab.defaultPrevented, picker.contains(document.activeElement)]).toEqual([true, true]);
+
+    (document.activeElement as HTMLElement).blur();
+    editor.type('Escape');
+    expect([picker.open, leave.mock.calls.length]).toEqual([false, 0]);
+    editor.type('Escape');
+    expect(leave).toHaveBeenCalledOnce();
+  });
+
   it("let go of the board's edge before the level is played", () => {
     editor.handles.bind();
     const handle = find('[data-cols-side="right"]');

@@ -1,4 +1,5 @@
 import { type EditorOverlayId, isAnotherOverlayOpen } from '../../input/overlay-presence';
+import { isLevelScreenShown } from '../../runtime/start-screen';
 import { findAll, findOne, isUsable, openAssetPicker } from './elements';
 
 export const FILE_BROWSER_ID = 'controller-file-browser';
@@ -77,7 +78,8 @@ export const closeButtonOf = ({ root, close }: OpenDialog): HTMLElement | null =
 /** Tab goes round in the open dialog, never on to what lies behind it. Inside, the browser knows the way. */
 export function keepTabInDialog(document: Document, event: KeyboardEvent): void {
   if (event.key !== 'Tab' || event.defaultPrevented || event.isComposing) return;
-  const root = activeDialog(document)?.root;
+  const root =
+    activeDialog(document)?.root ?? (isLevelScreenShown(document) ? openAssetPicker(document) : null);
   if (!root || isAnotherOverlayOpen(document, root.id as EditorOverlayId)) return;
   const stops = findAll(root, 'a, button, input, select, summary, textarea, [tabindex]').filter(
     (control) => control.tabIndex >= 0 && isUsable(control),

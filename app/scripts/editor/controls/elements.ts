@@ -24,6 +24,11 @@ export function removeMarks(root: ParentNode, ...marks: string[]): void {
 export const openAssetPicker = (document: Document): HTMLElement | null =>
   findOne(document, '#editor-asset-picker[open]:not([hidden])');
 
+export function closeAssetPicker(picker: HTMLElement): void {
+  picker.removeAttribute('open');
+  findOne(picker, 'summary')?.focus({ preventScroll: true });
+}
+
 /** Whether it is on the page and can be seen, be it enabled or not. */
 export function isInSight(element: Element | null): boolean {
   if (!element?.isConnected || element.closest(OUT_OF_REACH)) return false;

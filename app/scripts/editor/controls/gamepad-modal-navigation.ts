@@ -11,7 +11,7 @@ import {
   type OpenDialog,
   WIZARD_ID,
 } from './dialogs';
-import { findAll, findOne, removeMarks } from './elements';
+import { closeAssetPicker, findAll, findOne, removeMarks } from './elements';
 import type { EditorGamepadModalDeps } from './ports';
 import { type DetourWeights, dueStep, nearestAhead, type Step } from './steps';
 import { isValueControl } from './value-controls';
@@ -110,8 +110,7 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
   function goBack(dialog: OpenDialog): void {
     const { root } = dialog;
     if (root.id === ASSET_PICKER_ID) {
-      root.removeAttribute('open');
-      findOne(root, 'summary')?.focus({ preventScroll: true });
+      closeAssetPicker(root);
       reset();
     } else if (root.id === FILE_BROWSER_ID) {
       deps._controllerFileBrowserBack();

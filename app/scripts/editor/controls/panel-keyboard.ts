@@ -2,7 +2,7 @@ import { consumeKey, hasModifier } from '../../runtime/dialog-keys';
 import { isLevelScreenShown } from '../../runtime/start-screen';
 import type { EditorPanelKeyboardPorts } from '../config/keyboard-ports';
 import { enclosing } from '../events';
-import { findOne, openAssetPicker } from './elements';
+import { closeAssetPicker, findOne, openAssetPicker } from './elements';
 
 export type EditorPanelKeyboardHandler = (event: KeyboardEvent) => void;
 
@@ -31,10 +31,7 @@ export function createEditorPanelKeyboardHandler(
   const enabledButton = (id: string) => findOne(document, `#${id}:not(:disabled)`);
 
   const isListening = () =>
-    isLevelScreenShown(document) &&
-    !ports.isGameplayBlocked() &&
-    !findOne(document, DIALOGS) &&
-    !openAssetPicker(document);
+    isLevelScreenShown(document) && !ports.isGameplayBlocked() && !findOne(document, DIALOGS);
 
   function playSelectedLevel(): void {
     ports.letGo();
@@ -85,6 +82,15 @@ export function createEditorPanelKeyboardHandler(
 
   return function handleEditorPanelKeyboard(event) {
     if (!isListening()) return;
+    const picker = openAssetPicker(document);
+    if (picker) {
+      // All other keys are its own. This one closes it, wherever the focus has gone to.
+      if (ports.isBackActionKey(event)) {
+        consumeKey(event);
+        closeAssetPicker(picker);
+      }
+      return;
+    }
     if (ports.navigateEditor(event)) {
       consumeKey(event);
       return;

@@ -1,6 +1,7 @@
 import { setKeyedText } from '../../i18n/keyed-text';
 import { normalizeCommunityAssetPack } from '../../rules/worlds/asset-packs';
 import type { EdgeRect } from '../../runtime/logical-viewport';
+import { closeAssetPicker } from '../controls/elements';
 import type { EditorWorld } from '../document/types';
 
 export interface AssetPickerDeps {
@@ -117,11 +118,6 @@ export function createAssetPicker(deps: AssetPickerDeps): AssetPicker {
     first?.focus({ preventScroll: true });
   }
 
-  function close({ picker, summary }: Parts): void {
-    picker.open = false;
-    summary.focus({ preventScroll: true });
-  }
-
   function choose(parts: Parts, pack: string): void {
     const world = deps.currentWorld();
     if (!world || deps.isReadOnly() || deps.isCampaignMode()) return;
@@ -130,7 +126,7 @@ export function createAssetPicker(deps: AssetPickerDeps): AssetPicker {
       deps.actions.markDirty();
       syncAssetPicker();
     }
-    close(parts);
+    closeAssetPicker(parts.picker);
   }
 
   return {
@@ -151,12 +147,6 @@ export function createAssetPicker(deps: AssetPickerDeps): AssetPicker {
       group.addEventListener('click', (event) => {
         const option = (event.target as Element).closest<HTMLElement>('[data-asset-pack]');
         if (option) choose(parts, normalizeCommunityAssetPack(option.dataset.assetPack));
-      });
-      picker.addEventListener('keydown', (event) => {
-        if (event.key !== 'Escape' || !picker.open) return;
-        event.preventDefault();
-        event.stopPropagation();
-        close(parts);
       });
       // In the capture phase: the board and the drag handles keep their presses to themselves.
       section.addEventListener(
