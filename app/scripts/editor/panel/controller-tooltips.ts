@@ -1,4 +1,5 @@
 import type { RuntimeEnvironment, TimerHandle } from '../../runtime/runtime-environment-types';
+import { isInSight } from '../controls/elements';
 
 export const ACTION_TOOLTIP_CONTROLS = '.editor-level-action-tooltip';
 
@@ -79,7 +80,9 @@ export function createControllerTooltips(
       timer = deps.startTimeout(
         () => {
           timer = null;
-          if (deps.getControlInputSource() === 'gamepad' && element.matches(CONTROLLER_FOCUS)) reveal();
+          // Its own press may have hidden it, as a rename does.
+          const isThere = element.matches(CONTROLLER_FOCUS) && isInSight(element);
+          if (isThere && deps.getControlInputSource() === 'gamepad') reveal();
         },
         Math.max(0, delayMs),
       );

@@ -94,16 +94,19 @@ describe('the action tooltip', () => {
   });
 
   test.each([
-    ['gamepad', false],
-    ['mouse', true],
-  ])('waits half a second, and then asks for the %s', (source, hidden) => {
+    ['gamepad', 'in sight', false],
+    ['mouse', 'in sight', true],
+    ['gamepad', 'hidden by its own press', true],
+  ])('waits half a second, and then asks for the %s and a control %s', (source, place, hidden) => {
     const { view, input, button, tooltip } = setUp();
     expect(view.scheduleGamepad(byId('btn-editor-play-world'))).toBe(false);
     button.classList.add('editor-gamepad-focus');
+    button.getBoundingClientRect = () => new DOMRect(0, 0, 40, 40);
     view.scheduleGamepad(button);
     vi.advanceTimersByTime(499);
     expect(tooltip.hidden).toBe(true);
     input.source = source;
+    button.hidden = place !== 'in sight';
     vi.advanceTimersByTime(1);
     expect(tooltip.hidden).toBe(hidden);
   });
