@@ -4,6 +4,7 @@ import type { PanelMission } from '../../game/stage/mission-panel/mission-panel-
 import type { EditorMode } from '../../runtime/editor-mode-state';
 import type { LogicalViewport } from '../../runtime/logical-viewport';
 import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
+import type { EditorGamepadPanelNavigation } from '../controls/gamepad-panel-navigation';
 import type { EditorDocumentSession } from '../document/session';
 import type { DesignMode, EditorId, EditorLevel, EditorLevelSettings } from '../document/types';
 import type { EditorGridSelectionOperations } from '../grid/selection-contract';
@@ -47,7 +48,7 @@ export interface EditorConfigRuntimePorts
   _editorPanelNavigation: Omit<EditorPanelNavigation, 'selectLevel' | 'release'>;
   _editorPanelDrag: { release(): boolean; releaseTree(): boolean };
   _editorExtraControllers: {
-    gamepadPanelNavigation: Held<{ handleKeyboard(event: KeyboardEvent): boolean }>;
+    gamepadPanelNavigation: Held<Pick<EditorGamepadPanelNavigation, 'handleKeyboard' | 'renewHighlight'>>;
     columnHandles: Held<{ cancel(): boolean }>;
   };
   _editorBoardFoundation: {

@@ -46,7 +46,11 @@ export function createEditorPanelKeyboardRuntimePorts(
     save: () => api._editorSave(),
     currentSelection: () => (api._editorDocument.currentWorld ? navigation().currentLevel : null),
     playLevel: (worldId, levelId) => api._editorPlayLevel(worldId, levelId),
-    navigateLevel: (delta) => navigation().navigateLevel(delta),
+    navigateLevel(delta) {
+      const hasMoved = navigation().navigateLevel(delta);
+      api._editorExtraControllers.gamepadPanelNavigation?.renewHighlight();
+      return hasMoved;
+    },
     openCampaignWorld: (worldNumber) => navigation().openCampaignWorldByNumber(worldNumber),
     cycleTab: (delta) => navigation().cycleTab(delta),
     navigateEditor: (event) =>

@@ -70,6 +70,16 @@ describe('the panels', () => {
     expect(editor.screen.levelId).toBe('c');
   });
 
+  it('act on the level to which a shortcut has gone on, and go with it', () => {
+    editor.type('ArrowDown');
+    editor.screen.levelId = 'c';
+    editor.type('Delete');
+    expect([editor.screen.levelId, editor.focused()?.dataset.level]).toEqual(['c', 'c']);
+    editor.screen.levelId = 'a';
+    editor.navigation.renewHighlight();
+    expect(editor.focused()?.dataset.level).toBe('a');
+  });
+
   it("move from a deleted level's row to the selected one", () => {
     editor.tap('down');
     editor.screen.levelId = 'a';

@@ -29,7 +29,9 @@ export interface EditorFocus {
   /** Landing on a level's row selects that level. */
   set(element: Element | null, options?: { focusDom?: boolean }): boolean;
   clear(): void;
-  /** The list of levels has been drawn anew: what took the highlighted control's place takes the highlight. */
+  /** What stands for the element on the selected level's row; the element itself, if it is in no other row. */
+  onSelectedLevel(element: HTMLElement): HTMLElement;
+  /** The list of levels has been drawn anew, or another one selected there: the highlight goes with it. */
   renew(): void;
   /** Where the focus last was in the panel, if it can go back there. */
   remembered(panel: EditorPanel): HTMLElement | null;
@@ -58,14 +60,13 @@ export function createEditorFocus(deps: EditorGamepadPanelDeps, state: Navigatio
     return findLevel(deps.currentWorld(), id);
   }
 
-  /** What took the element's place when the list was drawn again: if its level has gone, the selected one. */
-  function successorOf(element: HTMLElement): HTMLElement {
-    const id = enclosing(element, LEVEL_ITEM)?.dataset.level;
-    const selected = deps.currentLevel()?.levelId ?? '';
-    const row = id === undefined ? null : (levelRow(document, id) ?? levelRow(document, selected) ?? null);
+  function onSelectedLevel(element: HTMLElement): HTMLElement {
+    const selected = enclosing(element, LEVEL_ITEM) && deps.currentLevel();
+    const row = selected && levelRow(document, selected.levelId);
+    if (!row || row.contains(element)) return element;
     const action = ['.rename', '.hint'].find((selector) => element.matches(selector));
-    const successor = row && action ? findOne(row, action) : row;
-    return successor && isUsable(successor) ? successor : element;
+    const successor = action ? findOne(row, action) : row;
+    return isUsable(successor) && successor ? successor : element;
   }
 
   /** Selecting may draw the list again. */
@@ -73,7 +74,7 @@ export function createEditorFocus(deps: EditorGamepadPanelDeps, state: Navigatio
     const level = otherLevelAt(element);
     if (!level) return element;
     deps._editorSelectLevel(deps.currentWorldId(), level.id);
-    return successorOf(element);
+    return onSelectedLevel(element);
   }
 
   function clear(): void {
@@ -124,11 +125,12 @@ export function createEditorFocus(deps: EditorGamepadPanelDeps, state: Navigatio
     clear,
     set,
 
+    onSelectedLevel,
+
     renew() {
       const { focused } = state;
-      // Another level has been chosen meanwhile, and the highlight must not choose this one again.
-      if (!focused || focused.isConnected || otherLevelAt(focused)) return;
-      set(successorOf(focused), { focusDom: false });
+      const successor = focused && onSelectedLevel(focused);
+      if (successor !== focused) set(successor, { focusDom: focused === document.activeElement });
     },
 
     remembered(panel) {

@@ -28,7 +28,7 @@ export interface EditorGamepadPanelNavigation {
   /** Steps a slider, a number field or a list; false for anything else. */
   adjustControl(element: Element | null, direction: number): boolean;
   clearLastFocus(panel: EditorPanel): void;
-  /** To be called after each render of the level list. */
+  /** To be called when the level list has been drawn anew, or a shortcut has selected another level. */
   renewHighlight(): void;
   reset(): void;
 }

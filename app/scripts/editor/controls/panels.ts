@@ -176,7 +176,8 @@ export function createEditorPanels(deps: EditorGamepadPanelDeps, parts: PanelPar
       if (isUsable(element)) {
         // Not by way of the panel's default focus: that would take the page's focus off the element.
         if (isElsewhere) highlight(panel);
-        focus.set(element, { focusDom: false });
+        // The page's focus may have stayed on a row when a shortcut went on to another level.
+        focus.set(focus.onSelectedLevel(element), { focusDom: false });
       } else if (isElsewhere) {
         enter({ panel });
       }
