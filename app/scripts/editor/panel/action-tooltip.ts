@@ -1,5 +1,6 @@
 import type { EdgeRect } from '../../runtime/logical-viewport';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
+import { isInSight } from '../controls/elements';
 import {
   type ActionTooltipPlace,
   type ActionTooltipSize,
@@ -108,7 +109,9 @@ export function createEditorLevelActionTooltipView(
   }
 
   function onFocusOut(event: FocusEvent): void {
-    if (target && controlAt(event) === target && !target.matches(':hover')) hide();
+    if (!target || controlAt(event) !== target) return;
+    // A finger leaves the control hovered, even one that a rename has just hidden.
+    if (!target.matches(':hover') || !isInSight(target)) hide();
   }
 
   return {

@@ -84,6 +84,24 @@ describe('the action tooltip', () => {
     expect(tooltip.hidden).toBe(true);
   });
 
+  test.each([
+    ['goes with the focus', { hovered: false, hidden: false }, true],
+    ['stays under the pointer', { hovered: true, hidden: false }, false],
+    ['goes when a rename hides its button under the finger', { hovered: true, hidden: true }, true],
+  ])('%s', (_name, { hovered, hidden }, isGone) => {
+    const { view, button, tooltip } = setUp();
+    const matches = button.matches.bind(button);
+    vi.spyOn(button, 'matches').mockImplementation((selector) =>
+      selector === ':hover' ? hovered : matches(selector),
+    );
+    button.getBoundingClientRect = () => new DOMRect(0, 0, 40, 40);
+    view.install();
+    view.show(button);
+    button.hidden = hidden;
+    button.dispatchEvent(new Event('focusout', { bubbles: true }));
+    expect(tooltip.hidden).toBe(isGone);
+  });
+
   test('names what the keyboard has gone to, at once', () => {
     const { view, input, button, tooltip } = setUp();
     input.source = 'keyboard';
