@@ -69,8 +69,11 @@ export function createControllerTooltips(
     clearGamepad,
 
     scheduleGamepad(element, delayMs = DELAY_MS) {
-      // The keyboard's focus has brought up its own already, at once.
-      if (deps.getControlInputSource() !== 'gamepad') return false;
+      if (deps.getControlInputSource() !== 'gamepad') {
+        // What the keyboard's focus has brought up at once stays while keys are pressed there.
+        if (element && element === deps.document.activeElement) actionTooltip.show(element);
+        return false;
+      }
       clearGamepad();
       if (!element || deps.tutorialIsOpen()) return false;
       const reveal = revealerOf(element);

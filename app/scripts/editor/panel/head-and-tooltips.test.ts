@@ -102,13 +102,16 @@ describe('the action tooltip', () => {
     expect(tooltip.hidden).toBe(isGone);
   });
 
-  test('names what the keyboard has gone to, at once', () => {
+  test('names what the keyboard has gone to at once, and while keys are pressed there', () => {
     const { view, input, button, tooltip } = setUp();
     input.source = 'keyboard';
-    view.install();
-    button.dispatchEvent(new Event('focusin', { bubbles: true }));
-    view.scheduleGamepad(button);
-    expect(tooltip.hidden).toBe(false);
+    button.removeAttribute('disabled');
+    button.focus();
+    for (const _key of ['ArrowRight', 'Enter']) {
+      view.clearGamepad();
+      view.scheduleGamepad(button);
+      expect(tooltip.hidden).toBe(false);
+    }
   });
 
   test.each([
