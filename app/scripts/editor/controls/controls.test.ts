@@ -405,6 +405,22 @@ describe('the dialogs', () => {
     expect(editor.asked).toEqual(['keyboard cw-name']);
   });
 
+  it.each([
+    [false, 'btn-cw-publish', 'btn-cw-close'],
+    [true, 'btn-cw-close', 'btn-cw-publish'],
+  ])('leave a strip that only scrolls to the browser (Shift+Tab: %s)', (shiftKey, last, next) => {
+    addDialog(`<div id="create-world-modal" class="active"><button id="btn-cw-close"></button>
+      <div id="strip" tabindex="-1"></div><button id="btn-cw-publish"></button></div>`);
+    const isKept = (from: string) => {
+      find(from).focus();
+      const tab = new KeyboardEvent('keydown', { key: 'Tab', shiftKey, cancelable: true });
+      keepTabInDialog(document, tab);
+      return tab.defaultPrevented;
+    };
+    expect(isKept('#strip')).toBe(false);
+    expect([isKept(`#${last}`), document.activeElement?.id]).toEqual([true, next]);
+  });
+
   it('let the campaign dialog answer a direction itself', () => {
     addDialog(`<div id="editor-campaign-dialog" class="active"><button id="first"></button>
       <button id="near" data-at="0 50"></button><button id="far" data-at="0 500"></button></div>`);

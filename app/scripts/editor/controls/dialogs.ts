@@ -85,8 +85,13 @@ export function keepTabInDialog(document: Document, event: KeyboardEvent): void 
     (control) => control.tabIndex >= 0 && isUsable(control),
   );
   if (event.shiftKey) stops.reverse();
-  const focused = stops.indexOf(document.activeElement as HTMLElement);
-  if (focused >= 0 && focused < stops.length - 1) return;
+  const last = stops.at(-1);
+  // The focus may also rest on what only scrolls.
+  const focused = document.activeElement;
+  if (last && focused && root.contains(focused)) {
+    const ahead = event.shiftKey ? focused.DOCUMENT_POSITION_PRECEDING : focused.DOCUMENT_POSITION_FOLLOWING;
+    if (focused.compareDocumentPosition(last) & ahead) return;
+  }
   event.preventDefault();
   stops[0]?.focus();
 }
