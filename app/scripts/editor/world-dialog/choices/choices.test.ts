@@ -178,6 +178,18 @@ describe('the music strip', () => {
     ]);
   });
 
+  test('a choice that gets the focus is shown whole, but moves under no pointer', () => {
+    const { point } = setUp();
+    const reveal = vi.spyOn(at('[data-theme="ice"]'), 'scrollIntoView');
+    point('pointerdown', 'ice', 100);
+    at('[data-theme="ice"]').focus();
+    expect(reveal).not.toHaveBeenCalled();
+    point('pointerup', 'ice', 100);
+    at('[data-theme="ice"]').blur();
+    at('[data-theme="ice"]').focus();
+    expect(reveal).toHaveBeenCalledOnce();
+  });
+
   test('a flick selects nothing and coasts until it is released', () => {
     const { selector, strip, point } = setUp();
     point('pointerdown', 'ice', 100);

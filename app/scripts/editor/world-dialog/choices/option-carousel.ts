@@ -84,6 +84,11 @@ export function createWorldOptionCarousel(deps: WorldOptionCarouselDeps): WorldO
     right.classList.toggle('visible', end > END_SLACK && position < end - END_SLACK);
   }
 
+  /** The browser leaves a choice that has got the focus half under an arrow. A pressed one stays where it is. */
+  function reveal(choice: Element): void {
+    if (!drag) choice.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+  }
+
   function cancelArrowUpdates(): void {
     cancelFrame(arrowFrame);
     cancelTimeout(arrowTimer);
@@ -199,6 +204,7 @@ export function createWorldOptionCarousel(deps: WorldOptionCarouselDeps): WorldO
       const { signal } = listeners;
       strip.addEventListener('click', click, { signal });
       strip.addEventListener('scroll', updateArrows, { signal, passive: true });
+      strip.addEventListener('focusin', ({ target }) => reveal(target as Element), { signal });
       strip.addEventListener('pointerdown', (event) => press(strip, event), { signal });
       strip.addEventListener('pointermove', (event) => move(strip, event), { signal });
       strip.addEventListener('pointerup', (event) => letGo(strip, event), { signal });
