@@ -19,7 +19,10 @@ function menu(screenClass = '') {
   const closed: string[] = [];
   const notice = createModerationDialogController({
     document,
-    requestFrame: () => 1,
+    requestFrame(callback: () => void) {
+      callback();
+      return 1;
+    },
     cancelFrame() {},
     mount: mountModerationDialogView,
     release: releaseModerationDialogView,
@@ -76,13 +79,16 @@ it.each([
 ])(
   'takes every key, and leaves the editor only for a lock (%s, %s)',
   (screenClass, blockedOnly, expected) => {
-    const { notice, closed } = menu(screenClass);
+    const { notice, closed, item } = menu(screenClass);
+    item.tabIndex = 0;
+    item.focus();
     const editorKeys = vi.fn();
     document.addEventListener('keydown', editorKeys, true);
     notice.show({}, { blockedOnly });
     press('ArrowDown');
     press(' ');
     expect([closed, part('dialog'), editorKeys.mock.calls]).toEqual([expected, null, []]);
+    expect(document.activeElement).toBe(expected.length > 1 ? document.body : item);
     press('ArrowDown');
     expect(editorKeys).toHaveBeenCalledOnce();
   },

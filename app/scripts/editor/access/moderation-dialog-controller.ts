@@ -3,7 +3,9 @@ import { followLanguage } from '../../i18n/follow-language';
 import { isRecord } from '../../rules/is-record';
 import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
+import { returnFocus } from '../../runtime/start-screen';
 import type { MountedDialog } from '../body-dialog';
+import { focusedElement } from '../dialogs/focus';
 import { strikeCounts } from './access';
 import { moderationReason } from './moderation-reasons';
 
@@ -48,6 +50,7 @@ export function createModerationDialogController(deps: ModerationDialogDeps): Mo
   const keyTarget: GlobalEventHandlers = document.defaultView ?? document;
   let dialog: HTMLElement | null = null;
   let focusFrame: number | null = null;
+  let focusBefore: HTMLElement | null = null;
   let exitsEditor = false;
   let following: AbortController | null = null;
 
@@ -65,7 +68,9 @@ export function createModerationDialogController(deps: ModerationDialogDeps): Mo
     if (focusFrame !== null) deps.cancelFrame(focusFrame);
     focusFrame = null;
     deps.release(document);
-    if (!exitsEditor) return;
+    const before = focusBefore;
+    focusBefore = null;
+    if (!exitsEditor) return returnFocus(before);
     exitsEditor = false;
     deps.closeCreateWorld();
     deps.closeWorlds();
@@ -124,7 +129,10 @@ export function createModerationDialogController(deps: ModerationDialogDeps): Mo
     view.classList.add('open');
     focusFrame = deps.requestFrame(() => {
       focusFrame = null;
-      if (view.isConnected) ok.focus({ preventScroll: true });
+      if (!view.isConnected) return;
+      // A save that has just failed gives its button the focus first.
+      focusBefore = focusedElement(document);
+      ok.focus({ preventScroll: true });
     });
   }
 
