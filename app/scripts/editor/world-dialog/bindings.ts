@@ -1,3 +1,4 @@
+import { isConfirmKey } from '../../runtime/dialog-keys';
 import { onFileDrag, refuseFiles } from '../events';
 import { buttonById } from '../persistence/buttons';
 import type { WorldImageKind } from '../persistence/world-images';
@@ -66,6 +67,11 @@ function bindPicker(
 
   preview.addEventListener('click', () => {
     if (accepts()) ports.openFile(kind, ports.handleFile, input, preview);
+  });
+  preview.addEventListener('keydown', (event) => {
+    if (event.target !== preview || !isConfirmKey(event)) return;
+    event.preventDefault();
+    if (!event.repeat) preview.click();
   });
   onFileDrag(preview, 'dragenter', () => {
     if (!accepts()) return;

@@ -39,7 +39,7 @@ function picker(kind: keyof typeof PICKERS): string {
         <span class="ed-label" ${text(label)}</span>
         <button type="button" class="cw-asset-help-btn" data-cw-help="${kind}" ${aria(help)}>i</button>
       </div>
-      <div id="${ids.preview}" class="create-world-bg-preview ${className}">
+      <div id="${ids.preview}" class="create-world-bg-preview ${className}" role="button" tabindex="0" ${aria(hover)}>
         <div id="${ids.content}" class="cw-preview-content"></div>
         <div class="cw-asset-hover" data-drop-label="Drop to change" ${text(hover)}</div>
         <div id="${ids.placeholder}" class="cw-preview-placeholder" ${text(placeholder)}</div>

@@ -47,6 +47,7 @@ export function createWorldModalModeView(deps: WorldModalModeViewDeps): WorldMod
       control.toggleAttribute('disabled', locked);
     for (const picker of modal.querySelectorAll('#cw-color-swatch, #cw-bg-preview, #cw-map-preview')) {
       picker.setAttribute('aria-disabled', String(locked));
+      picker.setAttribute('tabindex', locked ? '-1' : '0');
     }
     if (locked) deps.closeColorPalette();
     buttonById(modal, 'btn-cw-delete')?.toggleAttribute('disabled', locked && !adminPendingReview);

@@ -12,7 +12,7 @@ import { bindWorldModalView, type OpenWorldFile, type WorldModalActions } from '
 import { renderWorldAssetOptions, selectWorldAssetOption } from './choices/asset-options';
 import { DEFAULT_WORLD_ACCENT } from './choices/color-palette';
 import { type CarouselClock, createWorldOptionCarousel } from './choices/option-carousel';
-import { fieldById, isWorldModalShown, worldModal } from './elements';
+import { fieldById, isWorldModalShown, PICKER_IDS, worldModal } from './elements';
 import { createWorldModalPictures, type WorldModalPicturesDeps } from './pictures';
 import { mountWorldModalView, releaseWorldModalView, retainWorldModalWhile } from './view';
 
@@ -164,10 +164,14 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
       handleMapFile,
       removeBackground() {
         pictures.removeBackground();
+        focusOn(PICKER_IDS.background.preview);
         return translate('createWorld.bgPh');
       },
       refreshBackgroundPreview: policy.refreshFallbackPreview,
-      removeMap: pictures.removeMap,
+      removeMap() {
+        pictures.removeMap();
+        focusOn(PICKER_IDS.map.preview);
+      },
       renderColorPalette: () => media.colorPalette?.render(),
     };
   }

@@ -38,6 +38,7 @@ export function wireWorldDialog(
     notices: [] as string[],
     moderation: [] as unknown[],
     deleted: [] as string[],
+    filesAsked: [] as string[],
   };
   const decisions = { publish: nothing as () => unknown };
   const interactionState = { adminWriteMode: false, moderationEditing: false, readOnly: false };
@@ -100,7 +101,7 @@ export function wireWorldDialog(
       usesController: () => false,
       isBackKey: ({ key }) => key === 'Escape',
       hideControllerTooltip: nothing,
-      openFile: nothing,
+      openFile: (kind) => seen.filesAsked.push(kind),
       publishOrWithdraw: () => decisions.publish(),
       moderate: nothing,
       create: (): unknown => save.create(),

@@ -156,6 +156,25 @@ describe('the modes of the world dialog', () => {
 });
 
 describe('the pictures', () => {
+  it('are chosen and removed by keyboard, too, unless the world is published', async () => {
+    const dialog = editing();
+    const [map, removeButton] = [element('cw-map-preview'), element('btn-remove-map')];
+    const press = (target: HTMLElement, key: string, repeat = false) =>
+      target.dispatchEvent(new KeyboardEvent('keydown', { key, repeat, bubbles: true }));
+    expect(map.tabIndex).toBe(0);
+    press(map, 'Enter');
+    press(map, 'Enter', true);
+    press(map, ' ');
+    await choose(dialog, 'handleMapFile', 'map');
+    removeButton.focus();
+    press(removeButton, 'Enter');
+    expect(dialog.seen.filesAsked).toEqual(['map', 'map']);
+    removeButton.click();
+    expect(document.activeElement).toBe(map);
+    dialog.screen.openEdit({ ...dialog.world, isPublic: true });
+    expect(map.tabIndex).toBe(-1);
+  });
+
   it('takes only the newest file, which a change of pack leaves alone', async () => {
     const dialog = editing();
     const loads = [dialog.screen.handleBackgroundFile(file), dialog.screen.handleBackgroundFile(file)];
