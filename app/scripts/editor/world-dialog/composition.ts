@@ -140,7 +140,7 @@ export function createEditorWorldModalComposition(api: EditorWorldModalPorts): E
       renderLevels: () => api._renderEditorLevels(),
       renderGrid: () => api._renderEditorGrid(),
       renderConfig: () => api._renderConfigPanel(api._cfgGetCurrentLevel()),
-      closeModal,
+      closeModal: () => visit.modalScreen?.closeAndReturn(),
       closeEditor: () => api._closeEditorNow(),
       reloadWorlds: (followed) => api._loadAndRenderWorldsScreen(followed),
     },

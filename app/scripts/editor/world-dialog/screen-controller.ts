@@ -41,6 +41,8 @@ export interface WorldModalScreenController {
   openCreate(isCampaign: boolean): void;
   openEdit(world: EditorWorld): void;
   close(): void;
+  /** For who stays on the screen behind: it gets the focus back. */
+  closeAndReturn(): void;
   releaseView(): void;
   /** Closes the colour palette, or else the dialog. */
   handleBack(event: KeyboardEvent): void;
@@ -119,6 +121,10 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
       firstTryToLeave ??= Date.now();
       if (Date.now() - firstTryToLeave < LEAVE_PATIENCE_MS) return;
     }
+    closeAndReturn();
+  }
+
+  function closeAndReturn(): void {
     const before = opener;
     close();
     returnFocusTo(before);
@@ -312,6 +318,7 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
     },
     openEdit: open,
     close,
+    closeAndReturn,
     releaseView() {
       following?.abort();
       packCarousel.release();

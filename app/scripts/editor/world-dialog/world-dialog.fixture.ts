@@ -126,7 +126,7 @@ export function wireWorldDialog(
       persistWorldEdit: persistEditorWorldEdit,
       language,
       reloadWorlds: () => service.reloads++,
-      closeModal: screen.close,
+      closeModal: screen.closeAndReturn,
       generateBiomeSvg: () => '<svg/>',
       applyBiome: nothing,
       applyAccent: nothing,

@@ -79,8 +79,8 @@ describe('the modes of the world dialog', () => {
     ]);
   });
 
-  it('goes back one layer at a time, in the end to what had the focus', () => {
-    const { screen, world } = editing();
+  it('goes back one layer at a time, in the end to what had the focus, as a save does', async () => {
+    const { screen, save, world } = editing();
     screen.close();
     const opener = document.body.appendChild(document.createElement('button'));
     opener.focus();
@@ -92,6 +92,10 @@ describe('the modes of the world dialog', () => {
     expect(isShown()).toBe(true);
     expect(document.activeElement).not.toBe(opener);
     back();
+    expect([isShown(), document.activeElement]).toEqual([false, opener]);
+
+    screen.openEdit(world);
+    expect(await save.edit()).toBe(true);
     expect([isShown(), document.activeElement]).toEqual([false, opener]);
   });
 
