@@ -77,6 +77,7 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
   const filled = new Map<string, string>();
   let following: AbortController | null = null;
   let opener: HTMLElement | null = null;
+  let focusFrame = 0;
 
   const packStrip = () => document.getElementById('cw-asset-packs');
   const packsAreLocked = () => session.locked || deps.isCampaignMode();
@@ -144,7 +145,7 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
           decidedIn = null;
           holdFields(false);
         }
-        if (session.generation === generation) returnFocus(buttonId);
+        stay(generation, buttonId);
       }
     };
     return {
@@ -153,7 +154,11 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
       publish: decision('btn-cw-publish', deps.publishOrWithdraw),
       reject: decision('btn-cw-reject', () => deps.moderate(false)),
       approve: decision('btn-cw-approve', () => deps.moderate(true)),
-      create: retained(deps.create),
+      async create() {
+        const { generation } = session;
+        await retained(deps.create)();
+        stay(generation, 'btn-cw-create');
+      },
       back: handleBack,
       updateDescriptionCount: () => media.preview?.descriptionCount(),
       showAssetHelp: (button) => media.assetHelp?.show(button),
@@ -226,15 +231,21 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
     } else control.focus();
   }
 
-  /** After a decision that left the dialog open. What was held back has lost the focus. */
+  /** What was held back has lost the focus. */
   function returnFocus(buttonId: string): void {
     // No save begins without a name.
     if (!fieldById(document, 'cw-name')?.value.trim()) focusOn('cw-name');
-    else if (
-      !worldModal(document)?.contains(document.activeElement) &&
-      !isAnotherOverlayOpen(document, 'create-world-modal')
-    )
-      focusOn(buttonId);
+    else if (worldModal(document)?.contains(document.activeElement)) return;
+    else if (!isAnotherOverlayOpen(document, 'create-world-modal')) focusOn(buttonId);
+    // The keyboard's focus comes back once a notice has been read. The controller's finds its own way.
+    else if (!deps.usesController()) focusFrame = deps.requestFrame(() => returnFocus(buttonId));
+  }
+
+  /** After an action that may have left the dialog open. */
+  function stay(generation: number, buttonId: string): void {
+    if (session.generation !== generation) return;
+    deps.cancelFrame(focusFrame);
+    returnFocus(buttonId);
   }
 
   /** Without a world, the dialog creates one. */
@@ -269,6 +280,7 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
 
   function close(): void {
     following?.abort();
+    deps.cancelFrame(focusFrame);
     cancelResponsiveOverlays();
     packCarousel.release();
     const modal = worldModal(document);

@@ -283,6 +283,22 @@ describe('saving', () => {
     expect(service.requests[0]?.body).toMatchObject({ name, description: 'Muy verde', language: 'es' });
   });
 
+  it('gives a failed save its focus back as soon as the notice about it is closed', async () => {
+    const dialog = editing();
+    dialog.service.answer = () => {
+      document.body.insertAdjacentHTML('beforeend', '<div id="editor-notice-dialog" class="open"></div>');
+      return new Response(null, { status: 500 });
+    };
+    // A button that is busy has no focus.
+    element('cw-name').blur();
+    element('btn-cw-create').click();
+    await vi.advanceTimersByTimeAsync(100);
+    expect(document.activeElement).toBe(document.body);
+    element('editor-notice-dialog').remove();
+    await vi.advanceTimersByTimeAsync(100);
+    expect(document.activeElement?.id).toBe('btn-cw-create');
+  });
+
   it('sends nothing without a name, and one request for two presses', async () => {
     const dialog = editing();
     element('cw-name').value = '  ';
