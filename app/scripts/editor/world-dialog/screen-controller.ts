@@ -198,18 +198,29 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
     return modal;
   }
 
-  /** What has been typed stays. */
-  function fill(id: string, text: string, maxLength: number): void {
-    const field = fieldById(document, id);
-    if (!field || field.value !== (filled.get(id) ?? field.value)) return;
-    field.value = text.slice(0, maxLength);
-    filled.set(id, field.value);
+  function storedTexts(world: EditorWorld | null): [field: HTMLInputElement | null, text: string][] {
+    const name = world ? deps.localizedWorldName(world) : '';
+    const description = deps.localizedContentText(world?.description ?? '');
+    return [
+      [fieldById(document, 'cw-name'), name.slice(0, WORLD_NAME_MAX_LENGTH)],
+      [fieldById(document, 'cw-description'), description.slice(0, WORLD_DESCRIPTION_MAX_LENGTH)],
+    ];
   }
 
+  /** What has been typed stays. */
   function fillTexts(world: EditorWorld | null): void {
-    fill('cw-name', world ? deps.localizedWorldName(world) : '', WORLD_NAME_MAX_LENGTH);
-    fill('cw-description', deps.localizedContentText(world?.description ?? ''), WORLD_DESCRIPTION_MAX_LENGTH);
+    for (const [field, text] of storedTexts(world)) {
+      if (!field || field.value !== (filled.get(field.id) ?? field.value)) continue;
+      field.value = text;
+      filled.set(field.id, field.value);
+    }
     media.preview?.descriptionCount();
+  }
+
+  /** After a save, what was typed is the stored text. */
+  function followSavedTexts(): void {
+    for (const [field, text] of storedTexts(session.world))
+      if (field?.value.trim() === text.trim()) filled.set(field.id, field.value);
   }
 
   /** A text left in the language before would be saved as a translation into the new one. */
@@ -245,6 +256,7 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
   function stay(generation: number, buttonId: string): void {
     if (session.generation !== generation) return;
     deps.cancelFrame(focusFrame);
+    followSavedTexts();
     returnFocus(buttonId);
   }
 

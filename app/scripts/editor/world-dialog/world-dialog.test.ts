@@ -262,25 +262,48 @@ describe('saving', () => {
     expect(service.requests.map(({ body }) => body)).toMatchObject([stored, { ...stored, name: 'Park' }]);
   });
 
-  it('keeps both languages of an untouched text when the language changes, and what has been typed', async () => {
+  /** A world in two languages; `speak` changes that of the page. */
+  function editingInEnglish(fields: EditorWorld) {
     let language = 'en';
-    const texts = { 'settings.language': { en: 'Language', es: 'Idioma' } } as Record<
-      string,
-      Record<string, string>
-    >;
-    const name = { en: 'Garden', es: 'Jardín' };
-    const { save, screen, world, service } = wireWorldDialog(
-      { ...smallWorld(), name, description: { en: 'Green', es: 'Verde' } },
-      (key) => texts[key]?.[language] ?? key,
+    const probe: Record<string, string> = { en: 'Language', es: 'Idioma' };
+    const dialog = wireWorldDialog(
+      { ...smallWorld(), ...fields },
+      (key) => (key === 'settings.language' ? probe[language]! : key),
       () => language,
     );
-    screen.openEdit(world);
+    const speak = (next: string) => {
+      language = next;
+      document.documentElement.lang = next;
+    };
+    dialog.screen.openEdit(dialog.world);
+    return { ...dialog, speak };
+  }
+
+  it('keeps both languages of an untouched text when the language changes, and what has been typed', async () => {
+    const name = { en: 'Garden', es: 'Jardín' };
+    const dialog = editingInEnglish({ name, description: { en: 'Green', es: 'Verde' } });
     element('cw-description').value = 'Muy verde';
-    language = 'es';
-    document.documentElement.lang = 'es';
+    dialog.speak('es');
     await vi.waitFor(() => expect(element('cw-name').value).toBe('Jardín'));
-    await save.edit();
-    expect(service.requests[0]?.body).toMatchObject({ name, description: 'Muy verde', language: 'es' });
+    await dialog.save.edit();
+    expect(dialog.service.requests[0]?.body).toMatchObject({
+      name,
+      description: 'Muy verde',
+      language: 'es',
+    });
+  });
+
+  it('lets what was typed follow the language once it is saved', async () => {
+    const dialog = editingInEnglish({ name: { en: 'Garden', es: 'Jardín' } });
+    const name = { en: 'Park', es: 'Parque' };
+    dialog.service.answer = () => Response.json({ world: { name } });
+    dialog.decisions.publish = () => dialog.save.edit({ closeAfter: false });
+    element('cw-name').value = 'Park ';
+    element('btn-cw-publish').click();
+    await vi.waitFor(() => expect(element('btn-cw-create').disabled).toBe(false));
+    await vi.advanceTimersByTimeAsync(0);
+    dialog.speak('es');
+    await vi.waitFor(() => expect(element('cw-name').value).toBe('Parque'));
   });
 
   it('gives a failed save its focus back as soon as the notice about it is closed', async () => {
