@@ -19,8 +19,8 @@ function menu(screenClass = '') {
   const closed: string[] = [];
   const notice = createModerationDialogController({
     document,
-    requestFrame(callback: () => void) {
-      callback();
+    requestFrame(callback) {
+      callback(0);
       return 1;
     },
     cancelFrame() {},
