@@ -229,7 +229,11 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
     following = new AbortController();
     filled.clear();
     fillTexts(world);
-    followLanguage(deps, () => fillTexts(world), following.signal);
+    const reword = () => {
+      fillTexts(world);
+      media.assetHelp?.show(media.assetHelp.target);
+    };
+    followLanguage(deps, reword, following.signal);
   }
 
   function focusOn(id: string): void {

@@ -265,10 +265,13 @@ describe('saving', () => {
   /** A world in two languages; `speak` changes that of the page. */
   function editingInEnglish(fields: EditorWorld) {
     let language = 'en';
-    const probe: Record<string, string> = { en: 'Language', es: 'Idioma' };
+    const texts: Record<string, Record<string, string>> = {
+      'settings.language': { en: 'Language', es: 'Idioma' },
+      'createWorld.mapAiHelpTitle': { en: 'Your map', es: 'Tu mapa' },
+    };
     const dialog = wireWorldDialog(
       { ...smallWorld(), ...fields },
-      (key) => (key === 'settings.language' ? probe[language]! : key),
+      (key) => texts[key]?.[language] ?? key,
       () => language,
     );
     const speak = (next: string) => {
@@ -283,8 +286,10 @@ describe('saving', () => {
     const name = { en: 'Garden', es: 'Jardín' };
     const dialog = editingInEnglish({ name, description: { en: 'Green', es: 'Verde' } });
     element('cw-description').value = 'Muy verde';
+    document.querySelector<HTMLElement>('[data-cw-help="map"]')?.click();
     dialog.speak('es');
     await vi.waitFor(() => expect(element('cw-name').value).toBe('Jardín'));
+    expect(element('cw-ai-help-title').textContent).toBe('Tu mapa');
     await dialog.save.edit();
     expect(dialog.service.requests[0]?.body).toMatchObject({
       name,
