@@ -173,6 +173,11 @@ test('a level that is built by mouse, keys and controller is the level that is p
   const hook = '#cfg-specials-active [data-special-id="hook"]';
   await page.press(`${hook} [data-prob-delta="1"]`, 'Enter');
   expect(await page.innerText(`${hook}:has(.editor-gamepad-focus) .cfg-special-prob-value`)).toBe('1.1%');
+  // The next press is on the next mission, not on whatever the panel starts with.
+  const firstRemoval = '.cfg-mission-chip:first-child .chip-remove';
+  await page.press(firstRemoval, 'Enter');
+  expect(await page.locator(`${firstRemoval}.editor-gamepad-focus:focus`).count()).toBe(1);
+  await keys('Control+z');
   await page.press('#cfg-add-mission', 'Enter');
   // The controller lies there, plugged in.
   await page.waitForSelector('#mission-wizard.mw-active #mw-btn-next:focus');

@@ -146,6 +146,46 @@ describe('the panels', () => {
     expect([slider.value, changed.mock.calls.length]).toEqual(['600', 2]);
   });
 
+  describe('hand the highlight on', () => {
+    const remove = (selector: string) => () => find(selector).remove();
+    const hide = (selector: string) => () => find(selector).setAttribute('hidden', '');
+    const drawAnew = (selector: string) => () => {
+      find(selector).innerHTML += '';
+    };
+
+    beforeEach(() => {
+      const buttons = (...names: string[]) =>
+        names.map((name) => `<button class="${name}"></button>`).join('');
+      const mission = (name: string) =>
+        `<div id="${name}" class="cfg-mission-chip">${buttons('chip-edit', 'chip-remove')}</div>`;
+      const percent = (delta: number) => `<button data-prob-delta="${delta}"></button>`;
+      const special = (name: string) =>
+        `<div id="${name}" class="cfg-special-tile" data-special-id="${name}">${percent(-1)}${percent(1)}</div>`;
+      find('#cfg-missions-list').innerHTML = ['first', 'second', 'third'].map(mission).join('');
+      find('#cfg-specials-list').innerHTML =
+        `<div class="cfg-specials-zone">${['skull', 'bomb'].map(special).join('')}</div>`;
+      find('#editor-tab-config').classList.remove('hidden');
+      find('.editor-tab[data-tab="palette"]').classList.remove('active');
+      for (const tool of ['undo', 'redo']) find(`#btn-editor-${tool}`).removeAttribute('disabled');
+    });
+
+    it.each([
+      ['#second .chip-remove', remove('#second'), '#third .chip-remove'],
+      ['#third .chip-remove', remove('#third'), '#second .chip-remove'],
+      ['#first .chip-remove', remove('#cfg-missions-list > *'), '#second .chip-remove'],
+      ['#second .chip-edit', drawAnew('#cfg-missions-list'), '#second .chip-edit'],
+      ['#bomb [data-prob-delta="1"]', drawAnew('#cfg-specials-list'), '#bomb [data-prob-delta="1"]'],
+      ['#btn-editor-redo', hide('#btn-editor-redo'), '#btn-editor-undo'],
+    ])('of %s', (from, change, to) => {
+      find(from).focus();
+      editor.type('x');
+      change();
+      editor.navigation.renewHighlight();
+      expect(editor.focused()).toBe(find(to));
+      expect(document.activeElement).toBe(find(to));
+    });
+  });
+
   it('choose the other list of missions with an arrow on their tabs', () => {
     const choose = vi.fn();
     find('.editor-tab[data-tab="palette"]').classList.remove('active');

@@ -7,6 +7,7 @@ import { tileType } from '../palette/tiles';
 import { findOne, isUsable, LEVEL_ITEM, PALETTE_TILE, removeMarks } from './elements';
 import type { EditorGamepadPanelDeps } from './ports';
 import { TOOLTIP_DELAY_MS } from './steps';
+import { missionPlace } from './successor';
 import type { EditorPanel } from './zones';
 
 const FOCUS_MARK = CELL_MARK.cursor;
@@ -23,6 +24,8 @@ export interface NavigationState {
   /** The last cell of the board that held the focus. */
   boardCell: CellPlace;
   readonly lastFocus: Map<EditorPanel, HTMLElement>;
+  /** Of the last mission that held the focus, in the list. */
+  missionPlace: number;
 }
 
 export interface EditorFocus {
@@ -93,6 +96,7 @@ export function createEditorFocus(deps: EditorGamepadPanelDeps, state: Navigatio
     element.classList.add(FOCUS_MARK);
     enclosing(element, LEVEL_ITEM)?.classList.add(CHILD_FOCUS_MARK);
     if (!element.hasAttribute('tabindex')) element.tabIndex = -1;
+    state.missionPlace = missionPlace(element);
 
     const cell = enclosing(element, GRID_CELL_SELECTOR);
     if (!cell) return;

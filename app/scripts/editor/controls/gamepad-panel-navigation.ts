@@ -28,7 +28,7 @@ export interface EditorGamepadPanelNavigation {
   /** Steps a slider, a number field or a list; false for anything else. */
   adjustControl(element: Element | null, direction: number): boolean;
   clearLastFocus(panel: EditorPanel): void;
-  /** To be called when the level list has been drawn anew, or a shortcut has selected another level. */
+  /** To be called when the level list has been drawn anew, a shortcut has selected another level, or the design has changed. */
   renewHighlight(): void;
   reset(): void;
 }
@@ -46,6 +46,7 @@ export function createEditorGamepadPanelNavigation(
     focused: null,
     boardCell: { r: BOARD_ROWS - 1, c: 0 },
     lastFocus: new Map(),
+    missionPlace: -1,
   };
   /** The controller or the keyboard has been used since the level screen opened. */
   let engaged = false;
@@ -144,7 +145,6 @@ export function createEditorGamepadPanelNavigation(
     isUsable,
     setFocus: focus.set,
     adjustControl: panels.adjustControl,
-    renewHighlight: focus.renew,
     clearLastFocus: (panel) => void state.lastFocus.delete(panel),
 
     handle(pad, now) {
@@ -165,6 +165,11 @@ export function createEditorGamepadPanelNavigation(
       state.navigationSource = 'keyboard';
       engaged = true;
       return takeKey(event);
+    },
+
+    renewHighlight() {
+      if (isOpen() && !isBlocked()) panels.renew();
+      else focus.renew();
     },
 
     usePointer() {

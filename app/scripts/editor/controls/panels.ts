@@ -19,6 +19,7 @@ import type { EditorFocus, NavigationState } from './focus';
 import type { LevelListControls } from './level-list';
 import type { EditorGamepadPanelDeps } from './ports';
 import { type DetourWeights, nearestAhead, type Step } from './steps';
+import { successorOf } from './successor';
 import { isValueControl, stepControl } from './value-controls';
 import {
   type EditorPanel,
@@ -77,6 +78,8 @@ export interface EditorPanels {
   activateFocused(): void;
   /** Takes the focused mission one place up or down its list. */
   reorderMission(delta: -1 | 1): void;
+  /** What held the focus may have been taken away, drawn anew or moved out of sight. */
+  renew(): void;
 }
 
 export function createEditorPanels(deps: EditorGamepadPanelDeps, parts: PanelParts): EditorPanels {
@@ -220,6 +223,18 @@ export function createEditorPanels(deps: EditorGamepadPanelDeps, parts: PanelPar
       deps._editorMarkDirty();
       focus.set(chip);
       deps.playCampaignPracticeAdvanceSound();
+    },
+
+    renew() {
+      const { panel, focused, missionPlace } = state;
+      if (!focused || !(panel === 'toolbar' || isSidePanel(panel))) return focus.renew();
+      const active = document.activeElement;
+      const focusDom = active === document.body || !isUsable(active);
+      if (isInSight(focused)) {
+        if (focusDom) focus.set(focused);
+      } else {
+        focus.set(successorOf(focused, findAll(document, STOPS[panel]), missionPlace), { focusDom });
+      }
     },
   };
 }

@@ -36,6 +36,7 @@ export function createEditorBoardRuntimePorts(api: EditorPorts): EditorBoardRunt
     actionTooltipTarget: () => api._editorLevelInteractionViews.levelActionTooltip?.getTarget() ?? null,
     showActionTooltip: (target) => api._showEditorLevelActionPortalTooltip(target),
     clearBoardFocus: () => api._editorExtraControllers.gamepadPanelNavigation?.clearLastFocus('board'),
+    renewHighlight: () => api._editorExtraControllers.gamepadPanelNavigation?.renewHighlight(),
 
     refreshWorldDialogMode() {
       const { world } = api._cwSession;

@@ -112,6 +112,7 @@ export function createEditorBoardActions(api: EditorBoardRuntimeApi): EditorBoar
     updateToolbar() {
       syncEditorBlackHoleOccupancy(editorGrid(api.document));
       api._editorLevelExtraControllers.boardCommands?.updateToolbar();
+      api.renewHighlight();
     },
     updateActionButtons: () => api._editorPanelViewSession.current()?.updateActionButtons(),
     renderWorldTitle() {

@@ -170,6 +170,7 @@ export function openBoard(cells: EditorBoard = {}, t: (key: string) => string = 
     syncClipboardButtons: nothing,
     showActionTooltip: nothing,
     clearBoardFocus: nothing,
+    renewHighlight: nothing,
     refreshWorldDialogMode: nothing,
     alertUser: nothing,
     _untilEditorMaySpeak: async () => {},

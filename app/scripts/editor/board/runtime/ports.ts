@@ -112,6 +112,8 @@ interface Neighbours {
   showActionTooltip(target: HTMLElement): void;
   /** Forgets where a controller's cursor stood on the board. */
   clearBoardFocus(): void;
+  /** After a change, brings the highlight of the keyboard and the controller back to something usable. */
+  renewHighlight(): void;
   /** If the world dialog is open with a world in it, gives it its edit mode again. */
   refreshWorldDialogMode(): void;
   /** Makes sure of the session dialogs, and shows the editor's notice, once the editor is in front. */
