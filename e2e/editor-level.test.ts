@@ -173,6 +173,9 @@ test('a level that is built by mouse, keys and controller is the level that is p
   const hook = '#cfg-specials-active [data-special-id="hook"]';
   await page.press(`${hook} [data-prob-delta="1"]`, 'Enter');
   expect(await page.innerText(`${hook}:has(.editor-gamepad-focus) .cfg-special-prob-value`)).toBe('1.1%');
+  // The lock above it says why the special must stay.
+  await keys('ArrowUp');
+  await page.waitForSelector('#editor-level-action-portal-tooltip.is-visible:text("an existing mission")');
   // The next press is on the next mission, not on whatever the panel starts with.
   const firstRemoval = '.cfg-mission-chip:first-child .chip-remove';
   await page.press(firstRemoval, 'Enter');

@@ -2,6 +2,8 @@ export const LEVEL_ITEM = '.editor-level-item';
 export const COLUMN_HANDLE = '.editor-cols-handle';
 export const SIDE_TAB = '.editor-tab';
 export const SPECIAL_TILE = '.cfg-special-tile';
+/** It says why the special is locked. */
+export const SPECIAL_LOCK = '.cfg-special-lock-tooltip';
 export const MISSION_CHIP = '.cfg-mission-chip';
 export const MISSION_MODE_TAB = '[data-mission-mode]';
 export const PALETTE_TILE = '.palette-tile';

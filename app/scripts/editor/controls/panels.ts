@@ -13,6 +13,7 @@ import {
   PALETTE_TILE,
   removeMarks,
   SIDE_TAB,
+  SPECIAL_LOCK,
   SPECIAL_TILE,
 } from './elements';
 import type { EditorFocus, NavigationState } from './focus';
@@ -45,7 +46,7 @@ const TABS = inside('#editor-screen', SIDE_TAB);
 /** Between what the focus moves in the panels that are laid out freely. */
 const STOPS = {
   blocks: `${TABS}, ${inside('#editor-tab-palette', ...CONTROLS, PALETTE_TILE)}`,
-  configuration: `${TABS}, ${inside('#editor-tab-config', ...CONTROLS, MISSION_CHIP, SPECIAL_TILE)}`,
+  configuration: `${TABS}, ${inside('#editor-tab-config', ...CONTROLS, MISSION_CHIP, SPECIAL_TILE, SPECIAL_LOCK)}`,
   toolbar: `#btn-world-settings, ${inside('#editor-board-toolbar', 'button', 'summary')}`,
 };
 
