@@ -83,6 +83,17 @@ it('repeats a held counter button up to 99', () => {
   expect(find('.mw-count').textContent).toBe('98');
 });
 
+it('leaves the keyboard on its buttons at either end of the steps, where one of them is hidden', () => {
+  open('single', []);
+  const press = (id: string) => {
+    find(id).focus();
+    find(id).click();
+    return document.activeElement?.id;
+  };
+  const reached = ['next', 'next', 'back', 'back'].map((name) => press(`#mw-btn-${name}`));
+  expect(reached).toEqual(['mw-btn-next', 'mw-btn-confirm', 'mw-btn-back', 'mw-btn-next']);
+});
+
 it('keeps Escape to itself while it is open, and confirms nothing', () => {
   const onConfirm = open('single', [], ANY);
   const behind = vi.fn();

@@ -79,8 +79,11 @@ export function installMissionWizard(deps: MissionWizardDeps): MissionWizard {
   /** A repaint replaces or hides the focused control; the keyboard must not fall out of the dialog with it. */
   function keepFocus(id: string): void {
     const forward = parts.next.hidden ? parts.confirm : parts.next;
+    // For a moment, what has just been hidden or disabled still counts as focused.
+    const isGone = (control: HTMLElement) =>
+      control.hidden || control.style.visibility === 'hidden' || control.matches(':disabled');
     for (const control of [document.getElementById(id), forward, parts.card]) {
-      if (!control || control.hidden || !parts.card.contains(control)) continue;
+      if (!control || isGone(control) || !parts.card.contains(control)) continue;
       control.focus({ preventScroll: true });
       if (document.activeElement === control) return;
     }
