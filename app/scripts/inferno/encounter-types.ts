@@ -1,6 +1,10 @@
 import type { BlockType } from '../game/board/types';
 import type { Mission } from '../game/outcome/types';
-import type { ObstacleRainSettings, ObstacleRainSnapshot } from '../game/piece/obstacle-rain-types';
+import type {
+  ObstacleRain,
+  ObstacleRainSettings,
+  ObstacleRainSnapshot,
+} from '../game/piece/obstacle-rain-types';
 import type { RandomSource } from '../rules/seeded-random';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { InfernoAttackPhase, InfernoAttackSnapshot } from './attack-session';
@@ -87,6 +91,8 @@ export interface InfernoEncounter {
   stop(): void;
   /** Once per frame while the game runs. */
   tick(deltaSeconds: number): void;
+  /** Keeps what it rains over its columns. */
+  shiftRain: ObstacleRain['shiftColumns'];
   /** An ordinary link of a wave. */
   onMatch(size: number, blockType: BlockType, airborne: boolean): void;
   /** What the cascade's skulls have cost the player heals the boss. */

@@ -281,6 +281,8 @@ export function createInfernoRuntimeDomain(deps: InfernoEncounterDeps): Readonly
       if (Math.floor(session.elapsedSeconds / 60) !== varietyMinute) applyCurrentVariety();
     },
 
+    shiftRain: rain.shiftColumns,
+
     onMatch(size, blockType, airborne) {
       if (!session.active || airborne) return;
       if (blockType === deps.portalType && is('ko_dialog', 'ko')) {

@@ -167,6 +167,17 @@ export function createInfernoObstacleRain(settings: ObstacleRainSettings): Obsta
       }
     },
 
+    shiftColumns(offset, slide) {
+      const [kept, lost]: [Flight[], Flight[]] = [[], []];
+      for (const flight of flights) {
+        flight.col += offset;
+        (flight.col >= 0 && flight.col < settings.cols() ? kept : lost).push(flight);
+      }
+      flights = kept;
+      for (const { object } of lost) settings.removeVisual(object);
+      for (const { object, row, col } of kept) slide(object, row, col);
+    },
+
     stop,
 
     capture: () => ({

@@ -40,6 +40,8 @@ export interface ObstacleRain {
   /** False when no column is safe. */
   start(options?: { append?: boolean; count?: number }): boolean;
   tick(seconds: number): void;
+  /** Every column has moved by so many: what falls stays over its own, and each block is handed out to slide there. */
+  shiftColumns(offset: number, slide: (obj: SceneObject, row: number, col: number) => void): void;
   stop(): void;
   capture(): ObstacleRainSnapshot;
   restore(saved: ObstacleRainSnapshot | null | undefined): void;

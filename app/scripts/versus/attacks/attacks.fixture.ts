@@ -14,7 +14,9 @@ import { createCardRuntimeState } from '../../game/cards/card-runtime-state';
 import { openPlayGate } from '../../game/engine/play-gate.fixture';
 import { createRunModeState } from '../../game/engine/run-mode-state';
 import { createLevelCompletionRuntimeState } from '../../game/outcome/level-completion-state';
+import { createPieceRainRuntime } from '../../game/piece/piece-rain';
 import type { FallingPiece } from '../../game/piece/types';
+import { createInfernoObstacleRain } from '../../inferno/obstacle-rain';
 import { LAVA_HEAT_INTERVAL_MS } from '../../rules/board-tuning';
 import { slotX, slotY } from '../../rules/slot-center';
 
@@ -105,6 +107,7 @@ export function createAttacksBench(
       obj,
       ...extra,
     }),
+    applyPosTilt() {},
     removeSceneObject: (obj: SceneObject) => void obj.removeFromParent(),
     _killBlockEffect: (obj: SceneObject) => void obj.removeFromParent(),
     activeTypeCount: () => 5,
@@ -119,8 +122,22 @@ export function createAttacksBench(
     get: (target, name: string) => (name in target ? target[name] : () => void calls.push(name)),
   }) as unknown as CombatRuntimePorts;
 
+  const rain = createPieceRainRuntime({
+    ...api,
+    createObstacleRain: createInfernoObstacleRain,
+    grid: () => board.grid,
+    cols: () => dimensions.cols,
+    current: () => board.current,
+    obstacleTypes: () => [0, 1, 2, 3, 4],
+    addToScene: (obj) => void scene.add(obj),
+    setPortalTravelerForeground() {},
+    invalidateBotPlan() {},
+  });
+  own._versusPieceRain = rain;
+  own._inferno = { shiftRain() {} };
+
   const attacks = createCombatRuntimeComposition(api);
 
-  const bench = { attacks, board, dimensions, run, scene, calls, api, now: 0 };
+  const bench = { attacks, board, dimensions, run, scene, rain, calls, api, now: 0 };
   return bench;
 }

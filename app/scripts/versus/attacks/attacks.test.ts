@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { drawBoard } from '../../game/board/board-drawing.fixture';
+import { drawBoard, expectBoard } from '../../game/board/board-drawing.fixture';
 import { seededRandom } from '../../rules/seeded-random';
 import { ATTACK_DURATIONS } from './attack-packets';
 import { createVersusAttackRuntimeState, LEVEL_GENERATION_FIELDS } from './attack-state';
@@ -160,7 +160,8 @@ describe('a rising wall', () => {
 });
 
 describe('walls in and out', () => {
-  const shrink = (bench: ReturnType<typeof createAttacksBench>, levelGeneration = 0) => {
+  type Bench = ReturnType<typeof createAttacksBench>;
+  const shrink = (bench: Bench, levelGeneration = 0) => {
     bench.attacks._versusAttackSession.shrinkZoneQueue.push({ id: 's', levelGeneration });
     return bench.attacks._startNextVersusShrinkZoneAttack();
   };
@@ -185,6 +186,27 @@ describe('walls in and out', () => {
     expect(drawBoard(bench.board.grid)).toBe(board);
     expect(bench.board.current!.col).toBe(nextCol);
     expect(bench.calls).toContain('_invalidateAdminBotPlanAfterBoardChange');
+  });
+
+  test.each([
+    ['comes in', (bench: Bench) => shrink(bench), ". e' .\nb c d"],
+    ['goes out', (bench: Bench) => bench.attacks._applyVersusExpandZoneCard(0.1), ". e' . e' .\n. a b c d"],
+  ])('what rains slides with its column when the left wall %s', (_, move, landed) => {
+    const bench = createAttacksBench('a b c d', { piece: 'e', col: 3 });
+    const falling = [0, 2].map((col) => ({ type: 4, col, row: 12, elapsed: 0.2, duration: 0.55 }));
+    bench.rain.restore({ remaining: 0, untilNext: 0, falling });
+    expect(move(bench)).toBe(true);
+    bench.attacks.updateVersusShrinkZone(0.7);
+    const placesNow = () => {
+      const places: number[] = [];
+      bench.rain.forEachFallingVisual(({ position }) => places.push(position.x));
+      return places;
+    };
+    const places = placesNow();
+    bench.rain.tick(0.01);
+    expect(placesNow()).toEqual(places);
+    bench.rain.tick(0.4);
+    expectBoard(bench.board.grid, landed);
   });
 
   test('play stops for the change and goes on after it, unless the level is won', () => {

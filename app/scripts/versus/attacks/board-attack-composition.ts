@@ -242,6 +242,10 @@ export function createBoardAttacks(
       if (level.lastPlacedCol < 0) return;
       level.lastPlacedCol = Math.min(cols() - 1, Math.max(0, level.lastPlacedCol + offset));
     },
+    shiftRain(offset, slide) {
+      api._versusPieceRain.shiftColumns(offset, slide);
+      api._inferno.shiftRain(offset, slide);
+    },
     buildGridVisuals: () => api.buildGridVisuals(),
     gridVisuals: () => api.gridVisuals,
     resize: () => api.onResize(),

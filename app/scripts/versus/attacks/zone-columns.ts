@@ -1,4 +1,5 @@
 import type { BoardCell, GameBoard, Grid, SceneObject } from '../../game/board/types';
+import type { ObstacleRain } from '../../game/piece/obstacle-rain-types';
 import type { RandomSource } from '../../rules/seeded-random';
 import type { QueuedLevelAttack } from './attack-session-state';
 import {
@@ -56,6 +57,8 @@ export interface ZoneColumnDeps {
   replaceBoard(grid: Grid, cols: number): void;
   cellX(row: number, col: number): number;
   shiftLastPlacedCol(offset: number): void;
+  /** For all that rains onto the board. */
+  shiftRain: ObstacleRain['shiftColumns'];
   buildGridVisuals(): void;
   /** The grid's lines. */
   gridVisuals(): SceneObject;
@@ -137,6 +140,7 @@ export function createVersusZoneColumnEffect(deps: ZoneColumnDeps): Readonly<Zon
     carryPiece(offset, plan.nextCols);
     if (board.current?.obj) slide(board.current.obj, board.current.row, board.current.col);
     deps.shiftLastPlacedCol(offset);
+    deps.shiftRain(offset, slide);
 
     deps.buildGridVisuals();
     deps.gridVisuals().scale.x = gridStartScaleX;
