@@ -224,6 +224,15 @@ describe('walls in and out', () => {
     expect(won.run.running).toBe(false);
   });
 
+  test('walls wait until the falling anvil has struck', () => {
+    const bench = createAttacksBench('a b c d', { piece: 'An' });
+    const { current } = bench.board;
+    current!._anvilResistanceImpactFx = {};
+    expect(shrink(bench)).toBe(false);
+    current!._anvilResistanceImpactFx = null;
+    expect(bench.attacks._startNextVersusShrinkZoneAttack()).toBe(true);
+  });
+
   test('never makes a board of two columns, and forgets attacks of another level', () => {
     expect(shrink(createAttacksBench('a b c'))).toBe(false);
     const bench = createAttacksBench('a b c d');

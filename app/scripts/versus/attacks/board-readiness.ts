@@ -72,6 +72,8 @@ export function createBoardAttackReadiness(readOwners: () => BoardAttackOwners):
         owners._jackpotRuntimeState.sequence,
         current?.iceSlide,
         current?.portalAnim,
+        // The blow knows its block by the slot.
+        current?._anvilResistanceImpactFx,
         owners._versusInvasionState?.inbound?.activePiece,
         owners._versusInvasionState?.outbound?.crossingVisual,
       ],
