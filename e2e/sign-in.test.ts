@@ -37,6 +37,11 @@ const holdButton = (page: Page, button: number, until: string) =>
     [button, until] as const,
   );
 
+async function statusOf(name: string): Promise<string> {
+  const { body } = await online().as('Ben').get('/social/users');
+  return body.users.find(({ id }: { id: string }) => id === accountOf(name).sub)?.status;
+}
+
 async function restart(page: Page): Promise<void> {
   await page.reload();
   await enterMenu(page);
@@ -57,12 +62,15 @@ test(
 
     await restart(page);
     expect(await playerOf(page)).toBe(accountOf('Ana').sub);
+    await expect.poll(() => statusOf('Ana'), PATIENCE).toBe('available');
 
     await page.click('[data-action="ajustes"]');
     await page.locator('#settings-signout-btn').dispatchEvent('click');
     await holdButton(page, PAD_BUTTON.left, '#btn-settings-signout-confirm.editor-exit-kb-selected');
     await holdButton(page, PAD_BUTTON.a, 'body:not(:has(#settings-signout-dialog.open))');
     expect(await playerOf(page)).toBeUndefined();
+    // Long before the service would notice by itself.
+    await expect.poll(() => statusOf('Ana'), { timeout: 20_000 }).toBe('offline');
     await restart(page);
     expect(await playerOf(page)).toBeUndefined();
     expect(await page.evaluate(() => localStorage.getItem('qv_token'))).toBeNull();

@@ -4,6 +4,8 @@ export interface BackendRequestOptions extends Omit<RequestInit, 'headers'> {
   headers?: Record<string, string>;
   /** Whether the sign-in may open for this request; true when not given. */
   authInteractive?: boolean;
+  /** Only with the credential that is held at the call, even if the player gives it back before this is sent. */
+  lastWord?: boolean;
   /** Asked before each sending. Once it is false, the request fails as an aborted one does. */
   sendWhile?(): boolean;
 }
@@ -113,13 +115,14 @@ export function createAuthenticatedBackendClient(
     return token ? `Bearer ${token}` : '';
   };
 
-  async function currentAuthorization(interactive: boolean): Promise<string> {
+  async function currentAuthorization(interactive: boolean, lastWord = false): Promise<string> {
     if (deps.steamActive()) return steamAuthorization(await steamTicketHex());
     if (deps.directDistribution) {
       const token = await deps.directAccessToken();
       return token ? directAuthorization(token) : '';
     }
     const held = googleAuthorization();
+    if (lastWord) return held;
     const isDoubted = interactive && held === doubted.authorization && !doubted.isAsked;
     if (isDoubted) doubted.isAsked = true;
     await deps.ensureGoogleToken({ interactive, refused: held === refusedAuthorization || isDoubted });
@@ -135,7 +138,7 @@ export function createAuthenticatedBackendClient(
       return authorization && authorization !== refusedAuthorization ? { Authorization: authorization } : {};
     },
 
-    async request(url, { authInteractive = true, sendWhile, headers, ...options } = {}) {
+    async request(url, { authInteractive = true, lastWord, sendWhile, headers, ...options } = {}) {
       async function send(authorization: string): Promise<Response> {
         if (sendWhile?.() === false) throw new DOMException('No longer wanted', 'AbortError');
         return deps.request(url, { ...options, headers: withAuthorization(headers, authorization) });
@@ -145,7 +148,7 @@ export function createAuthenticatedBackendClient(
       let response: Response;
       let isSent = false;
       try {
-        authorization = await currentAuthorization(authInteractive);
+        authorization = await currentAuthorization(authInteractive, lastWord);
         isSent = true;
         response = await send(authorization);
       } catch (error) {
@@ -155,7 +158,7 @@ export function createAuthenticatedBackendClient(
       if (response.status === 403 && authInteractive && deps.isOtherPlayer()) {
         if (doubted.authorization !== authorization) doubted = { authorization, isAsked: false };
       }
-      if (response.status !== 401) return response;
+      if (response.status !== 401 || lastWord) return response;
 
       if (deps.steamActive()) {
         await deps.wait(TICKET_RETRY_MS);

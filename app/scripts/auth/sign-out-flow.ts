@@ -3,6 +3,8 @@ import type { AuthWriteQueue } from './auth-write-queue';
 import { outlivesSignOut } from './queued-writes';
 
 export interface SignOutFlowDeps extends Pick<RuntimeEnvironment, 'persistentStore'> {
+  /** Whoever is signed out is no longer online. */
+  withdrawPresence(): void;
   commitStats(): void;
   persistStats(): void;
   cancelPendingHelperSave(): void;
@@ -29,6 +31,7 @@ export interface SignOutFlowDeps extends Pick<RuntimeEnvironment, 'persistentSto
 export function createSignOutFlow(deps: SignOutFlowDeps): () => void {
   const { persistentStore } = deps;
   return () => {
+    deps.withdrawPresence();
     deps.commitStats();
     deps.persistStats();
     deps.cancelPendingHelperSave();

@@ -19,7 +19,7 @@ export interface LobbySession {
   connect(returnFocus: HTMLElement): Promise<void>;
   /** Runs the sign-in; a failure counts as a no. */
   authenticate(returnFocus: HTMLElement | null): Promise<boolean>;
-  /** The page is being left. */
+  /** The player leaves the page, or is about to sign out. */
   withdraw(): void;
   release(): void;
 }
@@ -171,7 +171,12 @@ export function createLobbySession(lobby: LobbyContext): LobbySession {
       if (sessionUser === null) return;
       // Past the request client, whose signals and timers die with the page.
       bridge
-        .request('/social/presence', { method: 'DELETE', body: { sessionId }, keepalive: true })
+        .request('/social/presence', {
+          method: 'DELETE',
+          body: { sessionId },
+          keepalive: true,
+          lastWord: true,
+        })
         .catch(() => {});
     },
 

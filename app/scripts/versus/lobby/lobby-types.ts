@@ -166,6 +166,8 @@ export interface VersusLobby {
   close(options?: { startingGame?: boolean }): void;
   /** Brings account, socket, challenges and presence up to date. Never fails. */
   syncSession(force?: boolean): Promise<void>;
+  /** Tells the others that the player has gone. Before a sign-out: it takes the credential. */
+  withdraw(): void;
   /** False while the rules are locked. */
   setRulePreferences(rules: Partial<VersusRules> | null | undefined): boolean;
   /** Answers the messages of the current mode. */

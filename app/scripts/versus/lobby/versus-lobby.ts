@@ -167,6 +167,7 @@ export function createVersusLobby(bridge: VersusLobbyBridge): VersusLobby {
     open: shell.open,
     close: shell.close,
     syncSession: session.syncSession,
+    withdraw: session.withdraw,
     setRulePreferences: rules.setRulePreferences,
     setQuickMessages: quick.setQuickMessages,
     refreshLanguage,

@@ -29,6 +29,8 @@ export interface SocialRequestOptions extends Omit<ChallengeRequestOptions, 'met
   /** Sent as JSON. */
   body?: object;
   cache?: RequestCache;
+  /** With the credential that is held now, even if it is given back meanwhile. */
+  lastWord?: boolean;
 }
 
 export interface LobbySocialRequestDeps

@@ -143,6 +143,7 @@ test('a sign-out takes all its steps without a network and without Google’s cl
     persistentStore: {
       removeItem: (key: string) => void entries.delete(key),
     } as Storage,
+    withdrawPresence() {},
     commitStats: auth._commitGameplayStatsFractions,
     persistStats: auth._persistGameplayStatsPendingState,
     cancelPendingHelperSave: auth._helperProgress.cancelPendingSave,

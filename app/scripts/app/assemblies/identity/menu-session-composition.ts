@@ -125,6 +125,7 @@ function createNameController(api: MenuSessionPorts, updateSessionPanel: () => v
 function createSignOut(api: MenuSessionPorts, updateUserChip: () => void): () => void {
   return createSignOutFlow({
     persistentStore: api.persistentStore,
+    withdrawPresence: () => publishedLobby(api.window)?.withdraw?.(),
     commitStats: api._commitGameplayStatsFractions,
     persistStats: api._persistGameplayStatsPendingState,
     cancelPendingHelperSave: api._helperProgress.cancelPendingSave,
