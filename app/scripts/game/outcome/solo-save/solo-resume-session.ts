@@ -16,8 +16,8 @@ export interface SoloResumeSessionDeps extends Pick<RuntimeEnvironment, 'startIn
   checkpoint: SoloGameCheckpoint;
   view: {
     show(save: SoloSave): Promise<SoloResumeChoice>;
-    /** Says that the saved game can't be read. Settles when the player has seen it. */
-    tellUnreadable(mode: SoloMode): Promise<unknown>;
+    /** Says that the saved game can't be read. Null when the player doesn't go on from there. */
+    tellUnreadable(mode: SoloMode): Promise<SoloResumeChoice>;
   };
   /** Null for a game that isn't kept. */
   saveMode(): SoloMode | null;
@@ -169,7 +169,8 @@ export function createSoloResumeSession(deps: SoloResumeSessionDeps): Readonly<S
       let outcome: boolean | 'new' = false;
       try {
         outcome = await offerRecord(mode);
-        if (store.takeSetAsideNotice(mode)) await view.tellUnreadable(mode);
+        // A match or the lobby may have taken the notice's place.
+        if (store.takeSetAsideNotice(mode) && !(await view.tellUnreadable(mode))) outcome = false;
       } finally {
         requesting = false;
       }

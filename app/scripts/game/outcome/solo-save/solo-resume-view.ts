@@ -22,7 +22,7 @@ export interface SoloResumeViewDeps extends SoloResumePreviewDeps {
 export interface SoloResumeView {
   /** Null when the dialog was closed, or when another one is open. */
   show(save: SoloSave): Promise<SoloResumeChoice>;
-  /** Tells that the mode's saved game can't be read. Settles when the player has seen it. */
+  /** Tells that the mode's saved game can't be read. Null when the notice was closed, by whomever. */
   tellUnreadable(mode: SoloMode): Promise<SoloResumeChoice>;
   /** Closes an open dialog without a choice. */
   release(): void;

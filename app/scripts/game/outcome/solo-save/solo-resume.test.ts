@@ -185,7 +185,7 @@ describe('coming back', () => {
     const game = createGame();
     game.runtime.session.save();
     const logger = { warn: vi.fn() };
-    const view = { show: vi.fn(async () => choice), tellUnreadable: vi.fn(async () => null) };
+    const view = { show: vi.fn(async () => choice), tellUnreadable: vi.fn(async () => choice) };
     const canCapture = vi.fn(() => false);
     const restore = vi.fn();
     /** Whether the game was still on its way back each time that it was asked to run. */
@@ -263,6 +263,17 @@ describe('coming back', () => {
     );
     expect(await broken.session.request('campaign', broken.startNew)).toBe('new game');
     expect(broken.view.tellUnreadable).toHaveBeenCalledOnce();
+  });
+
+  test.each([
+    ['continue', 'new game'],
+    [null, false],
+  ] as const)('after the word on an unreadable game, %s leads to: %s', async (choice, answer) => {
+    const { session, startNew, storage, view } = comeBack('continue');
+    storage.texts.set(KEY, '{"version":1');
+    view.tellUnreadable.mockResolvedValue(choice);
+    expect(await session.request('campaign', startNew)).toBe(answer);
+    expect(startNew).toHaveBeenCalledTimes(choice ? 1 : 0);
   });
 
   test('the player is counted in, and the menu comes back when the game never started', async () => {
