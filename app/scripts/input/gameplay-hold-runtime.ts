@@ -23,6 +23,8 @@ export interface GameplayHoldOptions
   earthquakeSession: { readonly state: unknown };
   bombEarthquakeQueue: { state(): unknown };
   latestPhysicalHold: HeldInputRestore['latest'];
+  /** The keys that are down choose a message to the other players. */
+  choosesMessage(): boolean;
   /** The direction that an input means while the controls may be reversed. */
   horizontalDirection(direction: MoveDirection): MoveDirection;
   setPortalSlideDir(direction: MoveDirection): void;
@@ -58,7 +60,8 @@ export function createGameplayHoldRuntime(options: GameplayHoldOptions): Gamepla
     moveRight: options.moveRight,
     stopClickMove: options.stopClickMove,
     restore: {
-      canRestore: () => runMode.running && !runMode.paused && !runMode.adminBot && !runMode.demo,
+      canRestore: () =>
+        runMode.running && !runMode.paused && !runMode.adminBot && !runMode.demo && !options.choosesMessage(),
       latest: options.latestPhysicalHold,
       inputDirection: options.horizontalDirection,
       setPortalSlideDirection: options.setPortalSlideDir,

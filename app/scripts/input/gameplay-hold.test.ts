@@ -37,6 +37,7 @@ function setup(options: Partial<GameplayHoldOptions> = {}) {
     moveRight: (fromBuffer) => void calls.push(fromBuffer ? 'right again' : 'right'),
     stopClickMove() {},
     latestPhysicalHold: holds.latest,
+    choosesMessage: holds.control,
     horizontalDirection: (direction) => direction,
     setPortalSlideDir() {},
     startFastDrop: () => void calls.push('fast'),
@@ -122,6 +123,15 @@ test('keys held through an interruption act again, but not behind a pause, a bot
   expect(hold.restorePhysical()).toBe(true);
   expect(hold.input.downHeld).toBe(true);
   expect(take()).toEqual(['fast']);
+});
+
+test('keys that choose a message with Ctrl leave the piece alone after an interruption, until Ctrl is up', () => {
+  const { hold, key, take } = setup();
+  key('down', 'Control', { ctrlKey: true });
+  key('down', 'ArrowLeft', { ctrlKey: true });
+  expect([hold.restorePhysical(), take()]).toEqual([false, []]);
+  key('up', 'Control', { ctrlKey: false });
+  expect([hold.restorePhysical(), take()]).toEqual([true, ['left']]);
 });
 
 test('a held drop acts on every new piece until it is let go; a hard drop goes on', () => {

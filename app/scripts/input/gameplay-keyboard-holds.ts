@@ -21,6 +21,8 @@ export interface GameplayKeyboardHoldSession {
   clear(): void;
   /** The key of this kind that was pressed last and is still down. */
   latest(kind: GameplayHoldKind): GameplayKeyboardHold | null;
+  /** Whether Ctrl was down at the last key. */
+  control(): boolean;
   /** Whether it listens. */
   active(): boolean;
 }
@@ -32,9 +34,11 @@ export function createGameplayKeyboardHoldSession({
 }): GameplayKeyboardHoldSession {
   const holds = new Map<string, GameplayKeyboardHold>();
   let presses = 0;
+  let control = false;
   let bound = false;
 
   function onKeyDown(event: KeyboardEvent): void {
+    if (!isControllerKeyEvent(event)) control = event.ctrlKey;
     const key = gameplayHoldKey(event);
     if (!key || (event.repeat && holds.has(key.id))) return;
     holds.set(key.id, { ...key, order: ++presses, press: event });
@@ -42,6 +46,7 @@ export function createGameplayKeyboardHoldSession({
 
   function onKeyUp(event: KeyboardEvent): void {
     if (isControllerKeyEvent(event)) return;
+    control = event.ctrlKey;
     // While Command is down, macOS tells of no other key's release.
     if (event.key === 'Meta') holds.clear();
     else holds.delete(physicalKeyId(event));
@@ -60,7 +65,10 @@ export function createGameplayKeyboardHoldSession({
       window.removeEventListener('keyup', onKeyUp, true);
       holds.clear();
     },
-    clear: () => holds.clear(),
+    clear() {
+      control = false;
+      holds.clear();
+    },
     latest(kind) {
       let latest: GameplayKeyboardHold | null = null;
       for (const hold of holds.values()) {
@@ -69,6 +77,7 @@ export function createGameplayKeyboardHoldSession({
       }
       return latest;
     },
+    control: () => control,
     active: () => bound,
   };
 }

@@ -205,6 +205,7 @@ export function createInputRuntimeComposition(api: GameplayControlPorts): InputR
     earthquakeSession: api._earthquakeSession,
     bombEarthquakeQueue: api._bombEarthquakeQueue,
     latestPhysicalHold: api._latestPhysicalKeyboardGameplayHold,
+    choosesMessage: () => (runMode.versus || runMode.coop) && api._gameplayKeyboardHolds.control(),
     horizontalDirection: (direction) => api._versusHorizontalInputDirection(direction),
     setPortalSlideDir: (direction) => void api._setPortalSlideDirFromInput(direction),
     moveLeft: (fromBuffer) => void api.moveLeft(fromBuffer),
