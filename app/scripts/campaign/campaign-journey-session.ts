@@ -9,6 +9,8 @@ export interface CampaignJourneyDeps {
   document: Document;
   progress: CampaignProgress;
   communityCampaign(): OnlineWorldRun | null;
+  /** Absent for a guest. */
+  playerId(): string | undefined;
   canUseUnlockPreview(): boolean;
   /** The player has beaten the boss and holds its card. */
   ownsZiraroz(): boolean;
@@ -33,7 +35,9 @@ export function createCampaignJourneySession(deps: CampaignJourneyDeps): Campaig
 
   function isBossShown(worlds: readonly CampaignMapWorld[]): boolean {
     if (session.unlockAllPreview && deps.canUseUnlockPreview()) return true;
-    if (session.infernoUnlockPending || deps.ownsZiraroz()) return true;
+    // A guest's way there doesn't count for the account that signs in, as the guest's levels don't.
+    if (session.infernoUnlockPending && session.infernoUnlockedBy === deps.playerId()) return true;
+    if (deps.ownsZiraroz()) return true;
     if (isPracticeMode()) return infernoIsUnlocked(progress.read(), progress.totalLevels());
     const lastWorld = worlds.at(-1);
     if (!lastWorld) return false;

@@ -55,6 +55,7 @@ function campaign({ stored, profile }: Player = {}) {
     localizedWorldText: ({ key }) => `the ${key}`,
     profileState: () => (Array.isArray(profile) ? { progress: { levels: { ...profile } as never } } : null),
     isSignedIn: () => state.signedIn,
+    playerId: () => (state.signedIn ? 'ana' : undefined),
     canUseUnlockPreview: () => state.admin,
     isLegalProgressSession: () => state.legal,
     session,
@@ -177,7 +178,10 @@ describe('the map', () => {
     expect(shown(({ session }) => (session.selectedGlobalLevel = 57))).toBe(true);
     expect(shown(practise, { stored: summary(63, 64) })).toBe(false);
     expect(shown(practise, { stored: summary(64, 65) })).toBe(true);
-    expect(shown(({ session }) => (session.infernoUnlockPending = true))).toBe(true);
+    const win = ({ session }: ReturnType<typeof campaign>) => (session.infernoUnlockPending = true);
+    expect(shown(win)).toBe(true);
+    // Who won as a guest and signs in then has other levels, too.
+    expect(shown(win, { profile: [] })).toBe(false);
     expect(shown(({ state }) => (state.ownsZiraroz = true))).toBe(true);
     expect(campaign().journey.worldForLevel(65)).toMatchObject({
       world: { id: 9, finalEncounter: true },

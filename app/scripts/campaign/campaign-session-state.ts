@@ -28,6 +28,8 @@ export interface CampaignSessionState {
   /** The running game may record progress. */
   progressEligible: boolean;
   infernoUnlockPending: boolean;
+  /** Who has won the way to the boss; absent for a guest. */
+  infernoUnlockedBy?: string;
 
   selectedWorldId: number;
   /** The level on which the map's pawn stands; null on a fresh entry. */

@@ -36,6 +36,7 @@ export function createCampaignMapRuntimeComposition(api: CampaignMapPorts): Camp
     localizedWorldText: api.localizedWorldText,
     profileState: () => api._profileStateSession.state,
     isSignedIn: () => Boolean(api._identity.googleUser),
+    playerId: ownPlayerId,
     session,
     document,
     canUseUnlockPreview,

@@ -47,7 +47,10 @@ export function createLevelFlowCompletion(
       campaignLevelCount: api.campaignTotalLevels,
       finalEncounterEnabled: !(practice || editorPlayMode || demo || versus || coop || onlineWorld),
     });
-    if (plan.infernoUnlock) api._campaignSession.infernoUnlockPending = true;
+    if (plan.infernoUnlock) {
+      const infernoUnlockedBy = api._identity.googleUser?.sub;
+      Object.assign(api._campaignSession, { infernoUnlockPending: true, infernoUnlockedBy });
+    }
     return plan;
   }
 
