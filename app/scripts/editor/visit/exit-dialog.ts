@@ -11,6 +11,8 @@ export interface EditorExitDialogPorts {
   isSaving(): boolean;
   isDirty(): boolean;
   setDirty(dirty: boolean): void;
+  /** Another number once the visit has ended, or a match or the lobby has taken the screen. */
+  visit(): number;
 }
 
 /** Asks what is to become of unsaved changes before an action that would drop them. */
@@ -20,7 +22,7 @@ export interface EditorExitDialogController {
   /** Without running the action. */
   close(): void;
   discard(): void;
-  /** Runs the action only when nothing is left unsaved. */
+  /** Runs the action only when nothing is left unsaved, and the designer is still there. */
   saveAndExit(): Promise<void>;
   handleKeydown(event: KeyboardEvent): void;
 }
@@ -73,7 +75,8 @@ export function createEditorExitDialogController(ports: EditorExitDialogPorts): 
 
     async saveAndExit() {
       const action = closeAndTakeAction();
-      if ((await ports.save()) && !ports.isDirty()) action();
+      const visit = ports.visit();
+      if ((await ports.save()) && !ports.isDirty() && ports.visit() === visit) action();
     },
 
     handleKeydown(event) {

@@ -47,6 +47,7 @@ export function createEditorExitRuntimePorts(
       ...shared,
       defaultAction: parts.closeNow,
       save: () => api._editorSave(),
+      visit: () => api._editorSessionGeneration.sequence(),
       setDirty(dirty) {
         api._editorDocument.dirty = dirty;
       },

@@ -12,9 +12,10 @@ function openLevel({
   saving = false,
   saves = true,
   editsMeanwhile = false,
+  lobbyOpens = false,
   mounted = true,
 } = {}) {
-  const state = { dirty };
+  const state = { dirty, visit: 1 };
   const closeScreen = vi.fn();
   const releases = { releasePartialVisit: vi.fn(), releaseStyles: vi.fn() };
   const shared = { document, isSaving: () => saving, isDirty: () => state.dirty };
@@ -23,7 +24,9 @@ function openLevel({
     ...shared,
     defaultAction: nothing,
     setDirty: (value) => Object.assign(state, { dirty: value }),
+    visit: () => state.visit,
     async save() {
+      if (lobbyOpens) state.visit++;
       if (saves) state.dirty = editsMeanwhile;
       return saves;
     },
@@ -65,6 +68,7 @@ describe('leaving the level screen', () => {
     ['save and exit', {}, ['Enter'], { left: true, dirty: false }],
     ['a save that fails', { saves: false }, [' '], { left: false, dirty: true }],
     ['an edit during the save', { editsMeanwhile: true }, ['Enter'], { left: false, dirty: true }],
+    ['the lobby during the save', { lobbyOpens: true }, ['Enter'], { left: false, dirty: false }],
     ['exit without saving', { saves: false }, ['ArrowLeft', 'Enter'], { left: true, dirty: false }],
     ['there and back', { saves: false }, ['ArrowLeft', 'Tab', 'Enter'], { left: false, dirty: true }],
     ['the back key', {}, ['Escape', 'Enter'], { left: false, dirty: true }],
