@@ -293,6 +293,17 @@ describe('the players', () => {
     await act('challenge-send');
     expect(sent('create')[0]?.options.body).toMatchObject({ participants: ['bob'] });
   });
+
+  it('says why nobody can be invited while all who are chosen are offline', async () => {
+    const { world, open, act, $ } = lobbyBench([player('ana')]);
+    const send = () => $<HTMLButtonElement>('.vs-challenge-send');
+    await open();
+    await act('match-add', 'ana');
+    expect([send().disabled, send().title]).toEqual([false, '']);
+    world.social.users = [player('ana', { status: 'offline' })];
+    await pass(15_000);
+    expect([send().disabled, send().title]).toEqual([true, 'At least one selected opponent must be online.']);
+  });
 });
 
 it('leads from the invitation to the start of the match', async () => {

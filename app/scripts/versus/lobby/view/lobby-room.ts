@@ -84,6 +84,8 @@ function renderSend(inputs: LobbyRoomInputs, challenge: Challenge | null): void 
   const obstacle = !challenge && chosen && !invitable ? inputs.t('challengeNeedsOnline') : '';
   write(send, text);
   describeControl(send, obstacle ? `${text}. ${obstacle}` : text, obstacle);
+  // The screen's own tooltip passes over what can't be used.
+  send.title = obstacle;
   send.hidden = challenge !== null;
   send.disabled =
     !inputs.bridge.user() || inputs.authRequired || !chosen || !invitable || inputs.roomLocked();
