@@ -56,6 +56,7 @@ export function createMakeWay(
     if (forLobby) api._goOnToRecord();
     keep(api._putRecordAside());
     // The service may still be asked whether to ask, and its answer would lead on to the rankings.
+    api._postGameRankingTransition.cancel();
     api._communityRating.clear();
     cancelDeathAnnouncement(api.document);
     api.hideLevelCompleteBanner();
