@@ -430,6 +430,12 @@ describe('the dialogs', () => {
     expect(focusedId()).toBe('strip');
   });
 
+  it('mark no field outside, to which the on-screen keyboard gives the focus back', () => {
+    addDialog('<input id="worlds-search-input" type="text">');
+    editor.modal.setFocus(find('#worlds-search-input'), { focusDom: false });
+    expect(document.querySelector('.editor-gamepad-modal-focus')).toBeNull();
+  });
+
   it('leave alone what waits for an answer, by controller and by Tab, but not the way out', () => {
     addDialog(`<div id="create-world-modal" class="active"><button id="btn-cw-close"></button>
       <div inert><input id="cw-name" type="text" data-at="0 50"></div></div>`);

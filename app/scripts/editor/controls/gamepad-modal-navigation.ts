@@ -51,7 +51,8 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
   }
 
   function setFocus(element: Element | null, { focusDom = true } = {}): boolean {
-    if (!isUsable(element)) return false;
+    // The on-screen keyboard gives every field its focus back, also where no dialog is open.
+    if (!isUsable(element) || !activeDialog(document)) return false;
     clearFocus();
     focused = element;
     element.classList.add(FOCUS_MARK);
