@@ -131,13 +131,16 @@ describe('the dialog', () => {
     expect(fetchWorlds.mock.calls[0][1]?.body).toMatch(/"coverMode":"custom"}$/);
   });
 
-  test("deletes another designer's campaign after a confirmation, which Escape only hides", async () => {
+  test("deletes another designer's campaign after a confirmation, which Escape or a controller's B only hides", async () => {
     const { fetchWorlds } = setUp();
     controller.sync([{ ...SAGA, moderation: true, userId: 'steam:7' }], [], true);
     at('.campaign-card').click();
     action('delete').click();
     press('Escape');
     expect([isOpen(), at('.campaign-confirm').hidden]).toEqual([true, true]);
+    action('delete').click();
+    at('#btn-campaign-cancel').click();
+    expect([at('[data-step="worlds"]').hidden, at('.campaign-confirm').hidden]).toEqual([false, true]);
     action('delete').click();
     action('confirm-delete').click();
     await vi.waitFor(() => expect(isOpen()).toBe(false));

@@ -187,7 +187,8 @@ function openDialog(
   }
 
   const actions = {
-    back: () => stepBy(-1),
+    // A controller's B presses it also under the question whether to delete the campaign.
+    back: () => (view.isConfirming() ? view.confirmDelete(false) : stepBy(-1)),
     next: () => stepBy(1),
     save,
     delete: () => view.confirmDelete(true),
