@@ -78,6 +78,14 @@ export function createEditorWorldsNavigation(deps: EditorWorldsNavigationDeps): 
     return cards.filter((card) => isShown(card) && !card.classList.contains('drag-placeholder'));
   }
 
+  /** The name of a group comes into view with the first row of its cards. */
+  function headingOf(card: HTMLElement): Element | null {
+    const grid = card.parentElement;
+    const heading = grid?.previousElementSibling ?? null;
+    const isInFirstRow = card.offsetTop === (grid?.firstElementChild as HTMLElement | null)?.offsetTop;
+    return isInFirstRow && isShown(heading) ? heading : null;
+  }
+
   function focusControl(control: Target): boolean {
     if (!control) return false;
     markSelected(control);
@@ -86,6 +94,7 @@ export function createEditorWorldsNavigation(deps: EditorWorldsNavigationDeps): 
     if (control.classList.contains('world-card'))
       listScroll.to(control, findWorldsBody(document), {
         padding: SCROLL_PADDING,
+        heading: headingOf(control),
         isCurrent: () => document.activeElement === control && isWorldsScreenOpen(document),
       });
     return true;

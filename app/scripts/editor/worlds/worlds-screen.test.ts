@@ -242,6 +242,24 @@ it.each([
   expect(document.activeElement).toBe(find(to));
 });
 
+it("brings a group's name into view with the first row of its cards", async () => {
+  const worlds = [world('a', { isPublic: true, approved: true })];
+  const campaigns = [{ campaignId: 'c', name: 'Saga', worldIds: ['a'] }];
+  await openWorldsList(document, answering({ worlds, campaigns })).loadAndRender();
+  const body = find('.editor-worlds-body');
+  const size = { offsetHeight: { value: 500 }, clientHeight: { value: 500 }, scrollHeight: { value: 900 } };
+  Object.defineProperties(body, size).getBoundingClientRect = () => new DOMRect(0, 0, 300, 500);
+  const place = (element: HTMLElement, top: number, height: number) => {
+    element.getBoundingClientRect = () => new DOMRect(0, top - body.scrollTop, 300, height);
+  };
+  place(find('[data-worlds-heading]'), 300, 30);
+  place(find('[data-world-id="a"]'), 340, 200);
+  body.scrollTop = 320;
+  // The campaign's card is the first.
+  createNavigation().focusWorldCard(1);
+  await vi.waitFor(() => expect(body.scrollTop).toBe(264));
+});
+
 it('leaves the arrows to the terms, which cannot be accepted unscrolled', () => {
   openWorldsList(document, {});
   document.body.insertAdjacentHTML('beforeend', '<div id="editor-terms-dialog" class="open"></div>');
