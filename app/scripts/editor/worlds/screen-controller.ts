@@ -93,7 +93,11 @@ export function createEditorWorldsScreenController(
   let loaded = false;
   let searchText = '';
   /** Where the designer stood in the list. A reload comes back to it. */
-  let place: { tab: WorldCategory | null; top: number; worldId?: string } = { tab: null, top: 0 };
+  let place: { tab: WorldCategory | null; top: number; index: number; worldId?: string } = {
+    tab: null,
+    top: 0,
+    index: -1,
+  };
 
   const campaigns = createEditorCampaignsController({
     ...deps,
@@ -120,13 +124,17 @@ export function createEditorWorldsScreenController(
     if (body) body.scrollTop = 0;
   }
 
+  const shownWorlds = () => (selected ? queryAll(gridOf(selected), WORLD_CARDS) : []);
+
   function notePlace(followed?: EditorWorld): void {
-    const selectedCard = queryAll(findWorldsScreen(document), `${WORLD_CARDS}.${SELECTED_MARK}`)[0];
+    const cards = shownWorlds();
+    const index = cards.findIndex((card) => card.classList.contains(SELECTED_MARK));
     if (loaded)
       place = {
         tab: selected,
         top: findWorldsBody(document)?.scrollTop ?? 0,
-        worldId: selectedCard?.dataset.worldId,
+        index,
+        worldId: cards[index]?.dataset.worldId,
       };
     if (followed) place.worldId = worldIdOf(followed);
   }
@@ -136,10 +144,20 @@ export function createEditorWorldsScreenController(
     !isWorldModalShown(document) &&
     (document.activeElement === document.body || document.activeElement?.id === 'btn-create-world');
 
+  /** A world that has gone, or is on another tab now, leaves its place to the next one, the last to a new one. */
+  function findPlace(): HTMLElement | null {
+    const cards = shownWorlds();
+    const card = cards.find(({ dataset }) => dataset.worldId === place.worldId);
+    if (card) return card;
+    const createWorld = document.querySelector<HTMLElement>('#btn-create-world:not([hidden])');
+    if (place.index < 0) return createWorld?.classList.contains(SELECTED_MARK) ? createWorld : null;
+    return cards[Math.min(place.index, cards.length - 1)] ?? createWorld;
+  }
+
   function returnToPlace(): void {
     const body = findWorldsBody(document);
     if (body && selected === place.tab) body.scrollTop = place.top;
-    const card = queryAll(document, WORLD_CARDS).find(({ dataset }) => dataset.worldId === place.worldId);
+    const card = findPlace();
     const isFree = isFocusFree();
     if (!card || (!isFree && findWorldsScreen(document)?.contains(document.activeElement))) return;
     // Behind another screen, the mark waits for the way back.
@@ -322,6 +340,7 @@ export function createEditorWorldsScreenController(
     removeWorld(worldId) {
       const id = String(worldId);
       const stays = (world: EditorWorld) => worldIdOf(world) !== id;
+      notePlace();
       worlds = worlds.filter(stays);
       campaignWorlds = campaignWorlds.filter(stays);
       for (const card of queryAll(document, WORLD_CARDS)) if (card.dataset.worldId === id) card.remove();
@@ -330,7 +349,10 @@ export function createEditorWorldsScreenController(
         showGrid(key, false);
         if (loaded) showNote(key, emptyTextKey(key));
       }
-      if (loaded) sync();
+      if (!loaded) return;
+      sync();
+      const heir = findPlace();
+      if (heir) markSelected(heir);
     },
 
     selectCategory(key) {

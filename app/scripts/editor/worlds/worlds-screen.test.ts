@@ -81,6 +81,25 @@ describe('the list of worlds', () => {
     },
   );
 
+  it.each([
+    ['deleted', 'b', 'abc', '[data-world-id="c"]'],
+    ['deleted', 'c', 'abc', '[data-world-id="b"]'],
+    ['deleted', 'a', 'a', '#btn-create-world'],
+    ['moved to another tab', 'b', 'abc', '[data-world-id="c"]'],
+  ])('goes on after a world that was %s (%s of %s) at %s', async (change, id, ids, heir) => {
+    let worlds = drafts(ids);
+    const screen = openWorldsList(document, { fetchWorlds: async () => Response.json({ worlds }) });
+    await screen.loadAndRender();
+    find(`[data-world-id="${id}"]`).focus();
+    // That happens on the level screen, or was done by somebody else.
+    find(`[data-world-id="${id}"]`).blur();
+    worlds = worlds.filter(({ worldId }) => worldId !== id);
+    if (change === 'deleted') screen.removeWorld(id);
+    else worlds.push(world(id, { isPublic: true }));
+    await screen.loadAndRender();
+    expect(document.activeElement).toBe(find(heir));
+  });
+
   it('shows an administrator each world once, for moderation, and counts only his own', async () => {
     const approved = { isPublic: true, approved: true };
     const [awardAchievement, openWorld, initDrag] = [vi.fn(), vi.fn(), vi.fn()];
