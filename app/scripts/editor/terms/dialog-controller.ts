@@ -4,7 +4,9 @@ import { isRecord } from '../../rules/is-record';
 import type { ProfileRecord } from '../../rules/profile-progress';
 import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
+import { returnFocus } from '../../runtime/start-screen';
 import type { MountedDialog } from '../body-dialog';
+import { focusedElement } from '../dialogs/focus';
 import { type FetchWorlds, jsonRequest } from '../persistence/world-requests';
 import { renderEditorTerms } from './dialog-content';
 
@@ -46,6 +48,8 @@ interface Showing {
   accepting: boolean;
   frame: number | null;
   language: AbortController;
+  /** It gets the focus back when the terms are declined. */
+  focusBefore: HTMLElement | null;
 }
 
 const END_SLACK_PX = 14;
@@ -75,6 +79,7 @@ export function createEditorTermsDialogController(deps: EditorTermsDialogDeps): 
     document.removeEventListener('keydown', onKey, true);
     if (shown && shown.frame !== null) deps.cancelFrame(shown.frame);
     deps.release(document);
+    if (!force) returnFocus(shown?.focusBefore);
     if (shown) deps.onClosed?.();
   }
 
@@ -164,6 +169,7 @@ export function createEditorTermsDialogController(deps: EditorTermsDialogDeps): 
       accepting: false,
       frame: null,
       language: new AbortController(),
+      focusBefore: null,
     };
     showing = shown;
     body.addEventListener('scroll', () => syncUnlock(shown), { passive: true });
@@ -182,6 +188,7 @@ export function createEditorTermsDialogController(deps: EditorTermsDialogDeps): 
       shown.frame = null;
       if (!dialog.isConnected) return;
       syncUnlock(shown);
+      shown.focusBefore = focusedElement(document);
       focus(declineButton);
     });
   }

@@ -28,7 +28,7 @@ function player(cached: ProfileRecord | null = null) {
   return { ports, session: createEditorTermsStatusSession(ports) };
 }
 
-function readTerms(answer: object, status = 200) {
+function readTerms(answer: object, status = 200, requestFrame = (_: FrameRequestCallback) => 1) {
   const { ports, session } = player();
   const fetchEditor = vi.fn(async () => ({ ok: status === 200, json: async () => answer }) as Response);
   const openWorlds = vi.fn();
@@ -37,7 +37,7 @@ function readTerms(answer: object, status = 200) {
     document,
     mount: mountEditorTermsView,
     release: releaseEditorTermsView,
-    requestFrame: () => 1,
+    requestFrame,
     cancelFrame() {},
     language: session.language,
     applyStatus: session.apply,
@@ -106,6 +106,18 @@ it('takes an acceptance once the text is read, and opens the worlds', async () =
   expect(saved).toHaveBeenCalledWith(ACCEPTED);
   expect(openWorlds).toHaveBeenCalledWith(true, { skipTerms: true });
   expect([button('accept'), press('x')]).toEqual([null, true]);
+});
+
+it('gives the focus back when it is declined', () => {
+  document.body.innerHTML = '<button id="retry"></button>';
+  document.getElementById('retry')?.focus();
+  readTerms({}, 200, (run) => {
+    run(0);
+    return 1;
+  });
+  expect(document.activeElement).toBe(button('decline'));
+  press('Escape');
+  expect(document.activeElement?.id).toBe('retry');
 });
 
 it.each([200, 500])('stays usable after an answer %i that records nothing', async (status) => {
