@@ -129,7 +129,9 @@ export function createEditorWorldsNavigation(deps: EditorWorldsNavigationDeps): 
     const cards = visibleCards();
     const current = cards.find((card) => card === active) ?? cards[0];
     if (!current) return focusControl(createWorld());
-    return advanceTo(cardInDirection(cards, current, dx, dy)) || (dy < 0 && toActions());
+    if (advanceTo(cardInDirection(cards, current, dx, dy)) || (dy < 0 && toActions())) return true;
+    // Whoever stood nowhere stands on the first card now.
+    return current !== active && advanceTo(current);
   }
 
   function moveWorldCardFocus(dx: number, dy: number): boolean {

@@ -251,6 +251,8 @@ it.each([
   ['#btn-create-world', 'ArrowDown', false, '[data-world-id="a"]'],
   ['#worlds-pending-tab', 'ArrowRight', false, '#worlds-designing-tab'],
   ['#worlds-designing-tab', 'ArrowLeft', false, '#worlds-pending-tab'],
+  // It takes no focus: who stands nowhere begins with the first card.
+  ['.editor-worlds-body', 'ArrowLeft', false, '[data-world-id="a"]'],
 ])('from %s, %s (controller: %s) leads to %s', async (from, key, _qvGamepadSynthetic, to) => {
   await openWorldsList(document, answering({ worlds: drafts('abcdefg') })).loadAndRender();
   layOut();
