@@ -84,14 +84,10 @@ export function keepTabInDialog(document: Document, event: KeyboardEvent): void 
   const stops = findAll(root, 'a, button, input, select, summary, textarea, [tabindex]').filter(
     (control) => control.tabIndex >= 0 && isUsable(control),
   );
-  if (event.shiftKey) stops.reverse();
-  const last = stops.at(-1);
-  // The focus may also rest on what only scrolls.
-  const focused = document.activeElement;
-  if (last && focused && root.contains(focused)) {
-    const ahead = event.shiftKey ? focused.DOCUMENT_POSITION_PRECEDING : focused.DOCUMENT_POSITION_FOLLOWING;
-    if (focused.compareDocumentPosition(last) & ahead) return;
-  }
+  const ahead = event.shiftKey ? root.DOCUMENT_POSITION_PRECEDING : root.DOCUMENT_POSITION_FOLLOWING;
+  // A list that scrolls takes the focus, too, though it is no stop itself.
+  const focused = root.contains(document.activeElement) ? document.activeElement : null;
+  if (focused && stops.some((stop) => focused.compareDocumentPosition(stop) & ahead)) return;
   event.preventDefault();
-  stops[0]?.focus();
+  stops.at(event.shiftKey ? -1 : 0)?.focus();
 }
