@@ -1,6 +1,8 @@
 import type { OpenControllerFriendlyFile } from '../../input/gamepad/controller-file-runtime';
 import { isAnotherOverlayOpen } from '../../input/overlay-presence';
 import { consumeKey } from '../../runtime/dialog-keys';
+import { returnFocus } from '../../runtime/start-screen';
+import { focusedElement } from '../dialogs/focus';
 import type { EditorCells, EditorId, EditorWorld } from '../document/types';
 import { levelRow } from '../levels/rows';
 import { type EditorJsonImportDialogView, isJsonImportDialogOpen } from './dialog-view';
@@ -65,14 +67,26 @@ export function createEditorJsonImportController(
   let listeners: AbortController | null = null;
   let released = false;
   let pending: PendingImport | null = null;
+  /** It gets the focus back once the dialog has its answer. */
+  let opener: HTMLElement | null = null;
 
   function close() {
     pending = null;
     view.close();
   }
 
+  function leave() {
+    close();
+    returnFocus(opener);
+  }
+
+  function noteOpener() {
+    if (!isJsonImportDialogOpen(document)) opener = focusedElement(document);
+  }
+
   function showError(message: string) {
     pending = null;
+    noteOpener();
     view.showError(message);
   }
 
@@ -95,6 +109,7 @@ export function createEditorJsonImportController(
       if (released) deps.resetParser();
       if (!parser || !isWanted()) return;
       pending = { imported: parser.prepare(payload), worldPatch: parser.worldPatch(payload) };
+      noteOpener();
       view.open(pending.imported, pending.worldPatch, world);
     } catch (error) {
       if (isValid()) showError(error instanceof Error ? error.message : String(error));
@@ -117,7 +132,7 @@ export function createEditorJsonImportController(
     Object.assign(world, worldPatch);
     // Or the panel, which still shows the old level, would write its values into a new one of the same id.
     deps.clearSelectedLevel();
-    close();
+    leave();
     deps.markDirty();
 
     deps.renderLevels();
@@ -133,7 +148,7 @@ export function createEditorJsonImportController(
     const back = deps.isBackActionKey(event);
     if (!back && event.key !== 'Enter') return;
     consumeKey(event);
-    if (back || !pending) close();
+    if (back || !pending) leave();
     else applyPending();
   }
 
@@ -161,8 +176,8 @@ export function createEditorJsonImportController(
       listeners = new deps.AbortSource();
       const { signal } = listeners;
       screen.setAttribute(BOUND_MARK, '1');
-      byId('btn-json-import-close')?.addEventListener('click', close, { signal });
-      byId('btn-json-import-cancel')?.addEventListener('click', close, { signal });
+      byId('btn-json-import-close')?.addEventListener('click', leave, { signal });
+      byId('btn-json-import-cancel')?.addEventListener('click', leave, { signal });
       byId('btn-json-import-confirm')?.addEventListener('click', applyPending, { signal });
       bindFileChoice(signal);
       const { editorIsOpen } = deps;

@@ -85,11 +85,14 @@ it.each([
 ])('changes nothing and says: %s', async (message, files) => {
   const { lifecycle, session } = visit();
   await lifecycle.init();
+  byId('btn-editor-import-json').focus();
   drag('drop', ...files);
   await untilOpen();
   expect(byId('editor-json-import-error').textContent).toBe(`editor.jsonImportInvalid\n${message}`);
+  byId('btn-json-import-cancel').focus();
   press('Enter');
   expect([isOpen(), session.dirty]).toEqual([false, false]);
+  expect(document.activeElement).toBe(byId('btn-editor-import-json'));
 });
 
 it('drops a file that arrives after the level screen was left', async () => {
