@@ -181,9 +181,11 @@ export function createEditorJsonImportController(
       byId('btn-json-import-confirm')?.addEventListener('click', applyPending, { signal });
       bindFileChoice(signal);
       const { editorIsOpen } = deps;
-      // A question that is open has the keys, and must have its answer first.
+      // A question that is open has the keys, and must have its answer first. So has the guided tour.
       const canImport = () =>
-        deps.canImport() && !isAnotherOverlayOpen(document, 'editor-json-import-dialog');
+        deps.canImport() &&
+        !isAnotherOverlayOpen(document, 'editor-json-import-dialog') &&
+        byId('editor-tutorial-layer')?.hidden !== false;
       bindFileDrop({ document, screen, signal, editorIsOpen, canImport, onDrop: importDropped });
       document.addEventListener('keydown', onKey, { capture: true, signal });
     },

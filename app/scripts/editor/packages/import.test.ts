@@ -106,7 +106,7 @@ it('drops a file that arrives after the level screen was left', async () => {
   expect(isOpen()).toBe(false);
 });
 
-it('takes no file while another dialog waits for its answer', async () => {
+it('takes no file while another dialog or the tutorial is open', async () => {
   const { lifecycle, loadParserModule } = visit();
   await lifecycle.init();
   drag('dragenter');
@@ -115,6 +115,9 @@ it('takes no file while another dialog waits for its answer', async () => {
   expect(byId('editor-screen').classList.contains('json-import-drag')).toBe(false);
   expect(drag('drop', fileOf(worldPackage())).defaultPrevented).toBe(true);
   byId('editor-exit-dialog').classList.remove('open');
+  byId('editor-tutorial-layer').hidden = false;
+  drag('drop', fileOf(worldPackage()));
+  byId('editor-tutorial-layer').hidden = true;
   await new Promise(setImmediate);
   expect(loadParserModule).not.toHaveBeenCalled();
   drag('drop', fileOf(worldPackage()));
