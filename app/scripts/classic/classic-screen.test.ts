@@ -13,11 +13,13 @@ const createElement = document.createElement.bind(document);
 const nothing = () => {};
 const onRecord = vi.fn();
 const recordPlayTime = vi.fn();
+const noteDevice = vi.fn();
 const achievements = { scope: vi.fn(), recordClassicGameFinished: vi.fn(), unlockAchievement: vi.fn() };
 let screen: ClassicScreen;
 let sent: Record<string, unknown>[];
 let isAdmin: boolean;
 let isMenuSilent: boolean;
+let pageInFrame: Document;
 
 const find = (selector: string) => document.querySelector<HTMLElement>(selector)!;
 const lastSent = (type: string) => sent.findLast((message) => message.type === `quorravel-classic-${type}`);
@@ -55,7 +57,9 @@ beforeEach(async () => {
   vi.spyOn(document, 'createElement').mockImplementation((tag: string) =>
     createElement(tag === 'iframe' ? 'div' : tag),
   );
-  Object.defineProperty(HTMLDivElement.prototype, 'contentWindow', { value: page, configurable: true });
+  pageInFrame = document.implementation.createHTMLDocument();
+  for (const [name, value] of Object.entries({ contentWindow: page, contentDocument: pageInFrame }))
+    Object.defineProperty(HTMLDivElement.prototype, name, { value, configurable: true });
   const published = { ok: true, found: true, revision: 1, data: smallClassicCampaign() };
   vi.stubGlobal('fetch', async (address: string) => ({
     ok: true,
@@ -71,6 +75,7 @@ beforeEach(async () => {
     isAdmin: () => isAdmin,
     onRecord,
     recordPlayTime,
+    noteDevice,
     stopAttractor: nothing,
     pauseMusic() {
       isMenuSilent = true;
@@ -164,6 +169,23 @@ test('the page sees the button that leaves the cabinet before the menu is back',
   report('back');
   await pass(100);
   expect([isCabinets, screen.isOpen()]).toEqual([[true], false]);
+});
+
+test('the page follows the device that plays in its frame, and hides the pointer there as well', async () => {
+  const { documentElement } = pageInFrame;
+  const move = { pointerType: 'mouse', movementX: 3 };
+  for (const event of [
+    new KeyboardEvent('keydown'),
+    Object.assign(new Event('pointermove'), move),
+    // The mouse rests, and the picture under it has changed.
+    Object.assign(new Event('pointermove'), { ...move, movementX: 0 }),
+  ])
+    documentElement.dispatchEvent(event);
+  expect(noteDevice.mock.calls).toEqual([['keyboard'], ['mouse']]);
+  document.documentElement.style.cursor = 'none';
+  await pass();
+  expect(documentElement.style.cursor).toBe('none');
+  document.documentElement.style.cursor = '';
 });
 
 test('a click beside the cabinet takes the keys from nobody, unless a room is in front', () => {

@@ -10,7 +10,7 @@ import type { ClassicGame } from './game-configuration';
 import type { StageSwitches } from './stage-switches';
 import type { ClassicView } from './stage-view';
 
-type Optional = 'achievements' | 'isAdmin' | 'recordPlayTime' | 'fetchAuthenticated';
+type Optional = 'achievements' | 'isAdmin' | 'recordPlayTime' | 'fetchAuthenticated' | 'noteDevice';
 export type ClassicPage = Pick<ClassicScreenDeps, 'window' | 'document'>;
 
 export interface ClassicStageDeps

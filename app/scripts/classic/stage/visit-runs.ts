@@ -1,5 +1,6 @@
 import type { ClassicCampaign } from '../../rules/classic/campaign-file';
 import { postClassicMessage, type RunOrder, type StageMessage } from '../frame-messages';
+import { createFrameDevices } from './frame-devices';
 import { arrangeStage, type ClassicGame, fetchClassicGame } from './game-configuration';
 import type { Stage, VisitState } from './stage-types';
 import { stopClassicFrame } from './stop-frame';
@@ -18,6 +19,7 @@ export interface VisitRuns {
 export function createVisitRuns(stage: Stage, visit: VisitState): VisitRuns {
   const { window, document, translate } = stage.deps;
   const { view, signal } = visit;
+  const followDevices = createFrameDevices(stage.deps, visit);
 
   const send = (message: StageMessage) => postClassicMessage(view.frame.contentWindow, visit.token, message);
   const isPaused = () => visit.suspended || stage.editor.isOpen();
@@ -77,8 +79,9 @@ export function createVisitRuns(stage: Stage, visit: VisitState): VisitRuns {
     send({ type: 'quorravel-classic-start', unavailable: translate(key) });
   }
 
-  const whenLoaded = (frame: HTMLElement, step: () => unknown) =>
-    frame.addEventListener('load', step, { once: true, signal });
+  function whenLoaded(frame: HTMLElement, step: () => unknown): void {
+    for (const act of [followDevices, step]) frame.addEventListener('load', act, { once: true, signal });
+  }
 
   return {
     send,

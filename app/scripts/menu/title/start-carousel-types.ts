@@ -14,6 +14,7 @@ export interface StartCarouselDeps
       | 'EDITOR_API'
       | '_isBackActionKey'
       | '_isEscapeBackKey'
+      | '_setControlInputMode'
       | 'openCampaignWorldsScreen'
       | 'closeCampaignWorldsScreen'
       | 'isCampaignPracticeMode'
@@ -119,6 +120,8 @@ export interface ClassicScreenDeps {
   isAdmin(): boolean;
   onRecord(record: unknown): unknown;
   recordPlayTime(seconds: number): unknown;
+  /** What the player has in hand, while the page can't hear it. */
+  noteDevice(device: 'keyboard' | 'mouse'): void;
   stopAttractor(): void;
   pauseMusic(): void;
   resumeMusic(): void;

@@ -1,0 +1,30 @@
+import type { ClassicStageDeps, VisitState } from './stage-types';
+import { watchAttribute } from './suspension-watch';
+
+/**
+ * The page hears nothing of what happens in its frame, and yet its hints and its pointer follow the device that plays
+ * there. To be called for each page that the frame has loaded.
+ */
+export function createFrameDevices(
+  { window, document, noteDevice }: ClassicStageDeps,
+  { view, signal }: VisitState,
+): () => void {
+  const pageInFrame = () => view.frame.contentDocument?.documentElement;
+
+  function showPointer(): void {
+    const page = pageInFrame();
+    if (page) page.style.cursor = document.documentElement.style.cursor;
+  }
+
+  watchAttribute({ window, document, signal }, document.documentElement, 'style', showPointer);
+
+  return function follow(): void {
+    const page = pageInFrame();
+    // The keys that lead back are heard only when they are let go.
+    for (const type of ['keydown', 'keyup']) page?.addEventListener(type, () => noteDevice?.('keyboard'));
+    page?.addEventListener('pointermove', ({ pointerType, movementX, movementY }) => {
+      if (pointerType === 'mouse' && (movementX || movementY)) noteDevice?.('mouse');
+    });
+    showPointer();
+  };
+}
