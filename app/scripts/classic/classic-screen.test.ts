@@ -188,6 +188,20 @@ test('the page follows the device that plays in its frame, and hides the pointer
   document.documentElement.style.cursor = '';
 });
 
+test('who has restarted can leave by any device before the levels are there', async () => {
+  vi.stubGlobal('fetch', () => new Promise(nothing));
+  find('.classic-emulator-frame').tabIndex = 0;
+  find('.classic-reset').click();
+  await pass();
+  const frame = find('.classic-emulator-frame');
+  // Elsewhere, the frame leaves a controller alone.
+  expect(document.activeElement).toBe(frame);
+  frame.dispatchEvent(new Event('load'));
+  report('back');
+  await pass(100);
+  expect(screen.isOpen()).toBe(false);
+});
+
 test('a click beside the cabinet takes the keys from nobody, unless a room is in front', () => {
   const leavesKeys = (target: Element) =>
     !target.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }));

@@ -63,6 +63,8 @@ export function createVisitRuns(stage: Stage, visit: VisitState): VisitRuns {
     const sequence = ++visit.runSequence;
     const isWanted = () => !visit.closing && sequence === visit.runSequence;
     showState('loading');
+    // With the token, the frame has its way back to the menu, however long the levels take.
+    send({ type: 'quorravel-classic-start', unavailable: '' });
     try {
       const levels = visit.customPlay ? null : (await stage.levelStore.load({ signal })).data;
       if (isWanted()) send({ type: 'quorravel-classic-start', ...orderOf(game, game.bundleUrl, levels) });
@@ -118,6 +120,8 @@ export function createVisitRuns(stage: Stage, visit: VisitState): VisitRuns {
       view.frame = old.cloneNode(false) as HTMLIFrameElement;
       whenLoaded(view.frame, start);
       old.replaceWith(view.frame);
+      // The old frame has taken the focus with it, and a controller is heard only where that is.
+      if (document.activeElement === document.body) view.frame.focus({ preventScroll: true });
     },
     settle(state) {
       visit.resetting = false;
