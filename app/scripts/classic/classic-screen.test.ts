@@ -19,6 +19,7 @@ let screen: ClassicScreen;
 let sent: Record<string, unknown>[];
 let isAdmin: boolean;
 let isMenuSilent: boolean;
+let language: string;
 let pageInFrame: Document;
 
 const find = (selector: string) => document.querySelector<HTMLElement>(selector)!;
@@ -51,6 +52,7 @@ beforeEach(async () => {
   localStorage.setItem('qv_lang', 'en');
   sent = [];
   isAdmin = true;
+  language = '';
   achievements.scope.mockReturnValue('ana');
   document.body.innerHTML = '<div id="start-screen"></div>';
   // A frame that loads nothing: its page is the test.
@@ -69,7 +71,7 @@ beforeEach(async () => {
   screen = createClassicScreen({
     window: window as RuntimeWindow,
     document,
-    translate: (key) => key,
+    translate: (key) => language + key,
     achievements,
     apiBase: '',
     isAdmin: () => isAdmin,
@@ -226,7 +228,7 @@ test('the controls follow their player into another language', () => {
   ]);
 });
 
-test('it counts as loading from the start, until it says why there is no game', async () => {
+test('it counts as loading from the start, until it says why there is no game, in any language', async () => {
   vi.spyOn(console, 'error').mockImplementation(nothing);
   const isLoading = () => find('#classic-screen').getAttribute('aria-busy');
   expect(isLoading()).toBe('false');
@@ -237,4 +239,8 @@ test('it counts as loading from the start, until it says why there is no game', 
   find('.classic-emulator-frame').dispatchEvent(new Event('load'));
   await pass();
   expect([lastSent('start')?.unavailable, isLoading()]).toEqual(['classic.error', 'false']);
+  language = 'es ';
+  document.documentElement.lang = 'es';
+  await pass();
+  expect(lastSent('start')?.unavailable).toBe('es classic.error');
 });

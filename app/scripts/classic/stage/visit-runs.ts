@@ -1,3 +1,4 @@
+import { followLanguage } from '../../i18n/follow-language';
 import type { ClassicCampaign } from '../../rules/classic/campaign-file';
 import { postClassicMessage, type RunOrder, type StageMessage } from '../frame-messages';
 import { createFrameDevices } from './frame-devices';
@@ -19,6 +20,8 @@ export interface VisitRuns {
 export function createVisitRuns(stage: Stage, visit: VisitState): VisitRuns {
   const { window, document, translate } = stage.deps;
   const { view, signal } = visit;
+  /** What the frame tells instead of a game. */
+  let notice: 'classic.unavailable' | 'classic.error' | null = null;
   const followDevices = createFrameDevices(stage.deps, visit);
 
   const send = (message: StageMessage) => postClassicMessage(view.frame.contentWindow, visit.token, message);
@@ -63,6 +66,7 @@ export function createVisitRuns(stage: Stage, visit: VisitState): VisitRuns {
     const sequence = ++visit.runSequence;
     const isWanted = () => !visit.closing && sequence === visit.runSequence;
     showState('loading');
+    notice = null;
     // With the token, the frame has its way back to the menu, however long the levels take.
     send({ type: 'quorravel-classic-start', unavailable: '' });
     try {
@@ -76,15 +80,21 @@ export function createVisitRuns(stage: Stage, visit: VisitState): VisitRuns {
     }
   }
 
-  function showInstead(key: string): void {
+  function sendNotice(): void {
+    if (notice) send({ type: 'quorravel-classic-start', unavailable: translate(notice) });
+  }
+
+  function showInstead(key: NonNullable<typeof notice>): void {
     showBusy(false);
-    send({ type: 'quorravel-classic-start', unavailable: translate(key) });
+    notice = key;
+    sendNotice();
   }
 
   function whenLoaded(frame: HTMLElement, step: () => unknown): void {
     for (const act of [followDevices, step]) frame.addEventListener('load', act, { once: true, signal });
   }
 
+  followLanguage(stage.deps, sendNotice, signal);
   return {
     send,
     isMuted,
@@ -125,6 +135,7 @@ export function createVisitRuns(stage: Stage, visit: VisitState): VisitRuns {
     },
     settle(state) {
       visit.resetting = false;
+      notice = state === 'error' ? 'classic.error' : null;
       showState(state);
       view.root.dataset.emulatorGeneration = String(visit.runSequence);
     },
