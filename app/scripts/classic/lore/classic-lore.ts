@@ -1,4 +1,6 @@
 import { followLanguage } from '../../i18n/follow-language';
+import { isControllerKeyEvent } from '../../runtime/gameplay-keys';
+import { isClassicBackKey } from '../frame-messages';
 import type { ClassicPage } from '../stage/stage-types';
 import { buildLoreView, type LoreView } from './lore-view';
 import { startReadingMotion } from './reading-motion';
@@ -59,9 +61,13 @@ export function createClassicLore(deps: ClassicLoreDeps): ClassicLore {
   }
 
   /** Answers whether the key is one of the lore's. */
-  function actOnKey({ key, altKey }: KeyboardEvent, { scroller, closeButton }: LoreView): boolean {
-    const target = document.activeElement === closeButton ? undefined : scrollTarget(key, scroller);
-    if (key === 'Escape' || (key === 'ArrowLeft' && altKey)) close();
+  function actOnKey(event: KeyboardEvent, { scroller, closeButton }: LoreView): boolean {
+    const { key } = event;
+    const isOnButton = document.activeElement === closeButton;
+    const target = isOnButton ? undefined : scrollTarget(key, scroller);
+    // A controller's Enter presses no button by itself.
+    const isPress = isOnButton && key === 'Enter' && isControllerKeyEvent(event);
+    if (key === 'Escape' || isClassicBackKey(event) || isPress) close();
     else if (key === 'Tab')
       (document.activeElement === scroller ? closeButton : scroller).focus({ preventScroll: true });
     else if (target !== undefined) scroller.scrollTop = target;
