@@ -101,6 +101,22 @@ test('an invalid value is never written, and stops saving and test play', () => 
   expect(input('timer').value).toBe('30');
 });
 
+test.each([
+  { at: 'a tool that has nothing left to do', place: '[data-ce="undo"]', key: 'z', ends: '[data-ce="undo"]' },
+  { at: 'a value that is saved', place: '#ce-timer', key: 's', ends: '#ce-timer' },
+  { at: 'a level that an undo takes away', place: '[data-level="1"]', key: 'z', ends: '[data-level="0"]' },
+])('who works by keyboard keeps the place at $at', async ({ place, key, ends }) => {
+  // An overlay that is inert, as it is meanwhile, has no focus.
+  levelStore.save.mockImplementation(async () => find(place).blur());
+  tool('add').click();
+  find(place).focus();
+  find(place).dispatchEvent(new KeyboardEvent('keydown', { key, ctrlKey: true, bubbles: true }));
+  await pass();
+  expect(document.activeElement).toBe(find(ends));
+  tool('close').focus();
+  expect(tool('undo').disabled).toBe(key === 'z');
+});
+
 test('the focus that leaves a typed value goes where the administrator sends it', () => {
   input('timer').focus();
   type('timer', '30');

@@ -4,7 +4,7 @@ import type { ClassicPage } from '../stage/stage-types';
 import type { ClassicEditorCopy } from './editor-copy';
 import type { EditorDraft } from './editor-draft';
 import { createEditorDrawing, type EditorDrawing } from './editor-drawing';
-import type { ClassicEditorView } from './editor-view';
+import type { ClassicEditorView, EditorTool } from './editor-view';
 
 export interface EditorDeskParts extends ClassicPage {
   copy: ClassicEditorCopy;
@@ -35,10 +35,27 @@ export function createEditorDesk(parts: EditorDeskParts): EditorDesk {
   const { document, view, copy, draft } = parts;
   const inputs = view.findAll<HTMLInputElement>('[data-setting]');
 
-  /** The keys are heard on the overlay, and a button that is disabled or gone hears none. */
+  /** The control that has the keys, or had them before a publication took them all. */
+  let place = view.root;
+
+  /** Disabled, the button that has the keys would lose them. It is only dimmed until they have gone on. */
+  function enable(tool: EditorTool, isEnabled: boolean): void {
+    const button = view.action(tool);
+    button.setAttribute('aria-disabled', String(!isEnabled));
+    button.disabled = !isEnabled && button !== place;
+  }
+
+  function followFocus({ target }: FocusEvent): void {
+    const left = place;
+    place = target as HTMLElement;
+    if (left !== place && left.matches('[aria-disabled="true"]')) (left as HTMLButtonElement).disabled = true;
+  }
+
+  /** The keys are heard on the overlay, and a button that is gone hears none. */
   function keepFocus(): void {
-    const focused = document.activeElement;
-    if (focused === document.body || focused?.matches(':disabled')) view.root.focus({ preventScroll: true });
+    if (document.activeElement !== document.body) return;
+    const next = place.isConnected ? place : view.find('[data-level][aria-pressed="true"]');
+    next.focus({ preventScroll: true });
   }
 
   const desk: EditorDesk = {
@@ -59,14 +76,14 @@ export function createEditorDesk(parts: EditorDeskParts): EditorDesk {
     refreshActions() {
       const count = draft.levels().length;
       const hasChanges = !desk.isSaving && desk.isDirty();
-      view.action('save').disabled = !hasChanges || desk.invalidInput() !== undefined;
-      view.action('discard').disabled = !hasChanges;
-      view.action('undo').disabled = draft.state.undo.length === 0;
-      view.action('redo').disabled = draft.state.redo.length === 0;
-      view.action('add').disabled = count >= CLASSIC_MAX_LEVELS;
-      view.action('remove').disabled = count === 1;
-      view.action('up').disabled = draft.selection.level === 0;
-      view.action('down').disabled = draft.selection.level === count - 1;
+      enable('save', hasChanges && desk.invalidInput() === undefined);
+      enable('discard', hasChanges);
+      enable('undo', draft.state.undo.length > 0);
+      enable('redo', draft.state.redo.length > 0);
+      enable('add', count < CLASSIC_MAX_LEVELS);
+      enable('remove', count > 1);
+      enable('up', draft.selection.level > 0);
+      enable('down', draft.selection.level < count - 1);
       keepFocus();
     },
     showStatus(text, { failed = false } = {}) {
@@ -75,5 +92,6 @@ export function createEditorDesk(parts: EditorDeskParts): EditorDesk {
       status.classList.toggle('ce-error', failed);
     },
   };
+  view.root.addEventListener('focusin', followFocus, { signal: parts.signal });
   return desk;
 }

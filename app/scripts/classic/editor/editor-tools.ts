@@ -96,7 +96,7 @@ export function installEditorTools(desk: EditorDesk, deps: EditorToolsDeps): Edi
   function onClick(event: MouseEvent): void {
     event.stopPropagation();
     const button = (event.target as Element).closest('button');
-    if (!button || button.disabled || !desk.isAdmin()) return;
+    if (!button || button.matches(':disabled, [aria-disabled="true"]') || !desk.isAdmin()) return;
     const { ce, world, level, tile, playWorld, spawnColumn } = button.dataset;
     if (ce) use(ce as EditorTool);
     else if (world) select({ world: Number(world), level: 0 });
