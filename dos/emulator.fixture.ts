@@ -15,6 +15,8 @@ export interface Pc {
   /** Nothing for a file that isn't there. */
   read(name: string): Promise<Uint8Array | undefined>;
   press(key: number, milliseconds?: number): Promise<void>;
+  /** In pixels of its screen. */
+  click(x: number, y: number, milliseconds?: number): Promise<void>;
 }
 
 function loadEmulators(): Emulators {
@@ -64,6 +66,14 @@ export async function startPc(
       instance.sendKeyEvent(key, true);
       await sleep(milliseconds);
       instance.sendKeyEvent(key, false);
+      await sleep(40);
+    },
+    async click(x, y, milliseconds = 60) {
+      instance.sendMouseMotion(x / 320, y / 200);
+      await sleep(40);
+      instance.sendMouseButton(0, true);
+      await sleep(milliseconds);
+      instance.sendMouseButton(0, false);
       await sleep(40);
     },
   };

@@ -147,6 +147,29 @@ test('the second player opens the last door with keys of his own, and the page h
   ]);
 });
 
+test('who has only a mouse or a finger plays a whole game and signs it', async () => {
+  // The only twin waits on a ledge at the far right.
+  const board = boardOf(`.......1 .......#${' ........'.repeat(7)}`);
+  const campaign = smallClassicCampaign({ timer: 0, target: 1, pool: 1, boards: [board, board] });
+  const levels = encodeClassicLevels(campaign, { world: 4 });
+  const pc = await boot({ 'HISCORES.DAT': LOW_TABLE, 'LEVELS.DAT': levels });
+  await awaitFile(pc, 'QVINTRO.DAT');
+  await pc.click(160, 115);
+  await vi.waitUntil(
+    () => pc.click(SOLO_BOARD_X + 7 * 16 + 8, 150, 400).then(() => pc.read('QVPORT4.DAT')),
+    PATIENCE,
+  );
+  // The first initial is turned on; a click beside them goes on to the next.
+  for (let time = 0; time < 12; time++) await pc.click(66, 50, 400);
+  const records = await vi.waitUntil(async () => {
+    await pc.click(160, 120);
+    return pc.read('QVRECS.DAT');
+  }, PATIENCE);
+  expect(readClassicRecords(records)).toMatchObject([
+    { player: 1, initials: expect.stringMatching(/^[B-Z]AA$/) },
+  ]);
+});
+
 test('in a test play, one press of Enter starts the chosen level, and nothing is reported', async () => {
   const levels = encodeClassicLevels(wonByItself(), { world: 4 });
   const pc = await boot({ 'QVTEST.DAT': Uint8Array.of(1), 'LEVELS.DAT': levels });

@@ -6,17 +6,20 @@ import { reportGameEnd } from '../disk/reports.ts';
 import { DROP, keyOf, LEFT, RIGHT } from '../disk/settings.ts';
 import { biosTicks } from '../pc/files.ts';
 import { forgetKeys, isKeyDown, KEY_DOWN, KEY_ENTER, KEY_LEFT, KEY_RIGHT, takeKey } from '../pc/keyboard.ts';
+import { pollMouse } from '../pc/mouse.ts';
 import { isPlaying, play, playTransposed } from '../pc/speaker.ts';
 import { LARGE, MIDDLE, writeCentred } from '../pc/text.ts';
 import { changeScene, frame, showFrame, useTilesOf } from '../pc/video.ts';
+import { columnOf } from '../rules/board.ts';
 import { isAnyoneLeft, level, lives, players, world } from '../rules/journey.ts';
-import { FRAMES_PER_SECOND } from '../rules/piece.ts';
+import { FRAMES_PER_SECOND, pieceCell } from '../rules/piece.ts';
 import {
   addScore,
   BLASTED,
   beginAttempt,
   cause,
   chain,
+  FALLING,
   framesLeft,
   HURRY,
   LANDED,
@@ -43,6 +46,7 @@ import {
 } from '../tunes.ts';
 import { choice, drawMenuRow, openMenu, runMenu } from './menu.ts';
 import { drawCard, drawFigures, drawNotice, drawPlay } from './play-view.ts';
+import { clickedBesideBoards, columnsToGoal, forgetGoal, isPressedAtGoal } from './pointing.ts';
 
 const READY_FRAMES = 80;
 const MOURNING_FRAMES = 150;
@@ -90,11 +94,21 @@ function pause(): void {
   }
   if (choice === GIVE_UP) retireAll();
   forgetKeys();
+  // Nor is the click on the menu meant for the board behind it.
+  pollMouse();
 }
 
 function advance(player: number): void {
-  const direction = (isHeld(player, RIGHT, KEY_RIGHT) ? 1 : 0) - (isHeld(player, LEFT, KEY_LEFT) ? 1 : 0);
-  soundOut(player, playFrame(player, direction, isHeld(player, DROP, KEY_DOWN)));
+  let direction = (isHeld(player, RIGHT, KEY_RIGHT) ? 1 : 0) - (isHeld(player, LEFT, KEY_LEFT) ? 1 : 0);
+  let drop = isHeld(player, DROP, KEY_DOWN);
+  if (direction !== 0 || phase[player] !== FALLING) forgetGoal(player);
+  else {
+    const column = columnOf(pieceCell[player]);
+    direction = Math.max(-1, Math.min(1, columnsToGoal(player, column)));
+    if (isPressedAtGoal(player, column)) drop = true;
+  }
+  soundOut(player, playFrame(player, direction, drop));
+  if (phaseAge[player] === 0) forgetGoal(player);
   if (phase[player] !== LOST) return;
   if (phaseAge[player] === MOURNING_FRAMES) beginAttempt(player, freshSeed());
   else if (phaseAge[player] === 0) {
@@ -149,7 +163,8 @@ export function playLevel(): boolean {
     }
     drawPlay();
     showFrame();
-    if (takeKey() === KEY_ENTER && isAnyoneLeft()) pause();
+    const wantsPause = takeKey() === KEY_ENTER || clickedBesideBoards();
+    if (wantsPause && isAnyoneLeft()) pause();
   }
   // The last notice stays for as long as its tune; who gave up has neither.
   while (isPlaying()) {

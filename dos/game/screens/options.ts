@@ -22,6 +22,7 @@ import {
   NO_KEY,
   takeKey,
 } from '../pc/keyboard.ts';
+import { mouseClicked } from '../pc/mouse.ts';
 import { play } from '../pc/speaker.ts';
 import {
   centrePen,
@@ -97,7 +98,7 @@ function assignKey(setting: number, key: number): void {
 function askForKeys(player: number): void {
   for (let asked = player * KEYS_PER_PLAYER; asked < (player + 1) * KEYS_PER_PLAYER; asked++) {
     let key = NO_KEY;
-    for (; key === NO_KEY; key = takeKey()) {
+    for (; key === NO_KEY; key = mouseClicked ? KEY_ENTER : takeKey()) {
       drawOptions(asked);
       showFrame();
     }

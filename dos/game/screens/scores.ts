@@ -22,6 +22,7 @@ import {
   NO_KEY,
   takeKey,
 } from '../pc/keyboard.ts';
+import { mouseClicked, mouseX, mouseY } from '../pc/mouse.ts';
 import { play } from '../pc/speaker.ts';
 import {
   centrePen,
@@ -77,11 +78,21 @@ function turnLetter(at: number, by: number): void {
   names[at] = LETTERS.charCodeAt((letterIndex(names[at]) + by + LETTERS.length) % LETTERS.length);
 }
 
-/** Letters are typed, or turned with up and down; Enter moves on, and on the last one it ends. */
+/** The initial of this row at which the mouse points, or -1. */
+function pointedInitial(row: number): number {
+  const x = mouseX - NAME_X;
+  const isNear = x >= 0 && x < 12 * INITIALS && mouseY >= yOf(row) - 3 && mouseY < yOf(row) + 19;
+  return isNear ? Math.trunc(x / 12) : -1;
+}
+
+/** Letters are typed, or turned with up and down or a click; Enter moves on, and on the last one it ends. */
 function askForInitials(player: number, row: number): void {
   let place = 0;
   while (place < INITIALS) {
-    const key = takeKey();
+    const pointed = mouseClicked ? pointedInitial(row) : -1;
+    if (pointed >= 0) place = pointed;
+    const clickKey = pointed < 0 ? KEY_ENTER : mouseY < yOf(row) + 8 ? KEY_UP : KEY_DOWN;
+    const key = mouseClicked ? clickKey : takeKey();
     const at = row * INITIALS + place;
     const typed = letterIndex(characterOf(key)) >= 0;
     if (key !== NO_KEY) play(CLICK, 1);
@@ -97,7 +108,7 @@ function askForInitials(player: number, row: number): void {
     write('PLAYER ');
     writeNumber(player + 1, 1);
     write(', YOUR INITIALS!');
-    writeCentred(MIDDLE, 175, 'TYPE, OR USE THE ARROWS. THEN ENTER.', ICE);
+    writeCentred(MIDDLE, 175, 'TYPE, CLICK OR USE THE ARROWS. THEN ENTER.', ICE);
     showFrame();
   }
 }

@@ -2,6 +2,7 @@ import { SCENE_TITLE, SLATE } from '../art-layout.ts';
 import { isTestPlay, reportMenu } from '../disk/reports.ts';
 import { PLAYERS, reachedDoor, saveSettings, settings } from '../disk/settings.ts';
 import { forgetKeys, KEY_ENTER, KEY_LEFT, KEY_RIGHT } from '../pc/keyboard.ts';
+import { mouseClicked, mouseX } from '../pc/mouse.ts';
 import { play } from '../pc/speaker.ts';
 import { MIDDLE, writeCentred } from '../pc/text.ts';
 import { changeScene, showFrame, useTilesOf } from '../pc/video.ts';
@@ -30,6 +31,15 @@ function startText(): string {
   return door === 2 ? 'START: DOOR 3' : 'START: DOOR 4';
 }
 
+/** -1 or 1 for a key that chooses the next door, or a click on that side of the words; else 0. */
+function doorTurn(key: number): number {
+  if (choice !== START || lastDoor() === 0) return 0;
+  const aside = key === KEY_ENTER && mouseClicked ? mouseX - MIDDLE : 0;
+  const reach = startText().length * 3;
+  if (key === KEY_LEFT || aside < -reach) return -1;
+  return key === KEY_RIGHT || aside > reach ? 1 : 0;
+}
+
 /** Gives the row that was taken. */
 function chooseFromTitle(first: number): number {
   forgetKeys();
@@ -38,13 +48,12 @@ function chooseFromTitle(first: number): number {
   reportMenu();
   for (;;) {
     const key = runMenu();
-    if (choice !== PLAYER_COUNT && key === KEY_ENTER) return choice;
-    const turns = key === KEY_LEFT || key === KEY_RIGHT;
-    if (choice === START && turns && lastDoor() > 0) {
-      door = (door + (key === KEY_LEFT ? lastDoor() : 1)) % (lastDoor() + 1);
+    const turn = doorTurn(key);
+    if (turn !== 0) {
+      door = (door + turn + lastDoor() + 1) % (lastDoor() + 1);
       play(CLICK, 2);
-    }
-    if (choice === PLAYER_COUNT && (turns || key === KEY_ENTER)) {
+    } else if (choice !== PLAYER_COUNT && key === KEY_ENTER) return choice;
+    if (choice === PLAYER_COUNT && (key === KEY_LEFT || key === KEY_RIGHT || key === KEY_ENTER)) {
       settings[PLAYERS] = 3 - settings[PLAYERS];
       saveSettings();
       play(CLICK, 2);

@@ -81,7 +81,8 @@ export function createDosInput(
 
   window.addEventListener('keydown', onKey, { signal });
   window.addEventListener('keyup', onKey, { signal });
-  window.addEventListener('pointerup', ({ button }) => instance.sendMouseButton(button, false), { signal });
+  for (const type of ['pointerup', 'pointercancel'] as const)
+    window.addEventListener(type, ({ button }) => instance.sendMouseButton(button, false), { signal });
   window.addEventListener('blur', releaseAll, { signal });
   document.addEventListener('visibilitychange', () => document.hidden && releaseAll(), { signal });
   canvas.addEventListener('pointerdown', onPointerDown, { signal });
