@@ -70,6 +70,12 @@ export function installBoardPainting(desk: EditorDesk): () => void {
     event.preventDefault();
   }
 
+  // Where a finger was last, it leaves no pointer that could paint.
+  board.addEventListener(
+    'pointerover',
+    ({ pointerType }) => board.toggleAttribute('data-touched', pointerType === 'touch'),
+    { signal },
+  );
   board.addEventListener('pointerdown', beginStroke, { signal });
   board.addEventListener('pointermove', continueStroke, { signal });
   for (const type of ['pointerup', 'pointercancel', 'lostpointercapture'])

@@ -91,6 +91,14 @@ test('a stroke is one undo step, and is published for both players', async () =>
   expect(await editor.close()).toBe(true);
 });
 
+test('the board previews the next tile for a mouse, and not where a finger has just painted', () => {
+  const isPreviewed = (pointerType: string) => {
+    find('[data-cell="5"]').dispatchEvent(new PointerEvent('pointerover', { pointerType, bubbles: true }));
+    return find('.ce-board:not([data-touched]) > [data-cell="5"]') !== null;
+  };
+  expect(['mouse', 'touch', 'mouse'].map(isPreviewed)).toEqual([true, false, true]);
+});
+
 test('an invalid value is never written, and stops saving and test play', () => {
   type('timer', '30');
   type('timer', '300');
