@@ -14,6 +14,7 @@ const nothing = () => {};
 const onRecord = vi.fn();
 const recordPlayTime = vi.fn();
 const noteDevice = vi.fn();
+const handleFullscreenShortcut = vi.fn();
 const achievements = { scope: vi.fn(), recordClassicGameFinished: vi.fn(), unlockAchievement: vi.fn() };
 let screen: ClassicScreen;
 let sent: Record<string, unknown>[];
@@ -78,6 +79,7 @@ beforeEach(async () => {
     onRecord,
     recordPlayTime,
     noteDevice,
+    handleFullscreenShortcut,
     stopAttractor: nothing,
     pauseMusic() {
       isMenuSilent = true;
@@ -171,6 +173,17 @@ test('the page sees the button that leaves the cabinet before the menu is back',
   report('back');
   await pass(100);
   expect([isCabinets, screen.isOpen()]).toEqual([[true], false]);
+});
+
+test('the key for the full screen works in the DOS game, which does not get it', () => {
+  const getsKey = vi.fn();
+  pageInFrame.addEventListener('keydown', getsKey);
+  handleFullscreenShortcut.mockImplementation((event: KeyboardEvent) => {
+    if (event.key === 'F11') event.stopImmediatePropagation();
+  });
+  for (const key of ['F11', 'F10'])
+    pageInFrame.documentElement.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  expect(getsKey.mock.calls.map(([{ key }]) => key)).toEqual(['F10']);
 });
 
 test('the page follows the device that plays in its frame, and hides the pointer there as well', async () => {

@@ -3,10 +3,10 @@ import { watchAttribute } from './suspension-watch';
 
 /**
  * The page hears nothing of what happens in its frame, and yet its hints and its pointer follow the device that plays
- * there. To be called for each page that the frame has loaded.
+ * there, and its full screen the key for it. To be called for each page that the frame has loaded.
  */
 export function createFrameDevices(
-  { window, document, noteDevice }: ClassicStageDeps,
+  { window, document, noteDevice, handleFullscreenShortcut }: ClassicStageDeps,
   { view, signal }: VisitState,
 ): () => void {
   const pageInFrame = () => view.frame.contentDocument?.documentElement;
@@ -21,6 +21,8 @@ export function createFrameDevices(
   return function follow(): void {
     const page = pageInFrame();
     // The keys that lead back are heard only when they are let go.
+    // Before the DOS game, which has no use for it.
+    page?.addEventListener('keydown', (event) => handleFullscreenShortcut?.(event));
     for (const type of ['keydown', 'keyup']) page?.addEventListener(type, () => noteDevice?.('keyboard'));
     page?.addEventListener('pointermove', ({ pointerType, movementX, movementY }) => {
       if (pointerType === 'mouse' && (movementX || movementY)) noteDevice?.('mouse');

@@ -10,7 +10,13 @@ import type { ClassicGame } from './game-configuration';
 import type { StageSwitches } from './stage-switches';
 import type { ClassicView } from './stage-view';
 
-type Optional = 'achievements' | 'isAdmin' | 'recordPlayTime' | 'fetchAuthenticated' | 'noteDevice';
+type Optional =
+  | 'achievements'
+  | 'isAdmin'
+  | 'recordPlayTime'
+  | 'fetchAuthenticated'
+  | 'noteDevice'
+  | 'handleFullscreenShortcut';
 export type ClassicPage = Pick<ClassicScreenDeps, 'window' | 'document'>;
 
 export interface ClassicStageDeps

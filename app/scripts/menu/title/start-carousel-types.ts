@@ -15,6 +15,7 @@ export interface StartCarouselDeps
       | '_isBackActionKey'
       | '_isEscapeBackKey'
       | '_setControlInputMode'
+      | '_handleFullscreenShortcut'
       | 'openCampaignWorldsScreen'
       | 'closeCampaignWorldsScreen'
       | 'isCampaignPracticeMode'
@@ -122,6 +123,8 @@ export interface ClassicScreenDeps {
   recordPlayTime(seconds: number): unknown;
   /** What the player has in hand, while the page can't hear it. */
   noteDevice(device: 'keyboard' | 'mouse'): void;
+  /** True when it took the key. */
+  handleFullscreenShortcut(event: KeyboardEvent): boolean;
   stopAttractor(): void;
   pauseMusic(): void;
   resumeMusic(): void;

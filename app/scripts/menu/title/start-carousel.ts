@@ -61,6 +61,7 @@ export function createStartCarousel(deps: StartCarouselDeps): StartCarousel {
     isAdmin: deps._canUseTestingShortcuts,
     onRecord: deps.submitClassicRecord,
     recordPlayTime: deps.recordClassicPlayTime,
+    handleFullscreenShortcut: deps._handleFullscreenShortcut,
     noteDevice: (device) => deps._setControlInputMode('keyboard', { pointer: device === 'mouse' }),
     stopAttractor: deps._attractorStop,
     pauseMusic: () => deps.ZUZeziz?.pause(),
