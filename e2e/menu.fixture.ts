@@ -201,7 +201,12 @@ function createMenuBench(language: keyof typeof TRANSLATIONS = 'en', given: Part
     get _rankingsFromAttractor() {
       return facts.isIdleRankings;
     },
-    createClassicScreen: () => ({ open: () => calls.push('openClassic'), close() {}, isOpen: () => false }),
+    createClassicScreen: () => ({
+      open: () => calls.push('openClassic'),
+      close() {},
+      cancelOpening() {},
+      isOpen: () => false,
+    }),
     _rankingsReturnTimer: null,
     _onlineDetailState: null,
     _campaignPracticePopoverActionIdx: 0,

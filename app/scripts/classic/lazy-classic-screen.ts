@@ -1,8 +1,8 @@
-import type { ClassicScreen, ClassicScreenDeps } from '../menu/title/start-carousel-types';
+import type { ClassicScreenDeps, LazyClassicScreen } from '../menu/title/start-carousel-types';
 import { createLazyRuntimeResource } from '../runtime/lazy-runtime-resource';
 
 /** The classic screen, whose code is fetched when it is first opened. */
-export function createLazyClassicScreen(deps: ClassicScreenDeps): ClassicScreen {
+export function createLazyClassicScreen(deps: ClassicScreenDeps): LazyClassicScreen {
   const screen = createLazyRuntimeResource({
     loadModule: () => import('./classic-screen'),
     create: ({ createClassicScreen }) => createClassicScreen(deps),
@@ -34,6 +34,9 @@ export function createLazyClassicScreen(deps: ClassicScreenDeps): ClassicScreen 
       if (isAwaited) deps.returnFocus();
       isAwaited = false;
       return screen.current()?.close();
+    },
+    cancelOpening() {
+      isAwaited = false;
     },
     isOpen: () => isAwaited || (screen.current()?.isOpen() ?? false),
   };

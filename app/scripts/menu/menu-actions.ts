@@ -4,7 +4,7 @@ import { publishedLobby } from '../runtime/lobby-window';
 import type { MenuAction } from './main-menu-items';
 import type { MenuSelection } from './menu-selection';
 import type { PlayLayer } from './play-layer';
-import type { ClassicScreen, StartCarouselDeps } from './title/start-carousel-types';
+import type { LazyClassicScreen, StartCarouselDeps } from './title/start-carousel-types';
 
 export interface MenuActionsDeps
   extends Pick<
@@ -34,7 +34,7 @@ export interface MenuActionsDeps
   > {
   selection: MenuSelection;
   playLayer: PlayLayer;
-  classicScreen: ClassicScreen;
+  classicScreen: LazyClassicScreen;
   achievementsScreen: { open(): void };
 }
 
@@ -158,6 +158,7 @@ export function createMenuActions(deps: MenuActionsDeps): MenuActions {
       if (ONLINE_ACTIONS.has(action) && !deps._isOnlineFeatureAvailable()) return;
       abandonLaunch();
       if (action !== 'online') deps._cancelPendingCommunityOpen();
+      if (action !== 'classic') deps.classicScreen.cancelOpening();
       if ((action === 'versus' || action === 'coop') && !deps._isVersusOnlineAuthenticated()) {
         void launchOnline(action);
         return;

@@ -85,7 +85,7 @@ export interface StartCarouselDeps
 
   t(key: string): string;
   language(): string;
-  createClassicScreen(deps: ClassicScreenDeps): ClassicScreen;
+  createClassicScreen(deps: ClassicScreenDeps): LazyClassicScreen;
   fetchClassicLevels: RuntimeEnvironment['fetch'];
   submitClassicRecord(record: unknown): unknown;
   recordClassicPlayTime(seconds: number): unknown;
@@ -109,6 +109,11 @@ export interface ClassicScreen {
   open(): void;
   close(): unknown;
   isOpen(): boolean;
+}
+
+export interface LazyClassicScreen extends ClassicScreen {
+  /** For who has chosen something else while it was on its way. */
+  cancelOpening(): void;
 }
 
 export interface ClassicScreenDeps {
