@@ -186,6 +186,17 @@ describe('the panels', () => {
     });
   });
 
+  it('go to the tile beside the chosen one when that is greyed, and on from there', () => {
+    find('#editor-palette').innerHTML = `
+      <div class="palette-tile selected" data-type="25" aria-disabled="true"></div>
+      <div class="palette-tile" data-type="26"></div>`;
+    find('[data-cols-side="right"]').focus();
+    editor.type('Tab');
+    expect(editor.focused()?.dataset.type).toBe('26');
+    editor.type('Tab');
+    expect(editor.focused()?.id).toBe('cfg-add-mission');
+  });
+
   it('choose the other list of missions with an arrow on their tabs', () => {
     const choose = vi.fn();
     find('.editor-tab[data-tab="palette"]').classList.remove('active');

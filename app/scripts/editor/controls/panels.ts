@@ -1,5 +1,6 @@
 import { clamp } from '../edges';
 import { enclosing } from '../events';
+import { GRID_CELL_SELECTOR } from '../grid/cells';
 import { tileType } from '../palette/tiles';
 import type { BoardCursor } from './board-cursor';
 import {
@@ -8,6 +9,7 @@ import {
   findOne,
   isInSight,
   isUsable,
+  LEVEL_ITEM,
   MISSION_CHIP,
   MISSION_MODE_TAB,
   PALETTE_TILE,
@@ -43,8 +45,11 @@ const inside = (root: string, ...selectors: string[]) => selectors.map((part) =>
 const CONTROLS = ['button', 'input', 'select', 'textarea'];
 const TABS = inside('#editor-screen', SIDE_TAB);
 
-/** Between what the focus moves in the panels that are laid out freely. */
-const STOPS = {
+/** Where the focus can stand in each panel. */
+const STOPS: Readonly<Record<EditorPanel, string>> = {
+  levels: `#btn-add-level, ${LEVEL_ITEM}`,
+  board: GRID_CELL_SELECTOR,
+  columns: COLUMN_HANDLE,
   blocks: `${TABS}, ${inside('#editor-tab-palette', ...CONTROLS, PALETTE_TILE)}`,
   configuration: `${TABS}, ${inside('#editor-tab-config', ...CONTROLS, MISSION_CHIP, SPECIAL_TILE, SPECIAL_LOCK)}`,
   toolbar: `#btn-world-settings, ${inside('#editor-board-toolbar', 'button', 'summary')}`,
@@ -121,10 +126,20 @@ export function createEditorPanels(deps: EditorGamepadPanelDeps, parts: PanelPar
     if (isSidePanel(panel)) deps._editorSwitchTab(panel === 'blocks' ? 'palette' : 'config');
   }
 
+  /** For a control that can't take the focus now, as the potion's tile once the level has its potion. */
+  function nextTo(element: HTMLElement | null): HTMLElement | null {
+    const stops = findAll(document, STOPS[state.panel]);
+    const at = element ? stops.indexOf(element) : -1;
+    return (
+      stops.slice(at + 1).find(isUsable) ?? stops.slice(0, Math.max(0, at)).reverse().find(isUsable) ?? null
+    );
+  }
+
   function enter({ panel, side }: Zone): void {
     highlight(panel);
     const handle = side && state.panel === 'columns' ? find(handleSelector(side)) : null;
-    focus.set(handle ?? focus.remembered(state.panel) ?? defaultFocus[state.panel]());
+    const wanted = handle ?? focus.remembered(state.panel) ?? defaultFocus[state.panel]();
+    if (!focus.set(wanted)) focus.set(nextTo(wanted));
   }
 
   const adjustControl: EditorPanels['adjustControl'] = (element, direction) =>
