@@ -1,4 +1,5 @@
 import { BOARD_ROWS } from '../../rules/board-tuning';
+import { returnFocus } from '../../runtime/start-screen';
 import { CELL_MARK, cellPlace, editorGrid, GRID_CELL_SELECTOR, gridCellAt } from '../grid/cells';
 import type { CellDetailSetters } from './cell-details';
 import type { EditorRecentCellReplacement } from './cell-replacement';
@@ -17,6 +18,8 @@ export interface EditorRecentControllerDeps
   choices(): RecentChoice[];
   canOpen(cell: HTMLElement): boolean;
   beforeOpen(cell: HTMLElement): void;
+  /** The keyboard's or the controller's cursor stands on this cell again. */
+  showCursorPreview(cell: HTMLElement): void;
   replaceCell: EditorRecentCellReplacement['replace'];
   removeObject(row: number, col: number): unknown;
   removeBlock(row: number, col: number): void;
@@ -119,11 +122,15 @@ export function createEditorRecentPopupController(
   }
 
   function close(): void {
-    if (shown && anchor) view.restore(anchor);
-    shown?.overlay.remove();
+    const closed = shown;
+    const hadFocus = closed?.popup.contains(deps.document.activeElement);
+    if (closed && anchor) view.restore(anchor);
+    closed?.overlay.remove();
     shown = null;
     selected = 0;
     resetInput();
+    if (hadFocus) returnFocus(anchor);
+    if (closed && anchor?.classList.contains(CELL_MARK.cursor)) deps.showCursorPreview(anchor);
   }
 
   const { reset: resetInput, ...input } = createPopupInput(deps, {

@@ -113,6 +113,21 @@ it('stays closed when Back or a level test comes during the press', () => {
   expect(highlighted()).toBeNull();
 });
 
+it.each([
+  ['Escape', ['Escape'], 'previewing'],
+  ['a choice', ['Enter'], 'filled'],
+])('gives the focus back to its cell after %s', (_end, keys, mark) => {
+  const opened = open();
+  const anchor = opened.cell(13, 0);
+  anchor.classList.add('editor-gamepad-focus');
+  opened.board._editorSetLastDragged(0);
+  opened.board._editorOpenRecentPopup(anchor, { source: 'gamepad' });
+  expect([document.activeElement, anchor.classList.contains('previewing')]).toEqual([highlighted(), false]);
+  keyboard(opened)(...keys);
+  expect(document.activeElement).toBe(anchor);
+  expect(anchor.classList).toContain(mark);
+});
+
 it('waits for the A button to be let go, and repeats a held direction', () => {
   const { board, recents, cell } = open({ '13,0': 'board_flip' });
   const hold = (button: number, now: number) => {

@@ -24,7 +24,10 @@ export interface EditorRecentInputs
   extends Omit<EditorRecentCellReplacementDeps, 'isAvailable'>,
     Pick<CellDetailDeps, 'selectionPositions' | 'rememberRecentBlock'>,
     Pick<EditorRecentPopupViewDeps, 'translate' | 'blockPreviewMarkupForType'>,
-    Pick<EditorRecentControllerDeps, 'removeObject' | 'removeBlock' | 'removeSelection'>,
+    Pick<
+      EditorRecentControllerDeps,
+      'removeObject' | 'removeBlock' | 'removeSelection' | 'showCursorPreview'
+    >,
     Pick<EditorRecentPointerHoldDeps, 'window' | 'startTimeout' | 'cancelTimeout'>,
     PopupInputDeps,
     BlockLabels {
@@ -114,6 +117,7 @@ export function createEditorRecentRuntimePorts(inputs: EditorRecentInputs): Edit
       removeObject: inputs.removeObject,
       removeBlock: inputs.removeBlock,
       removeSelection: inputs.removeSelection,
+      showCursorPreview: inputs.showCursorPreview,
       setClockInterval: setters.setClockInterval,
       setBrickColor: setters.setBrickColor,
       visibleCols: () => inputs.state.visibleCols,

@@ -45,6 +45,7 @@ export function wireEditorRecents(
     },
     selectionPositions: (cell) => grid()?.selectionPositions(cell) ?? [],
     removeSelection: (cell) => grid()?.deleteSelection(cell) ?? false,
+    showCursorPreview: (cell) => grid()?.setCursorPreview(cell),
     removeObject: (row, col) =>
       api._editorLevelInteractionViews.boardOperations?.removeEmbeddedObject(row, col),
     blockPreviewMarkupForType: (type, options) => api.blockPreviewMarkupForType(type, options),
