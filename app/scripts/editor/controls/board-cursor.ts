@@ -19,6 +19,8 @@ export interface CursorStepOptions {
 export interface BoardCursor {
   focusedCell(): HTMLElement | null;
   defaultFocus(): HTMLElement | null;
+  /** The board was drawn again, perhaps with other cells, or with other rows that take blocks. */
+  renew(): void;
   isOnTopRow(): boolean;
   hasSelection(): boolean;
   /** Selected blocks go along; when they can't, the cursor stays too. */
@@ -75,6 +77,13 @@ export function createBoardCursor(
     focusedCell,
     defaultFocus,
     hasSelection,
+
+    renew() {
+      const cell = focusedCell();
+      const place = cell && defaultFocus();
+      if (place !== cell) focus.set(place, { focusDom: document.activeElement === document.body });
+    },
+
     isOnTopRow: () => deps._editorNavigableRow(state.boardCell.r - 1, -1) >= state.boardCell.r,
 
     move({ dx, dy }, { extend = false, grab = false } = {}) {

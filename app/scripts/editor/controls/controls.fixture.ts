@@ -140,6 +140,7 @@ export function openControls(board: EditorBoard = {}) {
   });
   const navigation: EditorGamepadPanelNavigation = createEditorGamepadPanelNavigation(bundle.panel);
   ({ renewHighlight } = navigation);
+  grid.held.renewHighlight = renewHighlight;
   const modal = createEditorGamepadModalNavigation(bundle.modal);
 
   /** By the pointer. */

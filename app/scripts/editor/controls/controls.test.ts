@@ -269,6 +269,16 @@ describe('the board', () => {
     expect(editor.focused()).toBe(editor.cell(13, 6));
   });
 
+  it('keeps the cursor in its place when the columns under it are drawn anew', () => {
+    editor.columns.setFromUI(12);
+    for (let step = 0; step < 7; step++) editor.type('ArrowRight');
+    const last = editor.cell(13, 11);
+    expect(editor.focused()).toBe(last);
+    editor.columns.setFromUI(9);
+    expect([last.isConnected, editor.focused()]).toEqual([false, editor.cell(13, 8)]);
+    expect(document.activeElement).toBe(editor.focused());
+  });
+
   it('is left for the toolbar by the up key on its top row', () => {
     for (let row = 13; row > 4; row--) editor.type('ArrowUp');
     expect(editor.focused()).toBe(editor.cell(4, 4));

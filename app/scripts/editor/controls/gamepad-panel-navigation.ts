@@ -28,7 +28,7 @@ export interface EditorGamepadPanelNavigation {
   /** Steps a slider, a number field or a list; false for anything else. */
   adjustControl(element: Element | null, direction: number): boolean;
   clearLastFocus(panel: EditorPanel): void;
-  /** To be called when the level list has been drawn anew, a shortcut has selected another level, or the design has changed. */
+  /** To be called when the level list or the board has been drawn anew, a shortcut has selected another level, or the design has changed. */
   renewHighlight(): void;
   reset(): void;
 }
@@ -170,6 +170,7 @@ export function createEditorGamepadPanelNavigation(
     renewHighlight() {
       if (isOpen() && !isBlocked()) panels.renew();
       else focus.renew();
+      cursor.renew();
     },
 
     usePointer() {

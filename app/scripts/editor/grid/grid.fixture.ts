@@ -58,7 +58,7 @@ export function openGrid(board: EditorBoard = {}, createSelection?: typeof creat
   const opened = openDocument({ ...smallWorld(), cells: { a: board } });
   const { screen, session, boards, history } = opened;
   const rules = createEditorBoardPlacementRules();
-  const held = { selected: false };
+  const held = { selected: false, renewHighlight: nothing };
   const alerts: string[] = [];
   const timers: (() => void)[] = [];
   const state: { -readonly [Name in keyof GridInteractionState]: GridInteractionState[Name] } = {
@@ -153,6 +153,7 @@ export function openGrid(board: EditorBoard = {}, createSelection?: typeof creat
       _editorCellFromPoint: () => null,
       playLandSound: nothing,
       updateHeaderMapWorldTitle: nothing,
+      renewHighlight: () => held.renewHighlight(),
       _editorSyncPotionTile: nothing,
       _editorRememberRecentBlock: nothing,
       _editorShowHoverPreview: nothing,

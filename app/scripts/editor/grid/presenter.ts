@@ -21,6 +21,8 @@ export interface EditorGridPresenterDeps {
   levelDisplayName(level: EditorLevel, index: number): string;
   clueImageUrl(): string;
   updateHeaderMapWorldTitle(): void;
+  /** The keyboard's or the controller's cursor may have lost its cell. */
+  renewHighlight(): void;
 }
 
 export interface EditorGridPresenter {
@@ -62,6 +64,7 @@ export function createEditorGridPresenter(api: EditorGridPresenterDeps): EditorG
         designCells: secretMode ? api.variantCells(level) : {},
         clueImageUrl: Object.keys(secretPositions).length > 0 ? api.clueImageUrl() : '',
       });
+      api.renewHighlight();
     },
   };
 }

@@ -33,6 +33,7 @@ export interface EditorGridActions
   _officialLevelDisplayName: EditorGridPresenterDeps['officialLevelDisplayName'];
   _levelDisplayName: EditorGridPresenterDeps['levelDisplayName'];
   updateHeaderMapWorldTitle(): void;
+  renewHighlight(): void;
 }
 
 export interface EditorGridInputs extends GridPage, Pick<EditorBoardOperationsDeps, 'alertDialog'> {
@@ -90,6 +91,7 @@ export const createEditorGridPresenterRuntimePorts = ({
   officialLevelDisplayName: (world, level, index) => actions._officialLevelDisplayName(world, level, index),
   levelDisplayName: (level, index) => actions._levelDisplayName(level, index),
   updateHeaderMapWorldTitle: () => actions.updateHeaderMapWorldTitle(),
+  renewHighlight: () => actions.renewHighlight(),
 });
 
 export const createEditorGridCellViewRuntimePorts = ({

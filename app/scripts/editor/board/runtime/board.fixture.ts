@@ -215,6 +215,7 @@ export function openBoard(cells: EditorBoard = {}, t: (key: string) => string = 
       _officialLevelDisplayName: () => 'Official',
       _levelDisplayName: () => 'Level',
       updateHeaderMapWorldTitle: nothing,
+      renewHighlight: nothing,
     },
   });
   const presenter = createEditorGridPresenter(bundle.presenter);

@@ -49,6 +49,7 @@ export function wireEditorGrid(api: EditorPorts): EditorGridWiring {
       _setCellBlock: (cell: HTMLElement, value: EditorCell) =>
         api._editorLevelBoardControllers.gridCellView?.render(cell, value),
       updateHeaderMapWorldTitle: () => api._updateEditorHeaderMapWorldTitle(),
+      renewHighlight: () => api._editorExtraControllers.gamepadPanelNavigation?.renewHighlight(),
     }),
   });
 
