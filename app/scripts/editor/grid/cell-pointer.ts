@@ -8,12 +8,21 @@ import type { EditorGridSelection } from './selection-contract';
 
 const MAIN_BUTTON = 0;
 
-/** Answers the function that makes a cell listen to presses, clicks and hovering. */
+/** The mouse, a finger or a pen on the board's cells. */
+export interface CellPointer {
+  /** Makes the cell listen to presses, clicks and hovering. */
+  bind(cell: HTMLElement): void;
+  /** The keyboard or the controller has taken over: the pointer hovers again as soon as it moves. */
+  forgetHover(): void;
+}
+
 export function createCellPointer(
   ports: EditorGridInteractionPorts,
   selection: EditorGridSelection,
   cursor: CursorPreview,
-): (cell: HTMLElement) => void {
+): CellPointer {
+  let hovered: HTMLElement | null = null;
+
   /** Four gestures begin alike; how far and how long the pointer goes decides between them. */
   function press(event: PointerEvent, cell: HTMLElement): void {
     if (selection.beginAreaSelection(event, cell)) {
@@ -79,23 +88,32 @@ export function createCellPointer(
     ports._editorOpenRecentPopup(cell, { source: 'pointer' });
   }
 
-  function enter(cell: HTMLElement): void {
-    if (selection.gesture() === 'active') return;
+  /** A mouse that only lies there also enters what moves under it, and takes nothing from the cursor. */
+  function hover(cell: HTMLElement): void {
+    if (cell === hovered || selection.gesture() === 'active' || cursor.isShown()) return;
+    hovered = cell;
     ports.setRecentAnchor(cell);
     ports._editorShowHoverPreview(cell);
   }
 
   function leave(cell: HTMLElement): void {
+    hovered = null;
     ports._editorClearHoverPreview(cell);
     if (cursor.isAt(cell)) cursor.refresh();
   }
 
-  return (cell) => {
-    cell.addEventListener('pointerdown', (event) => press(event, cell));
-    cell.addEventListener('click', (event) => click(event, cell));
-    cell.addEventListener('dblclick', (event) => chooseBlockOf(event, cell));
-    cell.addEventListener('contextmenu', (event) => openRecentBlocks(event, cell));
-    cell.addEventListener('pointerenter', () => enter(cell));
-    cell.addEventListener('pointerleave', () => leave(cell));
+  return {
+    forgetHover() {
+      hovered = null;
+    },
+    bind(cell) {
+      cell.addEventListener('pointerdown', (event) => press(event, cell));
+      cell.addEventListener('click', (event) => click(event, cell));
+      cell.addEventListener('dblclick', (event) => chooseBlockOf(event, cell));
+      cell.addEventListener('contextmenu', (event) => openRecentBlocks(event, cell));
+      cell.addEventListener('pointerenter', () => hover(cell));
+      cell.addEventListener('pointermove', () => hover(cell));
+      cell.addEventListener('pointerleave', () => leave(cell));
+    },
   };
 }

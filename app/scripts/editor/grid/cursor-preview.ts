@@ -5,6 +5,8 @@ import type { EditorGridInteractionPorts } from './interaction-ports';
 export interface CursorPreview {
   moveTo(cell: HTMLElement | null): void;
   isAt(cell: HTMLElement): boolean;
+  /** Whether the keyboard or the controller is in use on the board. */
+  isShown(): boolean;
   refresh(): void;
   clear(): void;
 }
@@ -18,10 +20,16 @@ export function createCursorPreview(
 ): CursorPreview {
   let cursorPreviewCell: HTMLElement | null = null;
 
+  const shownCell = () =>
+    cursorPreviewCell?.isConnected && cursorPreviewCell.classList.contains(CELL_MARK.cursor)
+      ? cursorPreviewCell
+      : null;
+
   function refresh(): void {
-    if (!cursorPreviewCell?.isConnected || !cursorPreviewCell.classList.contains(CELL_MARK.cursor)) return;
-    ports._editorClearHoverPreview(cursorPreviewCell);
-    if (!isSelecting()) ports._editorShowHoverPreview(cursorPreviewCell);
+    const cell = shownCell();
+    if (!cell) return;
+    ports._editorClearHoverPreview(cell);
+    if (!isSelecting()) ports._editorShowHoverPreview(cell);
   }
 
   function clear(): void {
@@ -32,6 +40,7 @@ export function createCursorPreview(
   return {
     refresh,
     clear,
+    isShown: () => shownCell() !== null,
     isAt: (cell) => cell === cursorPreviewCell,
     moveTo(cell) {
       clear();

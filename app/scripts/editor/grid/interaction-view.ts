@@ -96,7 +96,7 @@ export function createEditorGridInteractionView(deps: EditorGridInteractionDeps)
     refreshCursorPreview: cursor.refresh,
   });
   const nativeDrag = createGridNativeDrag(deps, () => selection.gesture() !== null);
-  const bindPointer = createCellPointer(deps, selection, cursor);
+  const pointer = createCellPointer(deps, selection, cursor);
 
   function dropSelection(): void {
     selection.cancelGesture();
@@ -115,7 +115,7 @@ export function createEditorGridInteractionView(deps: EditorGridInteractionDeps)
     cell.draggable = false;
     markLocked(cell);
     nativeDrag.bindCell(cell);
-    bindPointer(cell);
+    pointer.bind(cell);
     return cell;
   }
 
@@ -139,8 +139,11 @@ export function createEditorGridInteractionView(deps: EditorGridInteractionDeps)
 
   return {
     ...pickMembers(selection, SELECTION_OPERATIONS),
-    setCursorPreview: cursor.moveTo,
     clearCursorPreview: cursor.clear,
+    setCursorPreview(cell) {
+      pointer.forgetHover();
+      cursor.moveTo(cell);
+    },
     exists: () => editorGrid(document) !== null,
 
     init() {

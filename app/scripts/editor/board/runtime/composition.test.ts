@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
 import { blockIdToIndex as typeOf } from '../../../rules/block-table';
+import { cellKey } from '../../grid/cells';
 import { buttonById } from '../../persistence/buttons';
-import { useBoard } from './board-test.fixture';
+import { mouse, useBoard } from './board-test.fixture';
 
 const open = useBoard();
 const wayOut = () => buttonById(document, 'btn-editor-withdraw-world');
@@ -114,4 +115,26 @@ it('forgets recent blocks and the secret mode when a world is loaded', async () 
   expect(await board._editorLoadWorld('w')).toBe(true);
   expect(board._editorIsSecretMode()).toBe(false);
   expect(recents.history?.choices().map(({ blockIdx }) => blockIdx)).toEqual([0]);
+});
+
+it('lets a mouse that lies still take nothing from the cursor, and hovers again as soon as it moves', () => {
+  const { board, grid, cell } = open();
+  const previewed = () =>
+    [...document.querySelectorAll<HTMLElement>('.editor-cell.previewing')].map((shown) => cellKey(shown));
+  const cursor = cell(13, 4);
+  board._editorSetLastDragged(0);
+  mouse(cell(10, 1), 'pointerenter', 10, 1);
+  expect(previewed()).toEqual(['10,1']);
+
+  cursor.classList.add('editor-gamepad-focus');
+  grid.setCursorPreview(cursor);
+  // As a browser does when something is closed over the board.
+  mouse(cell(10, 1), 'pointerleave', 10, 1);
+  mouse(cell(10, 1), 'pointerenter', 10, 1);
+  expect(previewed()).toEqual(['13,4']);
+
+  cursor.classList.remove('editor-gamepad-focus');
+  grid.clearCursorPreview();
+  mouse(cell(10, 1), 'pointermove', 10, 1);
+  expect(previewed()).toEqual(['10,1']);
 });
