@@ -81,7 +81,8 @@ export function createBoardCursor(
     renew() {
       const cell = focusedCell();
       const place = cell && defaultFocus();
-      if (place !== cell) focus.set(place, { focusDom: document.activeElement === document.body });
+      const hadFocus = document.activeElement === cell || document.activeElement === document.body;
+      if (place !== cell) focus.set(place, { focusDom: hadFocus });
     },
 
     isOnTopRow: () => deps._editorNavigableRow(state.boardCell.r - 1, -1) >= state.boardCell.r,

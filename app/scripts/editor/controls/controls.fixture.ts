@@ -113,7 +113,7 @@ export function openControls(board: EditorBoard = {}) {
       handleGamepadEditorModalInput: (pad, now) => modal.handle(pad, now),
       _editorSwitchTab: switchTab,
       _renderEditorLevels: tree.render,
-      _editorNavigableRow: (row) => clamp(row, 4, 13),
+      _editorNavigableRow: (row) => clamp(row, screen.secret ? 0 : 4, 13),
       _editorOpenRecentPopup: ({ dataset }) => note('recent')(dataset.r, dataset.c),
       _editorRecentGamepadTargetCell: () => null,
       _editorRemoveEmbeddedObject: grid.operations.removeEmbeddedObject,

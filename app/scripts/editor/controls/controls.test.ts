@@ -279,6 +279,16 @@ describe('the board', () => {
     expect(document.activeElement).toBe(editor.focused());
   });
 
+  it('takes the cursor along to the first row that takes blocks when the secret is left', () => {
+    editor.screen.secret = true;
+    editor.presenter.render();
+    for (let step = 0; step < 13; step++) editor.type('ArrowUp');
+    expect(editor.focused()).toBe(editor.cell(0, 4));
+    editor.screen.secret = false;
+    editor.presenter.render();
+    expect([editor.focused(), document.activeElement]).toEqual([editor.cell(4, 4), editor.cell(4, 4)]);
+  });
+
   it('is left for the toolbar by the up key on its top row', () => {
     for (let row = 13; row > 4; row--) editor.type('ArrowUp');
     expect(editor.focused()).toBe(editor.cell(4, 4));
