@@ -189,13 +189,21 @@ export function createEditorRecentPopupView(deps: EditorRecentPopupViewDeps): Ed
 
   function overlayAround(popup: HTMLElement): HTMLElement {
     const overlay = part('div', 'overlay', popup);
+    let touched = false;
     overlay.addEventListener('pointerdown', (event) => {
       event.stopPropagation();
-      if (event.target !== overlay) return;
+      touched = event.target === overlay && event.pointerType === 'touch';
+      if (event.target !== overlay || touched) return;
       event.preventDefault();
       deps.close();
     });
-    overlay.addEventListener('contextmenu', (event) => event.preventDefault());
+    // A finger's click comes after its release, wherever the press has gone: on the board it would place a block.
+    for (const type of ['click', 'contextmenu']) {
+      overlay.addEventListener(type, (event) => {
+        if (type === 'contextmenu') event.preventDefault();
+        if (touched && event.target === overlay) deps.close();
+      });
+    }
     return overlay;
   }
 

@@ -103,6 +103,19 @@ it('opens on a still press of 480 ms, whose click places nothing', () => {
   expect(board._editorBoardCells()).toEqual({});
 });
 
+it.each([
+  ['mouse', true],
+  ['touch', false],
+])('closes by a press of the %s beside it, and keeps its click from the board', (pointerType, atOnce) => {
+  const { board, cell } = open();
+  board._editorOpenRecentPopup(cell(13, 0));
+  const overlay = document.querySelector<HTMLElement>('.editor-recent-overlay');
+  overlay?.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, pointerType }));
+  expect(highlighted() === null).toBe(atOnce);
+  overlay?.click();
+  expect(highlighted()).toBeNull();
+});
+
 it('stays closed when Back or a level test comes during the press', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
