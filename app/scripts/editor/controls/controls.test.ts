@@ -197,6 +197,17 @@ describe('the panels', () => {
     expect(editor.focused()?.id).toBe('cfg-add-mission');
   });
 
+  it('reach the way out of a locked world between the toolbar and the board', () => {
+    const stops: (string | undefined)[] = [];
+    find('#btn-editor-play-world').focus();
+    for (let step = 0; step < 3; step++) {
+      editor.type('ArrowDown');
+      stops.push(editor.focused()?.id);
+    }
+    expect(stops).toEqual(['editor-readonly-badge', 'btn-editor-withdraw-world', '']);
+    expect(editor.focused()?.matches('.editor-cell')).toBe(true);
+  });
+
   it('choose the other list of missions with an arrow on their tabs', () => {
     const choose = vi.fn();
     find('.editor-tab[data-tab="palette"]').classList.remove('active');

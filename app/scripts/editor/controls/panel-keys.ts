@@ -44,7 +44,7 @@ export function createPanelKeys(
       if (leavesBoard) panels.enter({ panel: 'toolbar' });
       else cursor.move(step, { extend });
     } else if (state.panel === 'toolbar' && step.dy > 0) {
-      panels.enter({ panel: 'board' });
+      if (!panels.moveDownToLock()) panels.enter({ panel: 'board' });
     } else {
       panels.move(step);
     }

@@ -29,6 +29,7 @@ import {
   handleSelector,
   handleSide,
   isSidePanel,
+  LOCK_ROW,
   nextZone,
   PANEL_ROOTS,
   panelOf,
@@ -45,6 +46,9 @@ const inside = (root: string, ...selectors: string[]) => selectors.map((part) =>
 const CONTROLS = ['button', 'input', 'select', 'textarea'];
 const TABS = inside('#editor-screen', SIDE_TAB);
 
+/** The word that the world is locked, and the way out that opens beneath it. */
+const LOCK = inside(LOCK_ROW, '[tabindex]', 'button');
+
 /** Where the focus can stand in each panel. */
 const STOPS: Readonly<Record<EditorPanel, string>> = {
   levels: `#btn-add-level, ${LEVEL_ITEM}`,
@@ -52,7 +56,7 @@ const STOPS: Readonly<Record<EditorPanel, string>> = {
   columns: COLUMN_HANDLE,
   blocks: `${TABS}, ${inside('#editor-tab-palette', ...CONTROLS, PALETTE_TILE)}`,
   configuration: `${TABS}, ${inside('#editor-tab-config', ...CONTROLS, MISSION_CHIP, SPECIAL_TILE, SPECIAL_LOCK)}`,
-  toolbar: `#btn-world-settings, ${inside('#editor-board-toolbar', 'button', 'summary')}`,
+  toolbar: `#btn-world-settings, ${inside('#editor-board-toolbar', 'button', 'summary')}, ${LOCK}`,
 };
 
 const FIRST_SETTING = inside(
@@ -80,6 +84,8 @@ export interface EditorPanels {
   /** Brings the highlight to where the page's own focus is. False when that lies in no panel. */
   adoptKeyboardFocus(target: EventTarget | null): boolean;
   move(step: Step): boolean;
+  /** Down from the toolbar lies the lock of a published world. False where there is none, or nothing more of it. */
+  moveDownToLock(): boolean;
   adjustControl(element: Element | null, direction: number): boolean;
   activateFocused(): void;
   /** Takes the focused mission one place up or down its list. */
@@ -212,6 +218,11 @@ export function createEditorPanels(deps: EditorGamepadPanelDeps, parts: PanelPar
         return chooseMissionMode(step.dx);
       if (isSidePanel(panel) && isUsable(focused) && adjustControl(focused, step.dx)) return true;
       return moveFreely(STOPS[panel], step);
+    },
+
+    moveDownToLock() {
+      const lock: (Element | null)[] = findAll(document, LOCK).filter(isUsable);
+      return focus.set(lock[lock.indexOf(state.focused) + 1] ?? null);
     },
 
     activateFocused() {

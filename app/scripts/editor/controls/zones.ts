@@ -31,6 +31,9 @@ const EDITOR_ZONES: readonly Zone[] = [
   { panel: 'toolbar' },
 ];
 
+/** Below the toolbar: says that the world is locked, and offers the way out. */
+export const LOCK_ROW = '.editor-readonly-row';
+
 /** What is framed while a panel is the current one. */
 export const PANEL_ROOTS: Readonly<Record<EditorPanel, string>> = {
   levels: '#editor-screen .editor-tree-panel',
@@ -75,5 +78,5 @@ export function panelOf(element: Element, sidePanel: SidePanel): EditorPanel | n
   if (element.closest('#editor-grid')) return 'board';
   if (element.closest(PANEL_ROOTS.levels)) return 'levels';
   if (element.closest(PANEL_ROOTS[sidePanel])) return sidePanel;
-  return element.closest(`${PANEL_ROOTS.toolbar}, #btn-world-settings`) ? 'toolbar' : null;
+  return element.closest(`${PANEL_ROOTS.toolbar}, #btn-world-settings, ${LOCK_ROW}`) ? 'toolbar' : null;
 }
