@@ -156,6 +156,8 @@ export function createEditorPaletteView(deps: EditorPaletteViewDeps): EditorPale
     if (!container) return;
     const fresh = built?.container !== container || paletteTiles(container).length === 0;
     if (fresh) build(container);
+    // An open one keeps the language in which it was filled.
+    else deps.hideBlockTooltip(AT_ONCE);
     applyLanguage(container);
     deps.ensureRandomPreviews();
     if (fresh && !deps.hasLastDragged()) deps.setLastDragged(CIRCLE_TYPE, { remember: false });

@@ -69,6 +69,16 @@ describe('the tooltip', () => {
     expect(part()?.hidden).toBe(true);
   });
 
+  it('goes when the language changes', () => {
+    const { palette, tooltip, tile, dataForBlock } = openDragBoard();
+    tile('circle').classList.add('editor-gamepad-focus');
+    tooltip.show(tile('circle'), dataForBlock(0), { controller: true });
+    vi.advanceTimersByTime(500);
+    expect(part()?.hidden).toBe(false);
+    palette.mount();
+    expect(part()?.hidden).toBe(true);
+  });
+
   it('changes sides at the left edge and stays on the screen', () => {
     expect(
       placeBeside(
