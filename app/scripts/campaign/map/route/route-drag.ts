@@ -166,7 +166,7 @@ export function createCampaignRouteDrag(deps: CampaignRouteDragDeps): CampaignRo
     if (event.pointerId !== drag?.pointerId) return;
     const ended = endDrag();
     if (!ended) return;
-    if (event.type === 'pointercancel' || ended.stoppedInertia) {
+    if (event.type !== 'pointerup' || ended.stoppedInertia) {
       swallowClicksFor(CLICK_AFTER.stopMs);
       return;
     }
@@ -199,6 +199,14 @@ export function createCampaignRouteDrag(deps: CampaignRouteDragDeps): CampaignRo
       current.addEventListener('pointermove', onMove, { signal });
       current.addEventListener('pointerup', onRelease, { signal });
       current.addEventListener('pointercancel', onRelease, { signal });
+      // The release itself may never come: another window or the system can take the pointer away.
+      current.addEventListener(
+        'lostpointercapture',
+        (event) => {
+          if (event.target === current) onRelease(event);
+        },
+        { signal },
+      );
     },
 
     consumeClick(event) {

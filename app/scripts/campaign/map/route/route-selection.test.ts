@@ -187,11 +187,14 @@ describe('a pointer on the route', () => {
     expect([offset(), map.classList.contains('is-dragging')]).toEqual([0, false]);
   });
 
-  it('leaves nothing behind', () => {
-    const { drag, send, offset, map } = setupDrag();
-    send('pointerdown', 600);
-    drag.reset();
-    send('pointermove', 400);
-    expect([offset(), map.classList.contains('is-dragging')]).toEqual([0, false]);
+  it.each<[string, (page: ReturnType<typeof setupDrag>) => void]>([
+    ['the map has closed', ({ drag }) => drag.reset()],
+    ['the system has taken the pointer away', ({ send }) => send('lostpointercapture', 600)],
+  ])('pulls nothing once %s', (_, end) => {
+    const page = setupDrag();
+    page.send('pointerdown', 600);
+    end(page);
+    page.send('pointermove', 400);
+    expect([page.offset(), page.map.classList.contains('is-dragging')]).toEqual([0, false]);
   });
 });
