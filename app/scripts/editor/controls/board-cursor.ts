@@ -1,7 +1,8 @@
 import { clampEditorCols } from '../../rules/authored-cell-rules';
+import { cellPosition } from '../document/records';
 import { clamp } from '../edges';
 import { enclosing } from '../events';
-import { cellPlace, editorGrid, GRID_CELL_SELECTOR, gridCellAt } from '../grid/cells';
+import { cellOwnerKey, cellPlace, editorGrid, GRID_CELL_SELECTOR, gridCellAt } from '../grid/cells';
 import { findOne, isUsable } from './elements';
 import type { EditorFocus, NavigationState } from './focus';
 import type { EditorGamepadPanelDeps } from './ports';
@@ -116,8 +117,8 @@ export function createBoardCursor(
         deps.gridView()?.deleteSelection();
         return;
       }
-      const { r, c } = cellPlace(cell);
-      if (!deps._editorRemoveEmbeddedObject(r, c)) deps._editorRemoveBlock(r, c);
+      const { row, col } = cellPosition(cellOwnerKey(cell));
+      if (!deps._editorRemoveEmbeddedObject(row, col)) deps._editorRemoveBlock(row, col);
       deps.gridView()?.setCursorPreview(cell);
     },
 

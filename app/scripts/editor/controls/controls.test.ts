@@ -280,6 +280,13 @@ describe('the board', () => {
     expect(editor.focused()).toBe(editor.cell(13, 6));
   });
 
+  it('removes a large black hole from any cell that it covers', () => {
+    editor.put(10, 5, 'black_hole', { cellValue: { type: 'black_hole', blackHoleSize: 3 } });
+    editor.cell(11, 6).focus();
+    editor.type('Delete');
+    expect(blocks()).toEqual(['13,4']);
+  });
+
   it('keeps the cursor in its place when the columns under it are drawn anew', () => {
     editor.columns.setFromUI(12);
     for (let step = 0; step < 7; step++) editor.type('ArrowRight');
