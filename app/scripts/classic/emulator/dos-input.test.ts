@@ -6,6 +6,7 @@ import { dosKeyCode } from './dos-key-codes';
 
 let sent: string[];
 let input: DosInput;
+let canvas: HTMLCanvasElement;
 let nextFrame: FrameRequestCallback;
 
 function padFrame(buttons: number[], axes = [0, 0]): void {
@@ -31,9 +32,11 @@ beforeEach(() => {
   const instance = {
     sendKeyEvent: (number: number, pressed: boolean) => void sent.push(`${pressed ? '+' : '-'}${number}`),
     sendMouseMotion() {},
-    sendMouseButton() {},
+    sendMouseButton: (button: number, pressed: boolean) =>
+      void sent.push(`${pressed ? 'press' : 'release'} ${button}`),
   };
-  input = createDosInput(window, document.createElement('canvas'), instance, { resume() {} });
+  canvas = document.createElement('canvas');
+  input = createDosInput(window, canvas, instance, { resume() {} });
 });
 afterEach(() => input.close());
 
@@ -64,11 +67,12 @@ test('the button that opened the cabinet, the ways back and a slight tilt never 
   expect(sent).toEqual(['+262', '+257']);
 });
 
-test('a pause lets go of the keys and takes no new ones', () => {
+test('a pause lets go of the keys and the mouse, and takes no new keys', () => {
   key('keydown', 'KeyA');
+  canvas.dispatchEvent(new PointerEvent('pointerdown'));
   input.setPaused(true);
   key('keydown', 'KeyD');
   input.setPaused(false);
   key('keydown', 'KeyD', { repeat: true });
-  expect(sent).toEqual(['+65', '-65']);
+  expect(sent).toEqual(['+65', 'press 0', '-65', 'release 0']);
 });

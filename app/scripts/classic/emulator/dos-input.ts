@@ -8,7 +8,7 @@ type KeySource = 'keyboard' | 'gamepad';
 export interface DosInput {
   /** A key is down in DOS for as long as any source holds it. */
   key(code: string, pressed: boolean, source?: KeySource): void;
-  /** Pausing lets go of every key. */
+  /** Pausing lets go of every key and of the mouse. */
   setPaused(value: boolean): void;
   close(): void;
 }
@@ -27,6 +27,7 @@ export function createDosInput(
   const life = new AbortController();
   const { signal } = life;
   const holders = new Map<number, Set<KeySource>>();
+  const heldButtons = new Set<number>();
   let paused = false;
 
   function key(code: string, pressed: boolean, source: KeySource = 'keyboard'): void {
@@ -54,6 +55,8 @@ export function createDosInput(
     gamepad.release();
     for (const number of holders.keys()) instance.sendKeyEvent(number, false);
     holders.clear();
+    for (const button of heldButtons) instance.sendMouseButton(button, false);
+    heldButtons.clear();
   }
 
   function onKey(event: KeyboardEvent): void {
@@ -76,13 +79,19 @@ export function createDosInput(
     sound.resume();
     canvas.focus({ preventScroll: true });
     sendPosition(event);
+    heldButtons.add(event.button);
     instance.sendMouseButton(event.button, true);
+  }
+
+  function onPointerEnd({ button }: PointerEvent): void {
+    heldButtons.delete(button);
+    instance.sendMouseButton(button, false);
   }
 
   window.addEventListener('keydown', onKey, { signal });
   window.addEventListener('keyup', onKey, { signal });
   for (const type of ['pointerup', 'pointercancel'] as const)
-    window.addEventListener(type, ({ button }) => instance.sendMouseButton(button, false), { signal });
+    window.addEventListener(type, onPointerEnd, { signal });
   window.addEventListener('blur', releaseAll, { signal });
   document.addEventListener('visibilitychange', () => document.hidden && releaseAll(), { signal });
   canvas.addEventListener('pointerdown', onPointerDown, { signal });
