@@ -20,9 +20,9 @@ export function createFrameDevices(
 
   return function follow(): void {
     const page = pageInFrame();
-    // The keys that lead back are heard only when they are let go.
     // Before the DOS game, which has no use for it.
     page?.addEventListener('keydown', (event) => handleFullscreenShortcut?.(event));
+    // The keys that lead back are heard only when they are let go.
     for (const type of ['keydown', 'keyup']) page?.addEventListener(type, () => noteDevice?.('keyboard'));
     page?.addEventListener('pointermove', ({ pointerType, movementX, movementY }) => {
       if (pointerType === 'mouse' && (movementX || movementY)) noteDevice?.('mouse');
