@@ -65,8 +65,8 @@ export function createClassicLore(deps: ClassicLoreDeps): ClassicLore {
     const { key } = event;
     const isOnButton = document.activeElement === closeButton;
     const target = isOnButton ? undefined : scrollTarget(key, scroller);
-    // A controller's Enter presses no button by itself.
-    const isPress = isOnButton && key === 'Enter' && isControllerKeyEvent(event);
+    // A controller's keys press no button by themselves: A is the blank, Start is Enter.
+    const isPress = isOnButton && (key === ' ' || key === 'Enter') && isControllerKeyEvent(event);
     if (key === 'Escape' || isClassicBackKey(event) || isPress) close();
     else if (key === 'Tab')
       (document.activeElement === scroller ? closeButton : scroller).focus({ preventScroll: true });

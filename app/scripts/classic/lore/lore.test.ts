@@ -41,19 +41,21 @@ test('the story waits for its reader, scrolls to its end, and keeps Escape to it
   ]);
 });
 
-test.each([{ key: 'Backspace' }, { key: 'ArrowLeft', altKey: true }, { key: 'Enter', isController: true }])(
-  'the story closes by $key on its button',
-  ({ isController, ...key }) => {
-    const lore = createClassicLore({ ...page, translate: String });
-    lore.open(document.createElement('div'), document.body);
-    document.querySelector<HTMLElement>('.classic-lore-close')!.focus();
-    const event = new KeyboardEvent('keydown', key);
-    window.dispatchEvent(Object.assign(event, { _qvGamepadSynthetic: isController }));
-    const isOpen = lore.isOpen();
-    lore.close();
-    expect(isOpen).toBe(false);
-  },
-);
+test.each([
+  { key: 'Backspace' },
+  { key: 'ArrowLeft', altKey: true },
+  { key: 'Enter', isController: true },
+  { key: ' ', isController: true },
+])('the story closes by $key on its button', ({ isController, ...key }) => {
+  const lore = createClassicLore({ ...page, translate: String });
+  lore.open(document.createElement('div'), document.body);
+  document.querySelector<HTMLElement>('.classic-lore-close')!.focus();
+  const event = new KeyboardEvent('keydown', key);
+  window.dispatchEvent(Object.assign(event, { _qvGamepadSynthetic: isController }));
+  const isOpen = lore.isOpen();
+  lore.close();
+  expect(isOpen).toBe(false);
+});
 
 test('one loop plays in strict time, and falls silent in the background', () => {
   class Context {
