@@ -93,11 +93,14 @@ export function createEditorWorldsScreenController(
   let loaded = false;
   let searchText = '';
   /** Where the designer stood in the list. A reload comes back to it. */
-  let place: { tab: WorldCategory | null; top: number; index: number; worldId?: string } = {
-    tab: null,
-    top: 0,
-    index: -1,
-  };
+  let place: {
+    tab: WorldCategory | null;
+    top: number;
+    index: number;
+    worldId?: string;
+    /** The card was no longer wholly in view. */
+    wasScrolledOn: boolean;
+  } = { tab: null, top: 0, index: -1, wasScrolledOn: false };
 
   const campaigns = createEditorCampaignsController({
     ...deps,
@@ -126,6 +129,11 @@ export function createEditorWorldsScreenController(
 
   const shownWorlds = () => (selected ? queryAll(gridOf(selected), WORLD_CARDS) : []);
 
+  function isScrolledOn(card: HTMLElement | undefined): boolean {
+    const [list, box] = [findWorldsBody(document), card].map((element) => element?.getBoundingClientRect());
+    return Boolean(list && box && (box.top < list.top || box.bottom > list.bottom));
+  }
+
   function notePlace(followed?: EditorWorld): void {
     const cards = shownWorlds();
     const index = cards.findIndex((card) => card.classList.contains(SELECTED_MARK));
@@ -135,8 +143,9 @@ export function createEditorWorldsScreenController(
         top: findWorldsBody(document)?.scrollTop ?? 0,
         index,
         worldId: cards[index]?.dataset.worldId,
+        wasScrolledOn: isScrolledOn(cards[index]),
       };
-    if (followed) place.worldId = worldIdOf(followed);
+    if (followed) Object.assign(place, { worldId: worldIdOf(followed), wasScrolledOn: false });
   }
 
   /** While the list loads, a controller has only this button to stand on. */
@@ -162,8 +171,9 @@ export function createEditorWorldsScreenController(
     if (!card || (!isFree && findWorldsScreen(document)?.contains(document.activeElement))) return;
     // Behind another screen, the mark waits for the way back.
     markSelected(card);
-    // The focus brings the card into view.
-    if (isFree && isMenuScreenInFront(document, 'worlds-open')) card.focus();
+    // The focus brings the card into view, unless the designer was looking elsewhere.
+    const preventScroll = place.wasScrolledOn && selected === place.tab;
+    if (isFree && isMenuScreenInFront(document, 'worlds-open')) card.focus({ preventScroll });
   }
 
   function sync(): void {

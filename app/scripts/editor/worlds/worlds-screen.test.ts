@@ -82,6 +82,23 @@ describe('the list of worlds', () => {
   );
 
   it.each([
+    ['stays where the designer has scrolled to, past half of the marked card', -50, true],
+    ['follows a marked card that was in view', 50, false],
+  ])('%s', async (_, top, preventScroll) => {
+    const screen = openWorldsList(document, answering({ worlds: drafts('ab') }));
+    await screen.loadAndRender();
+    find('.editor-worlds-body').getBoundingClientRect = () => new DOMRect(0, 0, 300, 500);
+    const card = find('[data-world-id="a"]');
+    card.getBoundingClientRect = () => new DOMRect(0, top, 100, 100);
+    card.focus();
+    const focus = vi.spyOn(HTMLElement.prototype, 'focus');
+    await screen.loadAndRender();
+    expect(document.activeElement).toBe(find('[data-world-id="a"]'));
+    expect(focus).toHaveBeenLastCalledWith({ preventScroll });
+    focus.mockRestore();
+  });
+
+  it.each([
     ['deleted', 'b', 'abc', '[data-world-id="c"]'],
     ['deleted', 'c', 'abc', '[data-world-id="b"]'],
     ['deleted', 'a', 'a', '#btn-create-world'],
