@@ -1,6 +1,14 @@
 import { BOARD_ROWS } from '../../rules/board-tuning';
 import { returnFocus } from '../../runtime/start-screen';
-import { CELL_MARK, cellPlace, editorGrid, GRID_CELL_SELECTOR, gridCellAt } from '../grid/cells';
+import { cellPosition } from '../document/records';
+import {
+  CELL_MARK,
+  cellOwnerKey,
+  cellPlace,
+  editorGrid,
+  GRID_CELL_SELECTOR,
+  gridCellAt,
+} from '../grid/cells';
 import type { CellDetailSetters } from './cell-details';
 import type { EditorRecentCellReplacement } from './cell-replacement';
 import type { RecentChoice } from './history';
@@ -71,6 +79,8 @@ export function createEditorRecentPopupController(
   const { view } = deps;
   let shown: OpenRecentPopup | null = null;
   let anchor: HTMLElement | null = null;
+  /** Where the player stood when it opened: beside the anchor, if a black hole covers both. */
+  let opener: HTMLElement | null = null;
   let selected = 0;
 
   function setSelected(index: number, { focus = false } = {}): void {
@@ -129,8 +139,8 @@ export function createEditorRecentPopupController(
     shown = null;
     selected = 0;
     resetInput();
-    if (hadFocus) returnFocus(anchor);
-    if (closed && anchor?.classList.contains(CELL_MARK.cursor)) deps.showCursorPreview(anchor);
+    if (hadFocus) returnFocus(opener);
+    if (closed && opener?.classList.contains(CELL_MARK.cursor)) deps.showCursorPreview(opener);
   }
 
   const { reset: resetInput, ...input } = createPopupInput(deps, {
@@ -158,12 +168,15 @@ export function createEditorRecentPopupController(
     },
 
     open(cell, { source } = {}) {
-      if (!deps.canOpen(cell)) return false;
+      const { row, col } = cellPosition(cellOwnerKey(cell));
+      const block = gridCellAt(editorGrid(deps.document), row, col) ?? cell;
+      if (!deps.canOpen(block)) return false;
       const choices = deps.choices();
       close();
       deps.beforeOpen(cell);
-      anchor = cell;
-      shown = view.open(cell, choices);
+      opener = cell;
+      anchor = block;
+      shown = view.open(block, choices);
       setSelected(shown?.firstEnabled ?? 0, { focus: source !== 'pointer' });
       position();
       return shown !== null;
@@ -182,6 +195,7 @@ export function createEditorRecentPopupController(
     release() {
       close();
       anchor = null;
+      opener = null;
     },
   };
 }

@@ -141,6 +141,15 @@ it.each([
   expect(anchor.classList).toContain(mark);
 });
 
+it('opens for a large black hole from any cell that it covers, and gives the focus back there', () => {
+  const opened = open({ '10,3': { type: 'black_hole', blackHoleSize: 3 } });
+  const covered = opened.cell(11, 4);
+  opened.board._editorOpenRecentPopup(covered, { source: 'gamepad' });
+  keyboard(opened)('ArrowLeft', 'Escape');
+  expect(opened.board._editorBoardCells()['10,3']).toEqual({ type: 'black_hole', blackHoleSize: 2 });
+  expect(document.activeElement).toBe(covered);
+});
+
 it('waits for the A button to be let go, and repeats a held direction', () => {
   const { board, recents, cell } = open({ '13,0': 'board_flip' });
   const hold = (button: number, now: number) => {
