@@ -17,7 +17,6 @@ export interface ControllerTooltipDeps
   extends Pick<RuntimeEnvironment, 'document' | 'startTimeout' | 'cancelTimeout'> {
   getControlInputSource(): string;
   tutorialIsOpen(): boolean;
-  translate(key: string): string;
   showSpeedTooltip(slider: HTMLInputElement): void;
   showVarietyTooltip(slider: HTMLInputElement): void;
   showTimeTooltip(slider: HTMLInputElement): void;
@@ -78,8 +77,6 @@ export function createControllerTooltips(
       if (!element || deps.tutorialIsOpen()) return false;
       const reveal = revealerOf(element);
       if (!reveal) return false;
-      if (element.matches('.editor-cols-handle'))
-        element.dataset.controllerTooltip = deps.translate('editor.adjustColumnsController');
       timer = deps.startTimeout(
         () => {
           timer = null;

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { type LanguageCode, normalizeSupportedLang } from '../../i18n/languages';
+import { translateMountedDom } from '../../i18n/translate-mounted-dom';
 import { mountEditorSessionDialogsView } from '../dialogs/session-dialogs-view';
 import type { EditorWorld } from '../document/types';
 import { createEditorLevelActionTooltipView } from './action-tooltip';
@@ -35,7 +36,6 @@ describe('the action tooltip', () => {
       cancelTimeout: (timer) => window.clearTimeout(timer ?? undefined),
       getControlInputSource: () => input.source,
       tutorialIsOpen: () => false,
-      translate: (key) => key,
       showSpeedTooltip: nothing,
       showVarietyTooltip: nothing,
       showTimeTooltip: nothing,
@@ -53,6 +53,15 @@ describe('the action tooltip', () => {
       tooltip: byId('editor-level-action-portal-tooltip'),
     };
   }
+
+  test('of a column handle, for a controller, follows the language while it is open', () => {
+    const { view } = setUp();
+    const handle = document.querySelector<HTMLElement>('.editor-cols-handle');
+    handle?.classList.add('editor-gamepad-focus');
+    view.scheduleGamepad(handle);
+    translateMountedDom(document, (key) => `${key} in Spanish`);
+    expect(handle?.dataset.tooltip).toBe('editor.adjustColumnsController in Spanish');
+  });
 
   test.each([
     [500, 300, 'above', { left: 460, top: 259, arrowX: 50 }],

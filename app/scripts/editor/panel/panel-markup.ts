@@ -74,7 +74,8 @@ const LEVEL_LIST = `
   </aside>`;
 
 const columnHandle = (side: 'left' | 'right'): string =>
-  `<button class="editor-cols-handle" type="button" data-cols-side="${side}" ${named('editor.adjustColumns')}>${editorIcon('columns')}</button>`;
+  `<button class="editor-cols-handle" type="button" data-cols-side="${side}" ${named('editor.adjustColumns')}
+    data-i18n-tooltip="editor.adjustColumnsController">${editorIcon('columns')}</button>`;
 
 const BOARD_STAGE = `
   <div id="editor-grid-wrap" class="editor-stage">
