@@ -80,12 +80,14 @@ export function createInputModeSession(deps: InputModeSessionDeps): InputModeSes
   }
 
   function setControlInputMode(next: string, { pointer: byPointer = false } = {}): void {
+    const before = mode;
     mode = next === 'gamepad' ? 'gamepad' : 'keyboard';
     source = mode === 'keyboard' && byPointer ? 'mouse' : mode;
     document.body.classList.toggle(CONTROLLER_CLASS, mode === 'gamepad');
     setCursorHidden(!byPointer);
     if (mode === 'gamepad') {
-      deps.endEditorVisualDrag();
+      // Every press comes here: only the first takes a drag from the pointer, the others leave the cursor's marks alone.
+      if (before !== 'gamepad') deps.endEditorVisualDrag();
       openKeyboardForFocusedField();
     }
     if (deps.jackpotActive()) deps.updateJackpotInstruction();
