@@ -208,6 +208,19 @@ describe('the panels', () => {
     expect(editor.focused()?.matches('.editor-cell')).toBe(true);
   });
 
+  it('go up to the missions that have been scrolled away, not past them to the tab, when nothing lies between', () => {
+    for (const slider of document.querySelectorAll<HTMLInputElement>('.cfg-slider')) slider.disabled = true;
+    find('#editor-tab-config').classList.remove('hidden');
+    find('[data-tab="palette"]').classList.remove('active');
+    find('[data-tab="config"]').dataset.at = '900 140';
+    find('#cfg-missions-list').innerHTML = '<div class="cfg-mission-chip" data-at="900 -100"></div>';
+    find('#cfg-specials-list').innerHTML = '<div class="cfg-special-tile" data-at="900 200"></div>';
+    find('.cfg-special-tile').tabIndex = -1;
+    find('.cfg-special-tile').focus();
+    editor.type('ArrowUp');
+    expect(editor.focused()).toBe(find('.cfg-mission-chip'));
+  });
+
   it('choose the other list of missions with an arrow on their tabs', () => {
     const choose = vi.fn();
     find('.editor-tab[data-tab="palette"]').classList.remove('active');

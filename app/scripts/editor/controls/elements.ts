@@ -7,6 +7,8 @@ export const SPECIAL_LOCK = '.cfg-special-lock-tooltip';
 export const MISSION_CHIP = '.cfg-mission-chip';
 export const MISSION_MODE_TAB = '[data-mission-mode]';
 export const PALETTE_TILE = '.palette-tile';
+/** The lists that scroll. */
+export const SCROLLERS = '.editor-tree-scroll, .editor-palette-scroll, .cfg-scroll';
 
 /** What lies in a closed menu or waits for an answer keeps its size, so it has to be named here. */
 const OUT_OF_REACH = '[hidden], [inert], .hidden, details:not([open]) > :not(summary)';

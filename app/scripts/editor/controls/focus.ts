@@ -4,7 +4,7 @@ import { enclosing } from '../events';
 import { CELL_MARK, type CellPlace, cellPlace, GRID_CELL_SELECTOR } from '../grid/cells';
 import { levelRow } from '../levels/rows';
 import { tileType } from '../palette/tiles';
-import { findOne, isUsable, LEVEL_ITEM, PALETTE_TILE, removeMarks } from './elements';
+import { findOne, isUsable, LEVEL_ITEM, PALETTE_TILE, removeMarks, SCROLLERS } from './elements';
 import type { EditorGamepadPanelDeps } from './ports';
 import { TOOLTIP_DELAY_MS } from './steps';
 import { missionPlace } from './successor';
@@ -12,7 +12,6 @@ import type { EditorPanel } from './zones';
 
 const FOCUS_MARK = CELL_MARK.cursor;
 const CHILD_FOCUS_MARK = 'editor-gamepad-child-focus';
-const SCROLLERS = '.editor-tree-scroll, .editor-palette-scroll, .cfg-scroll';
 const REVEAL_MARGIN_PX = 18;
 
 /** Where the keyboard and the controller, which share one focus, stand on the level screen. */

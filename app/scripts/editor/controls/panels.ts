@@ -14,6 +14,7 @@ import {
   MISSION_MODE_TAB,
   PALETTE_TILE,
   removeMarks,
+  SCROLLERS,
   SIDE_TAB,
   SPECIAL_LOCK,
   SPECIAL_TILE,
@@ -160,7 +161,10 @@ export function createEditorPanels(deps: EditorGamepadPanelDeps, parts: PanelPar
     if (stops.length === 0) return false;
     const start = stops.find((stop) => stop === focused) ?? stops[0];
     const neighbour = stops[clamp(stops.indexOf(start) + (step.dx || step.dy), 0, stops.length - 1)];
-    focus.set(nearestAhead(start, stops, step, DETOUR) ?? neighbour);
+    // What has been scrolled away lies behind the tabs, and still comes before them.
+    const beside = stops.filter((stop) => stop.closest(SCROLLERS) === start.closest(SCROLLERS));
+    const ahead = nearestAhead(start, beside, step, DETOUR) ?? nearestAhead(start, stops, step, DETOUR);
+    focus.set(ahead ?? neighbour);
     return true;
   }
 
