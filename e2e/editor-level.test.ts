@@ -164,6 +164,12 @@ test('a level that is built by mouse, keys and controller is the level that is p
   await keys('Delete');
   expect(await board()).toEqual(built);
 
+  // Going from level to level draws the list anew; the button says what it does all the same.
+  await page.focus(`${levelRow(1)} .rename`);
+  await keys('ArrowDown');
+  await page.waitForSelector('#editor-level-action-portal-tooltip.is-visible:text("Rename level")');
+  await keys('ArrowUp');
+
   // No slider is passed over, and the wizard's highlight stays on what was chosen.
   await page.focus('.editor-tab[data-tab="config"]');
   await keys('Enter');

@@ -108,8 +108,7 @@ export function createEditorFocus(deps: EditorGamepadPanelDeps, state: Navigatio
     if (state.panel === 'blocks' && element.matches(PALETTE_TILE)) {
       const data = deps._editorBlockTooltipData(tileType(element));
       deps._showEditorBlockTooltip(element, data, { delayMs: TOOLTIP_DELAY_MS, controller: true });
-    } else if (state.navigationSource === 'gamepad') {
-      // By keyboard, the page's own focus has brought it up already.
+    } else {
       deps._scheduleEditorGamepadTooltip(element);
     }
   }
