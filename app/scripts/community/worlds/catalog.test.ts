@@ -178,6 +178,17 @@ test("the page shows difficulties and the levels of the player's own scores; the
   expect(find('.kb-selected')).toBe(find('.online-detail-play'));
 });
 
+test('a selected level that the wheel has moved out of sight is brought back before its popover opens', async () => {
+  await openPage();
+  press('ArrowRight', 'ArrowDown');
+  const popovers: unknown[] = [];
+  const noteWhenShown = () => void popovers.push(find('.online-practice-popover'));
+  vi.spyOn(find('.is-practice-selected'), 'scrollIntoView').mockImplementation(noteWhenShown);
+  press('Enter');
+  noteWhenShown();
+  expect(popovers).toEqual([null, expect.any(HTMLElement)]);
+});
+
 test('nothing of a practice lies over what comes before the page, also when it ends a choice of upgrades', async () => {
   const { showPracticeUpgrades: picker, cancelPracticeUpgrades, screen } = await openPage();
   const giveWay = async () => {
