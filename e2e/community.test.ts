@@ -81,6 +81,10 @@ test('by pointer, a player keeps a favourite, and goes to the lobby and back', {
   const saved = page.waitForResponse((answer) => /favorite/.test(answer.url() + answer.request().postData()));
   await page.click(`${cardOf('candy-works')} .owc-favorite-btn`);
   expect((await saved).ok()).toBe(true);
+  // The click has left the focus on the heart, but the card is what is marked.
+  await pressKeys(page, 'Enter');
+  await sees(page, SHOWN_PAGE);
+  await pressKeys(page, 'Escape');
   await page.click('#online-favorites-tab');
   await page.click('#online-favorites-grid .assets-ready');
   expect(await page.textContent('.online-detail-world')).toBe(MARKUP_NAME);

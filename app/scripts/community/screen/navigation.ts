@@ -9,8 +9,8 @@ import { createDetailNavigation } from './detail-navigation';
 
 const CARD = '.online-world-card';
 const LOAD_BUTTON = '.online-load-more';
-/** The arrows never select these, but Tab reaches them. A click leaves the focus on a card's button, too, but no mark. */
-const OWN_BUTTONS = `#btn-online-volver, ${LOAD_BUTTON}, ${CARD} button:focus-visible`;
+/** The arrows never select these, but Tab reaches them. */
+const OWN_BUTTONS = `#btn-online-volver, ${LOAD_BUTTON}`;
 /** These lie over the screen, and have the keys to themselves. */
 const DIALOGS = '#practice-upgrades-modal.active, #rating-modal.active';
 const IN_PLACE = { preventScroll: true };
@@ -70,6 +70,8 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
   let chosen: { name: string; index: number; grid?: Element | null } = { name: '', index: 0 };
   /** False while the focus is on the tabs or the search. */
   let isListActive = false;
+  /** On a card, by Tab. A click leaves the focus on its button, too, but then the keys are for the card. */
+  let reachedButton: HTMLElement | null = null;
 
   const body = () => document.getElementById('online-body');
   const isOpen = () => findStartScreen(document)?.classList.contains('online-open') ?? false;
@@ -228,7 +230,8 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
 
     const tabs = [...document.querySelectorAll<HTMLElement>('.online-mode-tab:not([hidden], [disabled])')];
     const tab = tabs.find((own) => own.contains(target));
-    const button = [...document.querySelectorAll<HTMLElement>(OWN_BUTTONS)].find((own) => own === target);
+    const buttons = [...document.querySelectorAll<HTMLElement>(OWN_BUTTONS), reachedButton];
+    const button = buttons.find((own) => own === target);
     if (button && PRESS_KEYS.includes(key)) button.click();
     else if (page && PRESS_KEYS.includes(key)) detail.press();
     else if (page) detail.move(key);
@@ -238,7 +241,8 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
   }
 
   function trackFocus(event: Event): void {
-    const target = event.target as Element;
+    const target = event.target as HTMLElement;
+    reachedButton = target.matches(`${CARD} button:focus-visible`) ? target : null;
     if (getDetailState()) {
       if (target.closest('.online-detail-actions, .online-level-row')) detail.sync();
     } else if (isOpen()) {
