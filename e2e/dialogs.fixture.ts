@@ -1,3 +1,4 @@
+import { mountCampaignDialog } from '../app/scripts/editor/campaigns/dialog-markup';
 import { createRunModeState } from '../app/scripts/game/engine/run-mode-state';
 import * as helpers from '../app/scripts/game/launch/intros/helper-keys';
 import { TRANSLATIONS, type TranslationKey } from '../app/scripts/i18n/tables';
@@ -182,6 +183,7 @@ function createDialogsBench(language: keyof typeof TRANSLATIONS = 'en') {
       devices.setPreviousButtons(pressedButtons(pad));
       return isTaken;
     },
+    campaignDialog: () => mountCampaignDialog(document, (key) => key, false),
     /** What has happened since the last time. */
     take: () => calls.splice(0),
     release() {

@@ -241,6 +241,19 @@ test('the administrators reach the sounds from a game, the bot from everywhere',
   expect(await press(['b', 'Escape'])).toEqual(['b: ', 'Escape: closeAudio']);
 });
 
+test("Enter in a campaign's name saves the campaign", async () => {
+  await page.evaluate(() => {
+    const dialog = document.body.appendChild(window.dialogs.campaignDialog());
+    for (const step of dialog.querySelectorAll<HTMLElement>('[data-step]')) step.hidden = false;
+    dialog.addEventListener('submit', (event) => {
+      event.preventDefault();
+      window.dialogs.answers.isSubmitted = true;
+    });
+  });
+  await page.locator('#campaign-name').press('Enter');
+  expect(await page.evaluate(() => window.dialogs.answers.isSubmitted)).toBe(true);
+});
+
 test('a record gets its name from the keys, and Backspace skips only an empty one', async () => {
   await show(
     `<div id="hs-modal" class="active" aria-busy="true"><input id="hs-name-input">${button('hs-submit-btn')}</div>`,

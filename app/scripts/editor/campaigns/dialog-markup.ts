@@ -37,7 +37,7 @@ const WORLDS_STEP = `
         ${sourceTab('community', 'community')}${sourceTab('own', 'myWorlds')}
       </div>
       <label class="campaign-search" hidden>
-        <input id="campaign-world-search" class="ed-input" type="search" autocomplete="off"
+        <input id="campaign-world-search" class="ed-input" type="search" autocomplete="off" form=""
           data-gamepad-keyboard="confirm" data-i18n-aria="campaigns.search" data-i18n-ph="campaigns.search">
       </label>
       <div id="campaign-available-worlds" class="campaign-list ed-scroll" role="group"
