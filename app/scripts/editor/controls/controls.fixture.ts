@@ -79,6 +79,7 @@ export function openControls(board: EditorBoard = {}) {
   });
   tree.render();
 
+  let named: HTMLElement | null = null;
   const controller = fakeGamepad();
   const devices = createGamepadDeviceSession({ navigator: {}, deadZone: 0.42 });
   const bundle = createEditorGamepadRuntimeBundle({
@@ -125,8 +126,12 @@ export function openControls(board: EditorBoard = {}) {
       _editorRenumberLevels: nothing,
       _showEditorBlockTooltip: nothing,
       _hideEditorBlockTooltip: nothing,
-      _scheduleEditorGamepadTooltip: nothing,
-      _clearEditorGamepadTooltip: nothing,
+      _scheduleEditorGamepadTooltip: (element) => {
+        named = element;
+      },
+      _clearEditorGamepadTooltip: () => {
+        named = null;
+      },
       _controllerFileBrowserPreview: nothing,
       _controllerFileBrowserBack: no,
       _cwColorPaletteIsOpen: no,
@@ -192,6 +197,8 @@ export function openControls(board: EditorBoard = {}) {
     frame,
     lean: controller.lean,
     focused: () => findOne(document, '.editor-gamepad-focus'),
+    /** What has a tooltip, if it has a name to show. */
+    named: () => named,
     tap(...buttons: PadButton[]) {
       for (const button of buttons) {
         frame(16, button);

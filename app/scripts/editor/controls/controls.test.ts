@@ -70,6 +70,12 @@ describe('the panels', () => {
     expect(editor.screen.levelId).toBe('c');
   });
 
+  it('leave the name of a button there when a key leads no further', () => {
+    editor.type('ArrowDown');
+    for (let steps = 0; steps < 4; steps++) editor.type('ArrowRight');
+    expect(editor.named()).toBe(find('[data-level="b"] .hint'));
+  });
+
   it('act on the level to which a shortcut has gone on, and go with it', () => {
     editor.type('ArrowDown');
     editor.screen.levelId = 'c';
