@@ -182,6 +182,7 @@ describe('the panels', () => {
       ['#second .chip-edit', drawAnew('#cfg-missions-list'), '#second .chip-edit'],
       ['#bomb [data-prob-delta="1"]', drawAnew('#cfg-specials-list'), '#bomb [data-prob-delta="1"]'],
       ['#btn-editor-redo', hide('#btn-editor-redo'), '#btn-editor-undo'],
+      ['#btn-editor-withdraw-world', hide('.editor-readonly-row'), '#btn-editor-play-world'],
     ])('of %s', (from, change, to) => {
       find(from).focus();
       editor.type('x');

@@ -264,7 +264,11 @@ export function createEditorPanels(deps: EditorGamepadPanelDeps, parts: PanelPar
       if (isInSight(focused)) {
         if (focusDom) focus.set(focused);
       } else {
-        focus.set(successorOf(focused, findAll(document, STOPS[panel]), missionPlace), { focusDom });
+        // A lock is opened in order to go on with the level, and the button before it deletes that.
+        const successor = focused.matches(LOCK)
+          ? defaultFocus.toolbar()
+          : successorOf(focused, findAll(document, STOPS[panel]), missionPlace);
+        focus.set(successor, { focusDom });
       }
     },
   };
