@@ -51,7 +51,9 @@ export function syncEditorBlackHoleOccupancy(grid: HTMLElement | null): void {
   const cells = gridCells(grid);
   const { rows, cols } = boardSize(cells);
   for (const cell of cells) {
-    cell.classList.remove(CELL_MARK.blackHoleOccupied);
+    // A selected black hole is marked wherever it lies, so its mark goes along when it grows, shrinks or leaves.
+    if (cell.classList.contains(CELL_MARK.blackHoleOccupied))
+      cell.classList.remove(CELL_MARK.blackHoleOccupied, CELL_MARK.selected);
     delete cell.dataset.blackHoleOwner;
   }
   for (const core of cells.filter(isFilled)) {
@@ -64,6 +66,7 @@ export function syncEditorBlackHoleOccupancy(grid: HTMLElement | null): void {
       if (!isInBlackHoleBounds(bounds, r, c)) continue;
       cell.dataset.blackHoleOwner = cellKey(core);
       cell.classList.toggle(CELL_MARK.blackHoleOccupied, cell !== core);
+      cell.classList.toggle(CELL_MARK.selected, core.classList.contains(CELL_MARK.selected));
     }
   }
 }

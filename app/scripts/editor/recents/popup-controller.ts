@@ -116,7 +116,8 @@ export function createEditorRecentPopupController(
     if (action.target === 'selection') return deps.removeSelection(cell);
     const { r, c } = cellPlace(cell);
     if (action.target === 'object') deps.removeObject(r, c);
-    else deps.removeBlock(r, c);
+    // A block that is selected alone takes its selection along.
+    else if (!deps.removeSelection(cell)) deps.removeBlock(r, c);
     return true;
   }
 

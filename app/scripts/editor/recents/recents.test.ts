@@ -73,6 +73,21 @@ it('grows a black hole up to its neighbour, and takes back a size that was only 
   expect(document.querySelectorAll('.black-hole-occupied')).toHaveLength(8);
 });
 
+it('keeps the mark of a selected black hole on its cells while it grows, and takes it along', () => {
+  const opened = open({ '10,3': { type: 'black_hole', blackHoleSize: 2 } });
+  const { board, grid, cell } = opened;
+  const marked = () => document.querySelectorAll('.area-selected').length;
+  const sizes: number[] = [];
+  grid.selectCell(cell(10, 3));
+  for (const key of ['ArrowRight', 'ArrowLeft', 'Delete']) {
+    board._editorOpenRecentPopup(cell(10, 3));
+    keyboard(opened)(key);
+    sizes.push(marked());
+  }
+  expect(sizes).toEqual([9, 4, 0]);
+  expect([grid.hasSelection(), board._editorBoardCells()]).toEqual([false, {}]);
+});
+
 it('removes the hidden reward, then the block, then refuses', () => {
   const opened = open({ '13,0': hiding });
   const remove = () => {
