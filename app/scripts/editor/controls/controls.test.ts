@@ -126,6 +126,21 @@ describe('the panels', () => {
     expect(play).toHaveBeenCalledOnce();
   });
 
+  it("show a controller's player what takes the place of a greyed control before A presses it", () => {
+    const play = vi.fn();
+    const undo = find<HTMLButtonElement>('#btn-editor-undo');
+    find('#btn-editor-play-world').addEventListener('click', play);
+    undo.disabled = false;
+    undo.focus();
+    editor.type('x');
+    undo.disabled = true;
+    editor.navigation.usePointer();
+    editor.tap('a');
+    expect([editor.focused()?.id, play.mock.calls.length]).toEqual(['btn-editor-play-world', 0]);
+    editor.tap('a');
+    expect(play).toHaveBeenCalledOnce();
+  });
+
   it('keep a level that was chosen with the mouse when the highlight comes back', () => {
     editor.type('ArrowDown');
     editor.navigation.usePointer();

@@ -70,15 +70,19 @@ export function createEditorGamepadPanelNavigation(
     engaged = false;
   }
 
-  function wakeForController(): void {
+  /** Answers false when the highlight comes back on another control than the one that it has left. */
+  function wakeForController(): boolean {
     state.navigationSource = 'gamepad';
     if (!engaged) {
       engaged = true;
       state.boardCell = { r: BOARD_ROWS - 1, c: Math.floor(deps.visibleCols() / 2) };
       panels.enter({ panel: 'levels' });
     } else if (!panels.isHighlighted()) {
+      const before = state.lastFocus.get(state.panel);
       panels.enter({ panel: state.panel });
+      return !before || before === state.focused;
     }
+    return true;
   }
 
   function readFaceButtons(pad: Gamepad): FaceButtons {
@@ -98,7 +102,7 @@ export function createEditorGamepadPanelNavigation(
   }
 
   /** True when a button has ended the frame. */
-  function takeButtons(pad: Gamepad, now: number): boolean {
+  function takeButtons(pad: Gamepad, now: number, isExpected: boolean): boolean {
     const wentDown = (button: number) => deps._gamepadButtonEdge(pad, button);
     const face = readFaceButtons(pad);
     const onBoard = state.panel === 'board';
@@ -128,7 +132,8 @@ export function createEditorGamepadPanelNavigation(
       return true;
     }
     if (onBoard) return gestures.handle(pad, now, face);
-    if (face.aPressed) panels.activateFocused();
+    // A press that was meant for a control that has gone only shows the one that took over.
+    if (face.aPressed && isExpected) panels.activateFocused();
     return face.aPressed;
   }
 
@@ -154,8 +159,8 @@ export function createEditorGamepadPanelNavigation(
         return false;
       }
       if (isBlocked()) return false;
-      if (isInUse(pad)) wakeForController();
-      if (engaged && !takeButtons(pad, now)) takeDirection(pad, now);
+      const isExpected = !isInUse(pad) || wakeForController();
+      if (engaged && !takeButtons(pad, now, isExpected)) takeDirection(pad, now);
       return true;
     },
 
