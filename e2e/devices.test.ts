@@ -58,6 +58,19 @@ const touch: Hands = async (page, col) => {
   ]);
 };
 
+/** From left to right over the menu, where the browser would go back in its history. */
+async function swipeSideways(page: Page): Promise<void> {
+  const finger = await page.context().newCDPSession(page);
+  for (let x = 100; x <= 700; x += 50) {
+    await finger.send('Input.dispatchTouchEvent', {
+      type: x === 100 ? 'touchStart' : 'touchMove',
+      touchPoints: [{ x, y: 200 }],
+    });
+    await page.evaluate(() => new Promise(requestAnimationFrame));
+  }
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+}
+
 const controller: Hands = (page, col) =>
   page.evaluate((aimed) => {
     window.aimedCol = aimed;
@@ -93,6 +106,7 @@ test.each<[string, Hands]>([
     },
   );
   await enterMenu(page);
+  if (send === touch) await swipeSideways(page);
   await page.evaluate(() => {
     const { game } = window.QuorravelTest;
     game._languagePreferences.tipsEnabled = false;
