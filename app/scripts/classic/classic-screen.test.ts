@@ -197,10 +197,16 @@ test('the page follows the device that plays in its frame, and hides the pointer
   ])
     documentElement.dispatchEvent(event);
   expect(noteDevice.mock.calls).toEqual([['keyboard'], ['mouse']]);
-  document.documentElement.style.cursor = 'none';
-  await pass();
-  expect(documentElement.style.cursor).toBe('none');
-  document.documentElement.style.cursor = '';
+  const { style } = document.documentElement;
+  style.setProperty('--qv-cursor', 'crosshair');
+  const pointers = [];
+  for (const pointer of ['none', '']) {
+    style.cursor = pointer;
+    await pass();
+    pointers.push(documentElement.style.cursor);
+  }
+  expect(pointers).toEqual(['none', 'crosshair']);
+  style.removeProperty('--qv-cursor');
 });
 
 test('who has restarted can leave by any device before the levels are there', async () => {

@@ -13,7 +13,9 @@ export function createFrameDevices(
 
   function showPointer(): void {
     const page = pageInFrame();
-    if (page) page.style.cursor = document.documentElement.style.cursor;
+    const { style } = document.documentElement;
+    // The player's own, which the frame's page has no sheet for.
+    if (page) page.style.cursor = style.cursor || style.getPropertyValue('--qv-cursor');
   }
 
   watchAttribute({ window, document, signal }, document.documentElement, 'style', showPointer);
