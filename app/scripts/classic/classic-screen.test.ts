@@ -209,6 +209,14 @@ test('the page follows the device that plays in its frame, and hides the pointer
   style.removeProperty('--qv-cursor');
 });
 
+test('a control explains itself to a mouse, and not where a finger has just tapped it', () => {
+  const isExplained = (pointerType: string) => {
+    find('.classic-sound').dispatchEvent(new PointerEvent('pointerover', { pointerType, bubbles: true }));
+    return find('#classic-screen:not([data-touched]) .classic-sound') !== null;
+  };
+  expect(['mouse', 'touch', 'mouse'].map(isExplained)).toEqual([true, false, true]);
+});
+
 test('who has restarted can leave by any device before the levels are there', async () => {
   vi.stubGlobal('fetch', () => new Promise(nothing));
   find('.classic-emulator-frame').tabIndex = 0;

@@ -192,6 +192,12 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
     syncScanlines();
   });
   onClick(view.root, focusGame);
+  // Where a finger was last, it leaves no pointer that could ask for a tooltip.
+  view.root.addEventListener(
+    'pointerover',
+    ({ pointerType }) => view.root.toggleAttribute('data-touched', pointerType === 'touch'),
+    { signal },
+  );
   document.addEventListener('mousedown', keepFocus, { signal });
   window.addEventListener('focus', focusGame, { signal });
   document.addEventListener('visibilitychange', focusGame, { signal });
