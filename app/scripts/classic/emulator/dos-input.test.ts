@@ -76,3 +76,9 @@ test('a pause lets go of the keys and the mouse, and takes no new keys', () => {
   key('keydown', 'KeyD', { repeat: true });
   expect(sent).toEqual(['+65', 'press 0', '-65', 'release 0']);
 });
+
+test('two mouse buttons that were down together are both up after the last', () => {
+  canvas.dispatchEvent(new PointerEvent('pointerdown', { button: 0 }));
+  window.dispatchEvent(new PointerEvent('pointerup', { button: 2 }));
+  expect(sent).toEqual(['press 0', 'release 0', 'release 2']);
+});

@@ -51,12 +51,16 @@ export function createDosInput(
     onBack() {},
   });
 
+  function releaseMouse(): void {
+    for (const button of heldButtons) instance.sendMouseButton(button, false);
+    heldButtons.clear();
+  }
+
   function releaseAll(): void {
     gamepad.release();
     for (const number of holders.keys()) instance.sendKeyEvent(number, false);
     holders.clear();
-    for (const button of heldButtons) instance.sendMouseButton(button, false);
-    heldButtons.clear();
+    releaseMouse();
   }
 
   function onKey(event: KeyboardEvent): void {
@@ -83,9 +87,10 @@ export function createDosInput(
     instance.sendMouseButton(event.button, true);
   }
 
+  /** Of several buttons, the page tells the first that goes down and the last that goes up. */
   function onPointerEnd({ button }: PointerEvent): void {
-    heldButtons.delete(button);
-    instance.sendMouseButton(button, false);
+    heldButtons.add(button);
+    releaseMouse();
   }
 
   window.addEventListener('keydown', onKey, { signal });
