@@ -362,6 +362,7 @@ describe('the shortcuts', () => {
     ['g', { ctrlKey: true }, false, []],
     ['s', {}, false, []],
     ['s', {}, true, ['secret']],
+    ['s', { repeat: true }, true, []],
     ['5', { altKey: true }, true, ['world 5']],
     ['5', {}, false, []],
     ['9', {}, true, []],

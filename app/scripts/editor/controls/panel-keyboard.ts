@@ -53,7 +53,7 @@ export function createEditorPanelKeyboardHandler(
         break;
       case 's':
       case 'S':
-        if (plain && ports.isCampaignMode()) ports.toggleSecretMode();
+        if (plain && !event.repeat && ports.isCampaignMode()) ports.toggleSecretMode();
         break;
       case 'g':
       case 'G':
