@@ -53,6 +53,24 @@ async function expectDragWithinFrame(page: Page) {
   expect(lowerQuartile).toBeLessThan(FRAME_MS);
 }
 
+/** Also where a controller was in use until now, as on a handheld. */
+async function expectFingerToShowItsBlock(page: Page) {
+  expect(await page.getAttribute('body', 'class')).toContain('gamepad-active');
+  const box = await page.locator(tile(CIRCLE)).boundingBox();
+  const [x, y] = [(box?.x ?? 0) + 5, (box?.y ?? 0) + 5];
+  const finger = await page.context().newCDPSession(page);
+  const touch = (
+    type: 'touchStart' | 'touchMove' | 'touchCancel',
+    ...touchPoints: { x: number; y: number }[]
+  ) => finger.send('Input.dispatchTouchEvent', { type, touchPoints });
+  await touch('touchStart', { x, y });
+  await touch('touchMove', { x: x - 40, y });
+  await touch('touchMove', { x: x - 80, y });
+  await page.waitForSelector('.editor-drag-ghost', { state: 'visible' });
+  await touch('touchCancel');
+  await page.waitForSelector('.editor-drag-ghost', { state: 'detached' });
+}
+
 test('a level that is built by mouse, keys and controller is the level that is played', {
   timeout: SLOW_TEST_MS,
 }, async () => {
@@ -154,6 +172,8 @@ test('a level that is built by mouse, keys and controller is the level that is p
     .toBe(true);
   await pointAt('#editor-level-logo');
   await plugInController();
+  await tap(BUTTON.RB);
+  await expectFingerToShowItsBlock(page);
   for (let turn = 0; turn < 7 && !(await page.isVisible('.editor-cell.editor-gamepad-focus')); turn++)
     await tap(BUTTON.RB);
   const cursor = page.locator('.editor-cell.editor-gamepad-focus');
