@@ -1,4 +1,5 @@
 import { setKeyedText } from '../../i18n/keyed-text';
+import { isAnotherOverlayOpen } from '../../input/overlay-presence';
 import { WORLD_DESCRIPTION_MAX_LENGTH, WORLD_NAME_MAX_LENGTH } from '../document/limits';
 import { worldIdOf } from '../document/records';
 import type { EditorWorld } from '../document/types';
@@ -232,7 +233,9 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     attempt.end('createWorld.save');
     if (saved === 'failed') attempt.tellFailure();
     if (saved !== true) return false;
-    if (closeAfter && !hasNewInput(attempt)) deps.closeModal();
+    // The question whether to delete the world belongs to the dialog below it.
+    const isAsking = isAnotherOverlayOpen(document, 'create-world-modal');
+    if (closeAfter && !isAsking && !hasNewInput(attempt)) deps.closeModal();
     reloadWorlds().catch((error: unknown) => deps.console.error('Failed to refresh world cards', error));
     return true;
   }

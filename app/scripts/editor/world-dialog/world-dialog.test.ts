@@ -327,6 +327,28 @@ describe('saving', () => {
     expect(document.activeElement?.id).toBe('btn-cw-create');
   });
 
+  it('leaves a question about the world its dialog until it is answered', async () => {
+    const dialog = editing();
+    dialog.service.answer = () => {
+      const question = '<div id="editor-delete-level-dialog" class="open"><button id="no"></button></div>';
+      document.body.insertAdjacentHTML('beforeend', question);
+      element('no').focus();
+      return undefined;
+    };
+    element('btn-cw-create').click();
+    await vi.advanceTimersByTimeAsync(100);
+    expect([isShown(), element('btn-cw-create').disabled, document.activeElement?.id]).toEqual([
+      true,
+      false,
+      'no',
+    ]);
+    element('editor-delete-level-dialog').remove();
+    dialog.service.answer = () => undefined;
+    element('btn-cw-create').click();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(isShown()).toBe(false);
+  });
+
   it('sends nothing without a name, and one request for two presses', async () => {
     const dialog = editing();
     element('cw-name').value = '  ';
