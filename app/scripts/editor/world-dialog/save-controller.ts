@@ -219,6 +219,9 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     const { world, locked } = session;
     const attempt = world && !locked ? beginAttempt() : null;
     if (!world || !attempt) return false;
+    // A publication couldn't store the fields meanwhile, and would be dropped without a word.
+    const publishButton = closeAfter ? buttonById(document, 'btn-cw-publish') : null;
+    if (publishButton) publishButton.disabled = true;
     await session.waitForImages();
     if (!attempt.isCurrent()) return false;
 
@@ -231,6 +234,7 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     session.hadBackground = Boolean(world.bgCustom);
     session.hadMap = Boolean(world.mapCustom);
     attempt.end('createWorld.save');
+    if (publishButton) publishButton.disabled = false;
     if (saved === 'failed') attempt.tellFailure();
     if (saved !== true) return false;
     // The question whether to delete the world belongs to the dialog below it.

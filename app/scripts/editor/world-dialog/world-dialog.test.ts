@@ -349,6 +349,23 @@ describe('saving', () => {
     expect(isShown()).toBe(false);
   });
 
+  it('lets a world be published again as soon as its save has ended, even a failed one', async () => {
+    const dialog = editing();
+    const publish = vi.fn();
+    dialog.decisions.publish = publish;
+    let refuse = (_: Response) => {};
+    dialog.service.answer = () => new Promise((answer) => (refuse = answer));
+    element('btn-cw-create').click();
+    await vi.advanceTimersByTimeAsync(0);
+    element('btn-cw-publish').click();
+    refuse(new Response(null, { status: 500 }));
+    await vi.advanceTimersByTimeAsync(0);
+    expect(publish).not.toHaveBeenCalled();
+    element('btn-cw-publish').click();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(publish).toHaveBeenCalledOnce();
+  });
+
   it('sends nothing without a name, and one request for two presses', async () => {
     const dialog = editing();
     element('cw-name').value = '  ';
