@@ -196,6 +196,20 @@ test("a controller's A answers a result and registers a record, as Enter does, a
   }
 });
 
+test('the arrows and the controller scroll a result that is longer than its card', async () => {
+  await show(`<div id="overlay-card" class="active-overlay">
+    <p id="overlay-msg" style="height: 200px; overflow-y: auto">${'Level<br>'.repeat(100)}</p></div>`);
+  const place = () => page.locator('#overlay-msg').evaluate((message) => message.scrollTop);
+  await page.keyboard.press('ArrowDown');
+  const byKey = await place();
+  expect(byKey).toBeGreaterThan(0);
+  await page.evaluate(() => window.dialogs.pressAsKey('ArrowDown'));
+  expect(await place()).toBeGreaterThan(byKey);
+  await page.keyboard.press('ArrowUp');
+  expect(await place()).toBe(byKey);
+  expect(await take()).toEqual([]);
+});
+
 test('an invitation, which Enter accepts, is covered by no dialog', async () => {
   const folder = join(project, 'app/styles');
   const sheets = readdirSync(folder, { encoding: 'utf8', recursive: true })

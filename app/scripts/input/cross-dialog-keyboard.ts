@@ -40,6 +40,12 @@ export interface CrossDialogKeyboardRouter {
 const isAnswer = (event: KeyboardEvent): boolean =>
   event.key === 'Enter' || (isControllerKeyEvent(event) && isSpaceKey(event));
 
+/** By how many pixels each arrow moves a message that is longer than its card: about two lines. */
+const SCROLL_STEPS = new Map([
+  ['ArrowUp', -90],
+  ['ArrowDown', 90],
+]);
+
 export function createCrossDialogKeyboardRouter(deps: CrossDialogKeyboardDeps): CrossDialogKeyboardRouter {
   const { document, isBackActionKey } = deps;
 
@@ -121,6 +127,8 @@ export function createCrossDialogKeyboardRouter(deps: CrossDialogKeyboardDeps): 
 
   function pressResultKey(event: KeyboardEvent): void {
     consumeKey(event);
+    const message = document.getElementById('overlay-msg');
+    if (message) message.scrollTop += SCROLL_STEPS.get(event.key) ?? 0;
     if (event.repeat) return;
     if (isAnswer(event)) deps.overlayAction()?.();
     else if (isBackActionKey(event)) (deps.secondaryOverlayAction() ?? deps.overlayAction())?.();
