@@ -1,5 +1,8 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import type { CDPSession, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { project } from '../tools/project.ts';
 import { useBrowser } from './browser.fixture';
 import { enterMenu, SLOW_TEST_MS, SMALL_WINDOW, seedChance } from './played-game.fixture';
 import { look, nextMoment, playWell } from './played-level.fixture';
@@ -127,4 +130,25 @@ test.each<[string, Hands]>([
     } else if (moment !== 'piece') await page.keyboard.press('Enter');
   }
   expect(errors).toEqual([]);
+});
+
+test("a finger reaches the selected level's buttons after a controller has been used", async () => {
+  const { page } = await openGame({ hasTouch: true });
+  await page.goto('about:blank');
+  await page.setContent(`<div id="editor-screen" class="controller-editor-active">
+    <div class="editor-level-item active"><span class="editor-level-actions">
+      <button class="ed-tree-btn rename">R</button><button class="ed-tree-btn hint">H</button>
+    </span><span class="editor-level-success">--</span></div></div>`);
+  for (const sheet of ['tree', 'focus']) {
+    await page.addStyleTag({
+      content: readFileSync(join(project, `app/styles/editor/${sheet}.css`), 'utf8'),
+    });
+  }
+  const reached = await page.evaluate(() =>
+    [...document.querySelectorAll('button')].map((button) => {
+      const { x, y, width, height } = button.getBoundingClientRect();
+      return document.elementFromPoint(x + width / 2, y + height / 2)?.textContent;
+    }),
+  );
+  expect(reached).toEqual(['R', 'H']);
 });
