@@ -562,4 +562,20 @@ describe('the dialogs', () => {
     editor.tap('down');
     expect(focusedId()).toBe('far');
   });
+
+  it('go where the campaign dialog goes with its pages, though the old control stays in sight', () => {
+    addDialog(`<div id="editor-campaign-dialog" class="active"><button id="delete"></button>
+      <button id="btn-campaign-cancel"></button><button id="next"></button></div>`);
+    find('#btn-campaign-cancel').addEventListener('click', () => find('#next').focus());
+    find('#next').addEventListener('click', () => find('#delete').focus());
+    editor.tap('right');
+    expect(focusedId()).toBe('delete');
+    editor.tap('b');
+    expect([focusedId(), document.querySelectorAll('.editor-gamepad-modal-focus').length]).toEqual([
+      'next',
+      1,
+    ]);
+    editor.tap('a');
+    expect(focusedId()).toBe('delete');
+  });
 });

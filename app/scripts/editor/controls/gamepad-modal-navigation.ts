@@ -124,6 +124,15 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
     }
   }
 
+  /** Where a press makes the campaign dialog move the page's own focus, as it does at a new page, the mark goes along. */
+  function followFocus(root: HTMLElement, press: () => void): void {
+    const before = document.activeElement;
+    press();
+    const after = document.activeElement;
+    if (root.id === CAMPAIGN_DIALOG_ID && after !== before && after !== focused && root.contains(after))
+      setFocus(after);
+  }
+
   /** The shoulder buttons jump between the campaign dialog's groups of controls. */
   function jumpByShoulder(root: HTMLElement, pad: Gamepad): boolean {
     const [back, forth] = [PAD_BUTTON.l1, PAD_BUTTON.r1].map((button) =>
@@ -173,9 +182,9 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
         focused = null;
         setFocus(first, { focusDom: false });
       }
-      if (deps._gamepadButtonEdge(pad, PAD_BUTTON.b)) goBack(dialog);
+      if (deps._gamepadButtonEdge(pad, PAD_BUTTON.b)) followFocus(root, () => goBack(dialog));
       else if (root.id === CAMPAIGN_DIALOG_ID && jumpByShoulder(root, pad)) return true;
-      else if (deps._gamepadButtonEdge(pad, PAD_BUTTON.a)) activate(focused);
+      else if (deps._gamepadButtonEdge(pad, PAD_BUTTON.a)) followFocus(root, () => activate(focused));
       else takeDirection(root, pad, now);
       return true;
     },
