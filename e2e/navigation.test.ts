@@ -251,6 +251,29 @@ describe('the file browser', () => {
     await expect.poll(take).toContain('light lockedFolder');
   });
 
+  test.each([
+    ['keyboard', 'origin', ['walk nothing', 'walk create-world-modal']],
+    ['gamepad', '', ['walk nothing', 'walk create-world-modal', 'light ']],
+  ] as const)('leads back to the picture that it was opened for (%s)', async (source, focused, calls) => {
+    await page.evaluate((inputSource) => {
+      window.navigationBench.answers.inputSource = inputSource;
+      const dialog = Object.assign(document.createElement('div'), {
+        id: 'create-world-modal',
+        className: 'active',
+      });
+      const picture = document.querySelector<HTMLElement>('#origin')!;
+      picture.before(dialog);
+      dialog.append(picture);
+      picture.focus();
+    }, source);
+    await open('map');
+    await tile('isle.png').focus();
+    await take();
+    await page.evaluate(() => window.navigationBench.files.close());
+    expect(await take()).toEqual(calls);
+    expect(await page.evaluate(() => document.activeElement?.id)).toBe(focused);
+  });
+
   test('remembers twelve previews', async () => {
     await open('map');
     await tile('Maps').click();

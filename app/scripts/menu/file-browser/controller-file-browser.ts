@@ -296,10 +296,11 @@ export function createControllerFileBrowser(deps: ControllerFileBrowserDeps): Co
 
   function restoreFocus(origin: Element): void {
     const asking = ASKING_DIALOGS.find((id) => isOverlayOpen(document, id));
-    if (asking) {
-      deps.setGamepadModal(document.getElementById(asking), origin);
+    if (asking) deps.setGamepadModal(document.getElementById(asking), origin);
+    // Only a controller stands there without the page's own focus, and under a mark that keys and mouse never move.
+    if (asking && deps.getControlInputSource() === 'gamepad')
       deps.setGamepadModalFocus(origin, { focusDom: false });
-    } else if (deps.isEditorGamepadOpen()) deps.setEditorGamepadFocus(origin);
+    else if (!asking && deps.isEditorGamepadOpen()) deps.setEditorGamepadFocus(origin);
     else (origin as HTMLElement).focus?.({ preventScroll: true });
   }
 
