@@ -83,8 +83,6 @@ export function createDetailNavigation(deps: DetailNavigationDeps): DetailNaviga
     press() {
       const action = sync();
       if (!action) return;
-      // The wheel may have moved it out of sight, where no popover opens.
-      action.closest('.online-level-row')?.scrollIntoView({ block: 'nearest' });
       deps.playConfirm();
       action.click();
     },

@@ -178,13 +178,17 @@ test("the page shows difficulties and the levels of the player's own scores; the
   expect(find('.kb-selected')).toBe(find('.online-detail-play'));
 });
 
-test('a selected level that the wheel has moved out of sight is brought back before its popover opens', async () => {
+test.each([
+  ['pressed by key, out of sight', () => press('Enter')],
+  ["clicked in the list's faded end", () => find('.is-practice-selected .online-level-practice').click()],
+])('a practice button that is %s is brought into sight before its popover opens', async (_how, act) => {
   await openPage();
   press('ArrowRight', 'ArrowDown');
   const popovers: unknown[] = [];
   const noteWhenShown = () => void popovers.push(find('.online-practice-popover'));
-  vi.spyOn(find('.is-practice-selected'), 'scrollIntoView').mockImplementation(noteWhenShown);
-  press('Enter');
+  const button = find('.is-practice-selected .online-level-practice');
+  vi.spyOn(button, 'scrollIntoView').mockImplementation(noteWhenShown);
+  act();
   noteWhenShown();
   expect(popovers).toEqual([null, expect.any(HTMLElement)]);
 });

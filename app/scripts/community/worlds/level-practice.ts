@@ -206,7 +206,13 @@ export function createCommunityLevelPractice(deps: CommunityLevelPracticeDeps): 
     if (popover && ![popover, anchor].some((own) => own?.contains(target as Node))) close();
   }
 
-  const onClick = ({ target }: Event) => open((target as Element).closest('.online-level-practice'));
+  function onClick({ target }: Event): void {
+    const button = (target as Element).closest<HTMLElement>('.online-level-practice');
+    // No popover opens where the list fades out, and the wheel may have moved a selected button out of sight.
+    button?.scrollIntoView({ block: 'nearest' });
+    open(button);
+  }
+
   detail.addEventListener('click', onClick, { signal });
   document.addEventListener('pointerdown', onPress, { signal, capture: true });
   deps.window.addEventListener('resize', position, { signal });
