@@ -83,6 +83,14 @@ test("no key cap is drawn around a controller's button", async () => {
   });
   expect(cap).toEqual(['0px', '0px', 'none']);
   await page.keyboard.press('Escape');
+  await page.waitForSelector('#practice-upgrades-modal', { ...PATIENCE, state: 'detached' });
+});
+
+test('the choice of upgrades can be closed by mouse, too', async () => {
+  await page.evaluate(() => void window.QuorravelTest.game.showPracticeUpgradesDialog(1));
+  // It waits until the button is what a click there meets.
+  await page.click('#practice-upgrades-close', PATIENCE);
+  await page.waitForSelector('#practice-upgrades-modal', { ...PATIENCE, state: 'detached' });
 });
 
 test('open achievements take up the language that comes with the settings of the player', async () => {
