@@ -187,3 +187,25 @@ test('the guide\'s first step keeps the room of the button that joins "Next"', a
   );
   expect(places[0]).toBe(places[1]);
 });
+
+test("a finger on a campaign world's number or picture drags it, and presses no arrow beside them", async () => {
+  const styles = readFileSync(join(project, 'app/styles/editor/campaign-picker.css'), 'utf8');
+  await page.setContent(`<style>${styles}</style><div class="campaign-world-row"><div class="campaign-world-order">
+    <button id="up"></button><div id="number" class="campaign-world-number">2</div><button id="down"></button></div>
+    <div id="picture" class="campaign-world-icon"><div style="width: 78px; height: 78px">`);
+  await page.evaluate(() => {
+    document.title = '';
+    document.addEventListener('pointerdown', ({ target }) => {
+      document.title += ` ${(target as HTMLElement).closest('[id]')!.id}`;
+    });
+  });
+  const input = await page.context().newCDPSession(page);
+  for (const id of ['up', 'number', 'down', 'picture']) {
+    const { x, y, width, height } = (await page.locator(`#${id}`).boundingBox())!;
+    const finger = { x: x + (id === 'picture' ? 2 : width / 2), y: y + height / 2, radiusX: 16, radiusY: 16 };
+    await input.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [finger] });
+    await input.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  }
+  await input.detach();
+  await expect.poll(() => page.title()).toBe('up number down picture');
+});
