@@ -197,6 +197,15 @@ describe('the dialog', () => {
     at('.campaign-dialog').dispatchEvent(new CustomEvent('qv-modal-block', { detail, cancelable: true }));
     expect(detail.target).toBe(rowButton('w1', 'remove'));
   });
+
+  test('Tab leads from the cover of a stored campaign to the way on, not to its deletion', () => {
+    setUp();
+    controller.open(SAGA);
+    action('next').click();
+    at('.campaign-cover').focus();
+    press('Tab');
+    expect(document.activeElement).toBe(action('back'));
+  });
 });
 
 describe('the picker', () => {

@@ -51,10 +51,13 @@ export function bindCampaignDialogKeys({ root, state, picker, dismiss }: Campaig
     }
   }
 
+  // In the order of the selectors: the way on comes before the deletion, which stands above it.
+  const controlsIn = (block: string) => block.split(', ').flatMap((selector) => partsOf(root, selector));
+
   const focusBlocks = () =>
     FOCUS_BLOCKS.map((block) => ({
       block,
-      controls: partsOf(root, block).filter(
+      controls: controlsIn(block).filter(
         (control) => isReachable(control) && control.getClientRects().length,
       ),
     })).filter(({ controls }) => controls.length);
