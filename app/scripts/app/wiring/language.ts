@@ -107,8 +107,7 @@ const campaignEditorLanguage = (game: GamePorts, language: EditorLanguagePorts):
     readConfigPanel: () => game._readConfigPanel(),
     localizedWorldName: (world) => game.localizedEditorWorldName(world),
     getRenderedCampaignWorlds: () => game._editorWorldsControllers.screen?.campaignWorlds() ?? [],
-    renderWorldCards: (worlds, containerId, isCampaign) =>
-      game._renderWorldCards(worlds, containerId, isCampaign),
+    redrawCampaignWorlds: () => game._editorWorldsControllers.screen?.redrawCampaign(),
   });
 
 /** The first screen already speaks the player's language. */

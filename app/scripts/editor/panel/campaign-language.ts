@@ -17,7 +17,7 @@ export interface CampaignEditorLanguageDeps extends EditorLanguagePorts {
   readConfigPanel(): void;
   localizedWorldName(world: EditorWorld): string;
   getRenderedCampaignWorlds(): EditorWorld[];
-  renderWorldCards(worlds: EditorWorld[], containerId: string, isCampaign: boolean): void;
+  redrawCampaignWorlds(): void;
 }
 
 /** Lets the official campaign be edited in each of its languages, without touching the player's own. */
@@ -75,8 +75,7 @@ export function createCampaignEditorLanguageController(
         deps.localizedWorldName(world) || deps.translate('editor.title'),
       );
     }
-    const cards = deps.getRenderedCampaignWorlds();
-    if (cards.length > 0) deps.renderWorldCards(cards, 'worlds-campaign-grid', true);
+    if (deps.getRenderedCampaignWorlds().length > 0) deps.redrawCampaignWorlds();
   }
 
   const refreshLocalizedContent = () => keepFocus(drawContent);

@@ -197,7 +197,7 @@ function editorLanguage(own: Partial<CampaignEditorLanguageDeps> = {}) {
     refreshLanguageRuntime: nothing,
     renderEditorLevels: nothing,
     renderConfigPanel: nothing,
-    renderWorldCards: nothing,
+    redrawCampaignWorlds: nothing,
     ...own,
   });
   return { language, readIn, live: () => live };

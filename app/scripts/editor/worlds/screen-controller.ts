@@ -60,6 +60,8 @@ export interface EditorWorldsScreenController {
   clear(): void;
   /** The designer's cards, in the current language. */
   reword(): void;
+  /** The official worlds, in the current language. */
+  redrawCampaign(): void;
   removeWorld(worldId: EditorId): void;
   /** False when refused. */
   selectCategory(key: string): boolean;
@@ -345,6 +347,13 @@ export function createEditorWorldsScreenController(
       }
       campaigns.reword();
       if (loaded) sync();
+    },
+
+    redrawCampaign() {
+      notePlace();
+      deps.renderWorldCards(campaignWorlds, 'worlds-campaign-grid', true);
+      sync();
+      returnToPlace();
     },
 
     removeWorld(worldId) {

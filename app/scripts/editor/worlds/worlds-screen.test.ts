@@ -144,6 +144,21 @@ describe('the list of worlds', () => {
     );
   });
 
+  it('keeps the chosen official world and the search when the campaign takes up another language', async () => {
+    const worlds = [...drafts('abcdefg'), world('h', { name: 'ab' })];
+    const deps = { ...answering({ campaignWorlds: worlds }), campaignMode: () => true };
+    const screen = openWorldsList(document, { ...deps, isAdminModeActive: () => true });
+    await screen.loadAndRender();
+    screen.setSearch('b');
+    find('[data-world-id="h"]').focus();
+    // On the way back from a level, only the mark is left.
+    find('[data-world-id="h"]').blur();
+    screen.campaignWorlds()[1]!.name = 'z';
+    screen.redrawCampaign();
+    expect(shownIds()).toBe('h');
+    expect(document.activeElement).toBe(shownCards()[0]);
+  });
+
   it('takes names as text and refuses a strange accent', async () => {
     const hostile = world('a', { name: '<b>x</b>', accent: 'red;top:0' });
     await openWorldsList(document, answering({ worlds: [hostile] })).loadAndRender();
