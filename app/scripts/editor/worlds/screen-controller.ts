@@ -150,10 +150,14 @@ export function createEditorWorldsScreenController(
     if (followed) Object.assign(place, { worldId: worldIdOf(followed), wasScrolledOn: false });
   }
 
-  /** While the list loads, a controller has only this button to stand on. */
+  /**
+   * While the list loads, a controller has only the button for a new world to stand on. The level screen may
+   * have closed just now: its control keeps the focus until the browser's next frame.
+   */
   const isFocusFree = () =>
     !isWorldModalShown(document) &&
-    (document.activeElement === document.body || document.activeElement?.id === 'btn-create-world');
+    (document.activeElement === document.body ||
+      Boolean(document.activeElement?.closest('#btn-create-world, #editor-screen')));
 
   /** A world that has gone, or is on another tab now, leaves its place to the next one, the last to a new one. */
   function findPlace(): HTMLElement | null {

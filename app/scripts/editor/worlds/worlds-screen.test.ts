@@ -117,6 +117,16 @@ describe('the list of worlds', () => {
     expect(document.activeElement).toBe(find(heir));
   });
 
+  it('takes the focus from a control of the level screen that has just closed', async () => {
+    const screen = openWorldsList(document, answering({ worlds: drafts('ab') }));
+    await screen.loadAndRender();
+    find('[data-world-id="b"]').focus();
+    document.body.insertAdjacentHTML('beforeend', '<section id="editor-screen"><button></button></section>');
+    find('#editor-screen button').focus();
+    await screen.loadAndRender();
+    expect(document.activeElement).toBe(find('[data-world-id="b"]'));
+  });
+
   it('shows an administrator each world once, for moderation, and counts only his own', async () => {
     const approved = { isPublic: true, approved: true };
     const [awardAchievement, openWorld, initDrag] = [vi.fn(), vi.fn(), vi.fn()];
