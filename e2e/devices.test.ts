@@ -61,7 +61,7 @@ const touch: Hands = async (page, col) => {
   ]);
 };
 
-/** From left to right over the menu, where the browser would go back in its history. */
+/** From left to right, where the browser would go back in its history. */
 async function swipeSideways(page: Page): Promise<void> {
   const finger = await page.context().newCDPSession(page);
   for (let x = 100; x <= 700; x += 50) {
@@ -144,11 +144,15 @@ test("a finger reaches the selected level's buttons after a controller has been 
       content: readFileSync(join(project, `app/styles/editor/${sheet}.css`), 'utf8'),
     });
   }
-  const reached = await page.evaluate(() =>
-    [...document.querySelectorAll('button')].map((button) => {
-      const { x, y, width, height } = button.getBoundingClientRect();
-      return document.elementFromPoint(x + width / 2, y + height / 2)?.textContent;
-    }),
-  );
-  expect(reached).toEqual(['R', 'H']);
+  const reached = () =>
+    page.evaluate(() =>
+      [...document.querySelectorAll('button')].map((button) => {
+        const { x, y, width, height } = button.getBoundingClientRect();
+        return document.elementFromPoint(x + width / 2, y + height / 2)?.textContent;
+      }),
+    );
+  expect(await reached()).toEqual(['R', 'H']);
+  // While another finger moves a level, they stand still.
+  await page.evaluate(() => document.documentElement.classList.add('editor-tree-reordering'));
+  expect(await reached()).not.toContain('R');
 });
