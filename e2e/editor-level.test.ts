@@ -170,8 +170,13 @@ test('a level that is built by mouse, keys and controller is the level that is p
       return page.isVisible(`${tile(CIRCLE)}.selected`);
     }, PATIENCE)
     .toBe(true);
-  await pointAt('#editor-level-logo');
+  await pointAt(tile(CIRCLE));
+  await page.mouse.down();
+  await pointAt(cell(12, 0), 2);
   await plugInController();
+  await page.mouse.up();
+  expect(await board()).toEqual(built);
+  await pointAt('#editor-level-logo');
   await tap(BUTTON.RB);
   await expectFingerToShowItsBlock(page);
   for (let turn = 0; turn < 7 && !(await page.isVisible('.editor-cell.editor-gamepad-focus')); turn++)

@@ -87,7 +87,10 @@ export function createInventoryGameplayRuntimeComposition(
     suppressFocusOpenUntil: () => api._virtualKeyboard.getSuppressFocusOpenUntil(),
     isVirtualKeyboardTextTarget: (element) => api._isVirtualKeyboardTextTarget(element),
     openVirtualKeyboard: (element) => api._openVirtualKeyboard(element),
-    endEditorVisualDrag: () => api._editorEndVisualDrag?.(),
+    endEditorVisualDrag() {
+      api._editorLetGo?.();
+      api._editorEndVisualDrag?.();
+    },
     jackpotActive: () => Boolean(api._jackpotRuntimeState.round?.active),
     updateJackpotInstruction: () => api._updateJackpotInstruction(),
   });

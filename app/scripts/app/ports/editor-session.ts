@@ -84,6 +84,7 @@ export const editorCallsNames = [
   '_editorIsReadOnly',
   '_editorIsSecretPatternType',
   '_editorIsStructuralObstacleType',
+  '_editorLetGo',
   '_editorLevelVariant',
   '_editorMarkDirty',
   '_editorMinColsForCurrentCells',

@@ -44,6 +44,7 @@ const QUESTIONS = [
   '_cwMoveColorPaletteFocus',
   '_editorEnsureWorldsGamepadFocus',
   '_editorIsReadOnly',
+  '_editorLetGo',
   '_editorOpenRecentPopup',
   '_editorRemoveEmbeddedObject',
   '_editorTutorialIsOpen',
