@@ -88,6 +88,7 @@ async function loseControllerThatDrops(page: Page): Promise<void> {
     dispatchEvent(Object.assign(new Event('gamepaddisconnected'), { gamepad }));
   });
   await page.waitForFunction(() => window.QuorravelTest.game._pauseSessionController.gamepadDisconnectOpen);
+  expect(await page.getAttribute('body', 'class')).not.toContain('gamepad-active');
   // The notice, then the menu behind it.
   await page.keyboard.press('Enter');
   await page.keyboard.press('Escape');

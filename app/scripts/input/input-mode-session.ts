@@ -20,6 +20,8 @@ export interface InputModeSession {
   setCursorHidden(hidden: boolean): void;
   setControlInputMode(mode: string, options?: { pointer?: boolean }): void;
   setPointerInputActive(): void;
+  /** Its controller is gone. Until the player takes up another device, he is expected back with it. */
+  hideControllerHints(): void;
   rememberPointer(event: PointerEvent): void;
   handlePointerMove(event: PointerEvent): void;
 }
@@ -118,6 +120,7 @@ export function createInputModeSession(deps: InputModeSessionDeps): InputModeSes
     setCursorHidden,
     setControlInputMode,
     setPointerInputActive,
+    hideControllerHints: () => document.body.classList.remove(CONTROLLER_CLASS),
     rememberPointer,
     handlePointerMove(event) {
       if (event.pointerType && event.pointerType !== 'mouse') return;

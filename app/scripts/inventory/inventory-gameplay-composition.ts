@@ -274,6 +274,7 @@ function controllerCalls(api: InventoryGameplayPorts, inputMode: InputModeSessio
     _setGamepadActive(active: boolean): void {
       controller.connected = active;
       if (active) inputMode.setControlInputMode('gamepad');
+      else inputMode.hideControllerHints();
       panel.syncGamepadSelection();
       api.updateSplashPromptText();
     },
