@@ -515,6 +515,19 @@ describe('the dialogs', () => {
     expect(focusedId()).toBe('strip');
   });
 
+  it('lead along a strip of choices to its end, past its arrow, and from elsewhere to none that is scrolled away', () => {
+    addDialog(`<div id="create-world-modal" class="active"><input id="cw-name" type="text" data-at="60 20">
+      <div id="cw-asset-packs"><button id="one"></button><button id="two" data-at="100 0"></button></div>
+      <button id="arrow" data-at="50 0"></button><button id="other" data-at="300 50"></button></div>`);
+    editor.tap('right');
+    expect(focusedId()).toBe('other');
+    editor.modal.setFocus(find('#one'));
+    editor.tap('right');
+    expect(focusedId()).toBe('two');
+    editor.tap('right');
+    expect(focusedId()).toBe('two');
+  });
+
   it('mark no field outside, to which the on-screen keyboard gives the focus back', () => {
     addDialog('<input id="worlds-search-input" type="text">');
     editor.modal.setFocus(find('#worlds-search-input'), { focusDom: false });

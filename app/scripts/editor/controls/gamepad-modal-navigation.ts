@@ -18,8 +18,17 @@ import { isValueControl } from './value-controls';
 
 const FOCUS_MARK = 'editor-gamepad-modal-focus';
 const DETOUR: DetourWeights = { cross: 1.7, excess: 2 };
-/** Wide apart, and with smaller controls close above them: sideways they lead to each other. */
-const FOOTER_BUTTONS = '.create-world-actions button, .mw-footer button';
+/** The world dialog's rows of choices, which scroll sideways. */
+const STRIPS = '#cw-asset-packs, #cw-music-grid';
+/** Sideways, their controls lead to each other, though an arrow or a smaller control may lie nearer. */
+const ROWS = `.create-world-actions, .mw-footer, ${STRIPS}`;
+
+function isScrolledAway(choice: HTMLElement): boolean {
+  const strip = choice.closest(STRIPS)?.getBoundingClientRect();
+  const { left, width } = choice.getBoundingClientRect();
+  const centre = left + width / 2;
+  return strip !== undefined && (centre < strip.left || centre > strip.left + strip.width);
+}
 
 function arrowKeyOf({ dx, dy }: Step): string {
   if (dx) return dx > 0 ? 'ArrowRight' : 'ArrowLeft';
@@ -86,10 +95,12 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
       if (root.contains(reached)) setFocus(reached);
       return true;
     }
-    const neighbours = dx ? findAll(root, FOOTER_BUTTONS).filter(isUsable) : [];
+    const row = dx ? from.closest(ROWS) : null;
+    const neighbours = row ? stops.filter((stop) => row.contains(stop)) : [];
+    // A strip ends where it ends.
+    const others = row?.matches(STRIPS) ? [] : stops.filter((stop) => !isScrolledAway(stop));
     const target =
-      (neighbours.includes(from) ? nearestAhead(from, neighbours, { dx, dy }, DETOUR) : null) ??
-      nearestAhead(from, stops, { dx, dy }, DETOUR);
+      nearestAhead(from, neighbours, { dx, dy }, DETOUR) ?? nearestAhead(from, others, { dx, dy }, DETOUR);
     if (!target) return false;
     deps.playCampaignPracticeAdvanceSound();
     return setFocus(target);
