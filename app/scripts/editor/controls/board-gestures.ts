@@ -42,6 +42,8 @@ export interface BoardGestures {
   /** Whether a step takes the block under the cursor along. */
   isCarrying(pad: Gamepad): boolean;
   dropHolds(): void;
+  /** Drops the holds, and puts down the block that one of them carries. */
+  letGo(): void;
 }
 
 export function createBoardGestures(deps: EditorGamepadPanelDeps, cursor: BoardCursor): BoardGestures {
@@ -96,6 +98,11 @@ export function createBoardGestures(deps: EditorGamepadPanelDeps, cursor: BoardC
     if (!hold.hadSelection) deps.gridView()?.clearSelection();
   }
 
+  function letGo(): void {
+    for (const hold of [boardAHold, boardXHold]) if (hold?.moved) putDown(hold);
+    dropHolds();
+  }
+
   function releaseX(hold: Hold, now: number): void {
     boardXHold = null;
     if (hold.moved) putDown(hold);
@@ -116,6 +123,7 @@ export function createBoardGestures(deps: EditorGamepadPanelDeps, cursor: BoardC
   return {
     openRecentBlocks,
     dropHolds,
+    letGo,
     isCarrying: (pad) => (boardAHold !== null && holdsA(pad)) || (boardXHold !== null && holdsX(pad)),
 
     startXHold(now) {
@@ -123,6 +131,9 @@ export function createBoardGestures(deps: EditorGamepadPanelDeps, cursor: BoardC
     },
 
     handle(pad, now, { aPressed, aReleased, xReleased }) {
+      // The controller was unplugged in the middle, or a popup had it when the button came up.
+      const isLost = (boardAHold?.moved && (aPressed || !holdsA(pad))) || (boardXHold?.moved && !holdsX(pad));
+      if (isLost && !aReleased && !xReleased) letGo();
       if (aPressed) startAHold(now);
       if (extendByRightStick(pad, now)) return true;
       noteDirection(pad);

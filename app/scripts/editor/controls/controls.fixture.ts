@@ -205,6 +205,7 @@ export function openControls(board: EditorBoard = {}) {
         frame(16);
       }
     },
+    unplug: () => devices.release(),
     /** Answers whether the key was taken. */
     type: (key: string, init: KeyboardEventInit = {}) =>
       !(document.activeElement ?? document.body).dispatchEvent(

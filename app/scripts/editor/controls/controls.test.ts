@@ -278,6 +278,18 @@ describe('the board', () => {
   });
 
   it.each([
+    ['the controller is unplugged', () => editor.unplug()],
+    ['the mouse takes over', () => editor.navigation.usePointer()],
+    ['a key is pressed', () => editor.type('ArrowUp')],
+  ])('puts down the block that it carries when %s', (_name, interrupt) => {
+    editor.frame(16, 'a');
+    editor.frame(16, 'a', 'left');
+    interrupt();
+    editor.tap('right');
+    expect([blocks(), editor.view.hasSelection()]).toEqual([['13,3'], false]);
+  });
+
+  it.each([
     [479, []],
     [480, ['13,4']],
   ])('after X for %i ms holds %j', (ms, left) => {

@@ -55,7 +55,7 @@ export function createEditorGamepadPanelNavigation(
   const levels = createLevelListControls(deps, state, focus);
   const cursor = createBoardCursor(deps, state, focus);
   const gestures = createBoardGestures(deps, cursor);
-  const panels = createEditorPanels(deps, { state, focus, levels, cursor, dropHolds: gestures.dropHolds });
+  const panels = createEditorPanels(deps, { state, focus, levels, cursor, letGo: gestures.letGo });
   const takeKey = createPanelKeys(deps, { state, panels, cursor });
 
   const isOpen = () => isLevelScreenShown(document) && !deps.isPlaytest() && !deps.isRunning();
@@ -169,6 +169,7 @@ export function createEditorGamepadPanelNavigation(
       if (openAssetPicker(document) || findOne(document, '.editor-recent-popup')) return false;
       state.navigationSource = 'keyboard';
       engaged = true;
+      gestures.letGo();
       return takeKey(event);
     },
 

@@ -72,8 +72,8 @@ export interface PanelParts {
   focus: EditorFocus;
   levels: LevelListControls;
   cursor: BoardCursor;
-  /** Forgets the buttons that are held on the board. */
-  dropHolds(): void;
+  /** Forgets the buttons that are held on the board, and what they carry there. */
+  letGo(): void;
 }
 
 /** The level screen's panels: which one is current, and what the focus does in it. */
@@ -116,7 +116,7 @@ export function createEditorPanels(deps: EditorGamepadPanelDeps, parts: PanelPar
   function hideHighlight(): void {
     removeMarks(document, SCREEN_MARK, PANEL_MARK, COLUMNS_MARK);
     focus.clear();
-    parts.dropHolds();
+    parts.letGo();
   }
 
   /** Makes the panel the current one, with nothing focused in it yet. */
