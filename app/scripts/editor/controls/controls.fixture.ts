@@ -42,6 +42,7 @@ export function openControls(board: EditorBoard = {}) {
     (what: string) =>
     (...values: unknown[]) =>
       asked.push([what, ...values].join(' ')) > 0;
+  const mode = { playtest: false };
   const currentLevel = () => (screen.levelId === null ? null : { worldId: 'w', levelId: screen.levelId });
   const levelActions = {
     _editorIsReadOnly: () => screen.readOnly,
@@ -92,7 +93,7 @@ export function openControls(board: EditorBoard = {}) {
       _editorDocument: session,
       _editorInteractionState: grid.state,
       _editorLevelInteractionViews: { gridInteractionView: view, blockTooltip: null },
-      _editorMode: { playtest: false },
+      _editorMode: mode,
       _editorPanelNavigation: {
         get currentLevel() {
           return currentLevel();
@@ -194,6 +195,7 @@ export function openControls(board: EditorBoard = {}) {
     modal,
     asked,
     held,
+    mode,
     frame,
     lean: controller.lean,
     focused: () => findOne(document, '.editor-gamepad-focus'),

@@ -153,6 +153,16 @@ describe('the panels', () => {
     expect(editor.screen.levelId).toBe('c');
   });
 
+  it('are after a test of the level where they were before', () => {
+    editor.tap('l1');
+    editor.mode.playtest = true;
+    editor.tap('a', 'right');
+    expect(editor.focused()).toBeNull();
+    editor.mode.playtest = false;
+    editor.tap('a');
+    expect(editor.focused()?.id).toBe('btn-editor-play-world');
+  });
+
   it('stay on a slider that was clicked, and step it up to its end', () => {
     editor.tap('l1');
     editor.navigation.usePointer();

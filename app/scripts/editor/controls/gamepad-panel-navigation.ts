@@ -155,7 +155,10 @@ export function createEditorGamepadPanelNavigation(
     handle(pad, now) {
       if (deps.handleGamepadEditorModalInput(pad, now)) return true;
       if (!isOpen()) {
-        if (engaged) disengage();
+        // From a test of the level, the designer comes back to where he was.
+        if (!deps.isPlaytest()) {
+          if (engaged) disengage();
+        } else if (panels.isHighlighted()) panels.hideHighlight();
         return false;
       }
       if (isBlocked()) return false;
