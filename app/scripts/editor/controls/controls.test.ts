@@ -153,6 +153,14 @@ describe('the panels', () => {
     expect(editor.screen.levelId).toBe('c');
   });
 
+  it('offer no renaming once the world has been published', () => {
+    editor.tap('down', 'l1');
+    expect(editor.screen.levelId).toBe('b');
+    editor.screen.readOnly = true;
+    editor.tap('r1');
+    expect(editor.focused()).toBe(find('.editor-level-item[data-level="b"]'));
+  });
+
   it('are after a test of the level where they were before', () => {
     editor.tap('l1');
     editor.mode.playtest = true;
