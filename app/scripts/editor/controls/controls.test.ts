@@ -558,6 +558,20 @@ describe('the dialogs', () => {
     expect(focusedId()).toBe('two');
   });
 
+  it('go on from the control that the mouse has used meanwhile', () => {
+    addDialog(`<div id="create-world-modal" class="active"><input id="cw-name" type="text" data-at="0 0">
+      <button id="delete" data-at="0 50"></button><button id="save" data-at="50 50"></button></div>`);
+    editor.tap('down');
+    expect(focusedId()).toBe('delete');
+    document.body.classList.remove('gamepad-active');
+    editor.frame(16);
+    find('#save').focus();
+    const press = vi.fn();
+    find('#save').addEventListener('click', press);
+    editor.tap('a');
+    expect([focusedId(), press.mock.calls.length]).toEqual(['save', 1]);
+  });
+
   it('mark no field outside, to which the on-screen keyboard gives the focus back', () => {
     addDialog('<input id="worlds-search-input" type="text">');
     editor.modal.setFocus(find('#worlds-search-input'), { focusDom: false });

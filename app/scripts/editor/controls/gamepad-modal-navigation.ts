@@ -84,6 +84,12 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
     return findAll(root, first ?? DIALOG_CONTROLS).find(isUsable) ?? null;
   }
 
+  /** The mark goes along when a new page of the dialog, the mouse or a key has moved the page's own focus. */
+  function followFocus(root: Element): void {
+    const active = document.activeElement;
+    if (active !== focused && root.contains(active) && active?.matches(DIALOG_CONTROLS)) setFocus(active);
+  }
+
   function move(root: Element, dx: number, dy: number): boolean {
     const stops = candidates(root);
     if (stops.length === 0) return false;
@@ -135,15 +141,6 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
     }
   }
 
-  /** Where a press makes the campaign dialog move the page's own focus, as it does at a new page, the mark goes along. */
-  function followFocus(root: HTMLElement, press: () => void): void {
-    const before = document.activeElement;
-    press();
-    const after = document.activeElement;
-    if (root.id === CAMPAIGN_DIALOG_ID && after !== before && after !== focused && root.contains(after))
-      setFocus(after);
-  }
-
   /** The shoulder buttons jump between the campaign dialog's groups of controls. */
   function jumpByShoulder(root: HTMLElement, pad: Gamepad): boolean {
     const [back, forth] = [PAD_BUTTON.l1, PAD_BUTTON.r1].map((button) =>
@@ -192,10 +189,10 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
         currentRoot = root;
         focused = null;
         setFocus(first, { focusDom: false });
-      }
-      if (deps._gamepadButtonEdge(pad, PAD_BUTTON.b)) followFocus(root, () => goBack(dialog));
+      } else followFocus(root);
+      if (deps._gamepadButtonEdge(pad, PAD_BUTTON.b)) goBack(dialog);
       else if (root.id === CAMPAIGN_DIALOG_ID && jumpByShoulder(root, pad)) return true;
-      else if (deps._gamepadButtonEdge(pad, PAD_BUTTON.a)) followFocus(root, () => activate(focused));
+      else if (deps._gamepadButtonEdge(pad, PAD_BUTTON.a)) activate(focused);
       else takeDirection(root, pad, now);
       return true;
     },
