@@ -170,7 +170,11 @@ test('a level that is built by mouse, keys and controller is the level that is p
       return page.isVisible(`${tile(CIRCLE)}.selected`);
     }, PATIENCE)
     .toBe(true);
+  await pointAt('#editor-level-logo');
   await pointAt(tile(CIRCLE));
+  await page.waitForSelector('#editor-block-tooltip.visible');
+  await plugInController();
+  await page.waitForSelector('#editor-block-tooltip', { state: 'hidden' });
   await page.mouse.down();
   await pointAt(cell(12, 0), 2);
   await plugInController();

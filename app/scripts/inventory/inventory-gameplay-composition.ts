@@ -90,6 +90,8 @@ export function createInventoryGameplayRuntimeComposition(
     endEditorVisualDrag() {
       api._editorLetGo?.();
       api._editorEndVisualDrag?.();
+      // The pointer that rests there is hidden now, and the card would lie over the board.
+      api._hideEditorBlockTooltip?.({ immediate: true });
     },
     jackpotActive: () => Boolean(api._jackpotRuntimeState.round?.active),
     updateJackpotInstruction: () => api._updateJackpotInstruction(),
