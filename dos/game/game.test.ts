@@ -161,6 +161,8 @@ test('who has only a mouse or a finger plays a whole game and signs it', async (
   );
   // The first initial is turned on; a click beside them goes on to the next.
   for (let time = 0; time < 12; time++) await pc.click(66, 50, 400);
+  // Who leaves now has the row as far as it is signed.
+  await vi.waitUntil(async () => /^[B-Z]AA /.test(textOf((await pc.read('HISCORES.DAT'))!)), PATIENCE);
   const records = await vi.waitUntil(async () => {
     await pc.click(160, 120);
     return pc.read('QVRECS.DAT');

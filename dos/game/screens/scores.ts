@@ -101,6 +101,7 @@ function askForInitials(player: number, row: number): void {
     else if (key === KEY_LEFT) place = Math.max(0, place - 1);
     else if (key === KEY_UP || key === KEY_DOWN) turnLetter(at, key === KEY_UP ? 1 : -1);
     else if (key === KEY_ENTER) place++;
+    if (key !== NO_KEY) saveHighScores();
 
     drawTable(row);
     if (frame & 16) drawBox(NAME_X + 12 * place, yOf(row) + 17, 11, 2, GOLD + 13);
@@ -120,8 +121,9 @@ export function recordScore(player: number): void {
   changeScene(SCENE_PANEL);
   forgetKeys();
   play(WON_TUNE, 6);
-  askForInitials(player, row);
+  // Whoever leaves before the last initial keeps the row as it stands: the key that takes back a letter leads out.
   saveHighScores();
+  askForInitials(player, row);
   reportRecord(player, row);
   play(PRIZE, 3);
 }
