@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import type { DosEmulatorOptions, DosRun } from './dos-emulator';
 import { installEmulatorHost } from './emulator-host';
 
-test('only the latest start goes live, and its last record goes up before the frame may go', async () => {
+test('only the latest start goes live, waits while its player is away, and hands up its last record', async () => {
   document.body.innerHTML = '<canvas id="dos-canvas"></canvas><div id="dos-status"></div>';
   const posted: string[] = [];
   vi.spyOn(window, 'postMessage').mockImplementation(({ type, token }) => {
@@ -44,6 +44,13 @@ test('only the latest start goes live, and its last record goes up before the fr
   await tell('pause', 'new', { paused: true });
   for (const finish of loads) finish();
   await vi.waitFor(() => expect(setPaused.mock.calls).toEqual([[true]]));
+  await tell('pause', 'new', { paused: false });
+  const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(false);
+  window.dispatchEvent(new Event('blur'));
+  expect(setPaused).toHaveBeenLastCalledWith(true);
+  hasFocus.mockReturnValue(true);
+  window.dispatchEvent(new Event('focus'));
+  expect(setPaused).toHaveBeenLastCalledWith(false);
   await tell('stop', 'old');
   await tell('stop', 'new');
   expect(posted).toEqual(['new running', 'new record', 'new disposable', 'new stopped']);

@@ -47,6 +47,12 @@ export function installEmulatorHost({ window, document, startDosEmulator }: Emul
     status.hidden = false;
   }
 
+  /** Who has turned to another tab or window can't play, and hears nothing. */
+  function syncPause(): void {
+    const isAway = stage.document.hidden || !stage.document.hasFocus();
+    player?.setPaused(paused || isAway);
+  }
+
   function requestBack(): void {
     if (!paused) post({ type: 'quorravel-classic-back' });
   }
@@ -148,7 +154,7 @@ export function installEmulatorHost({ window, document, startDosEmulator }: Emul
       if (!isWanted()) return await run.stop();
       player = run;
       run.setMuted(muted);
-      run.setPaused(paused);
+      syncPause();
       status.hidden = true;
       post({ type: 'quorravel-classic-running', generation });
     } catch (failure) {
@@ -177,7 +183,7 @@ export function installEmulatorHost({ window, document, startDosEmulator }: Emul
         break;
       case 'quorravel-classic-pause':
         paused = message.paused;
-        player?.setPaused(paused);
+        syncPause();
         break;
     }
   }
@@ -190,9 +196,15 @@ export function installEmulatorHost({ window, document, startDosEmulator }: Emul
 
   window.addEventListener('message', onMessage);
   window.addEventListener('keydown', onKeyDown, { capture: true });
+  // The stage's page outlives this one.
+  const { signal } = pageLife;
+  for (const type of ['focus', 'blur'])
+    for (const target of new Set<Window>([window, stage]))
+      target.addEventListener(type, syncPause, { signal });
+  stage.document.addEventListener('visibilitychange', syncPause, { signal });
   window.addEventListener('pagehide', () => {
     pageLife.abort();
     void stop();
   });
-  pollGamepad(window, backButton, pageLife.signal);
+  pollGamepad(window, backButton, signal);
 }
