@@ -4,6 +4,8 @@ import { CELL_COUNT } from './editor-drawing';
 
 const PRIMARY_BUTTON = 0;
 const SECONDARY_BUTTON = 2;
+/** Well below a cell's size in the smallest window. */
+const STROKE_STEP_PIXELS = 8;
 const CELL_STEPS: Record<string, number> = {
   ArrowLeft: -1,
   ArrowRight: 1,
@@ -20,30 +22,42 @@ function cellOf(target: EventTarget | null): number | null {
 export function installBoardPainting(desk: EditorDesk): () => void {
   const { document, view, draft, signal } = desk;
   const board = view.find('.ce-board');
-  let stroke: { tile: number; endStep(): void } | null = null;
+  let stroke: { tile: number; pointerId: number; x: number; y: number; endStep(): void } | null = null;
 
   function paintAt(target: EventTarget | null): void {
     const cell = cellOf(target);
     if (!stroke || cell === null) return;
     draft.paint(cell, stroke.tile);
-    desk.drawing.board();
   }
 
-  function beginStroke({ button, target, pointerId }: PointerEvent): void {
+  function beginStroke({ button, target, pointerId, clientX, clientY }: PointerEvent): void {
     const paints = button === PRIMARY_BUTTON || button === SECONDARY_BUTTON;
     if (!paints || cellOf(target) === null || !desk.isAdmin()) return;
     endStroke();
     stroke = {
       tile: button === PRIMARY_BUTTON ? draft.selection.tile : TILE_EMPTY,
+      pointerId,
+      x: clientX,
+      y: clientY,
       endStep: draft.beginStep(),
     };
     board.dataset.painting = '';
     board.setPointerCapture(pointerId);
     paintAt(target);
+    desk.drawing.board();
   }
 
-  function continueStroke({ clientX, clientY }: PointerEvent): void {
-    if (stroke) paintAt(document.elementFromPoint(clientX, clientY));
+  /** A fast hand has crossed several cells since the pointer was last heard of. */
+  function continueStroke({ pointerId, clientX, clientY }: PointerEvent): void {
+    if (stroke?.pointerId !== pointerId) return;
+    const { x, y } = stroke;
+    const steps = Math.max(1, Math.ceil(Math.hypot(clientX - x, clientY - y) / STROKE_STEP_PIXELS));
+    for (let step = 1; step <= steps; step++) {
+      const way = step / steps;
+      paintAt(document.elementFromPoint(x + way * (clientX - x), y + way * (clientY - y)));
+    }
+    Object.assign(stroke, { x: clientX, y: clientY });
+    desk.drawing.board();
   }
 
   function endStroke(): void {

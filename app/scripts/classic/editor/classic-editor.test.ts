@@ -24,8 +24,8 @@ const input = (name: string) => find(`[data-setting="${name}"]`);
 const status = () => find('.ce-status').textContent;
 const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
 const open = () => editor.open(document.body);
-const point = (target: Element, type: string, button = 0) =>
-  target.dispatchEvent(new PointerEvent(type, { button, bubbles: true }));
+const point = (target: Element, type: string, clientX = 0) =>
+  target.dispatchEvent(new PointerEvent(type, { clientX, bubbles: true }));
 
 function type(name: string, value: string): void {
   input(name).value = value;
@@ -71,10 +71,10 @@ afterEach(async () => {
   vi.useRealTimers();
 });
 
-test('a stroke is one undo step, and is published for both players', async () => {
-  document.elementFromPoint = () => find('[data-cell="73"]');
+test('a fast stroke leaves no gap, is one undo step, and is published for both players', async () => {
+  document.elementFromPoint = (x) => find(`[data-cell="${72 + Math.floor(x / 40)}"]`);
   point(find('[data-cell="72"]'), 'pointerdown');
-  point(find('.ce-board'), 'pointermove');
+  point(find('.ce-board'), 'pointermove', 100);
   point(find('.ce-board'), 'pointerup');
   tool('undo').click();
   expect([tool('undo').disabled, tool('save').disabled]).toEqual([true, true]);
@@ -85,7 +85,7 @@ test('a stroke is one undo step, and is published for both players', async () =>
   await pass();
   const [campaign, ...from] = levelStore.save.mock.calls[0];
   const [first, second] = campaign.worlds[0].levels[0].boards;
-  expect(first[9].slice(0, 3)).toEqual([25, 25, 0]);
+  expect(first[9].slice(0, 4)).toEqual([25, 25, 25, 0]);
   expect(second).toEqual(first);
   expect(from).toEqual([7, classicCampaignSignature(PUBLISHED)]);
   expect(await editor.close()).toBe(true);
