@@ -182,18 +182,24 @@ test('who closes the page is asked while edits are unsaved, during a test play t
   expect(isAsked()).toBe(true);
   tool('play').click();
   expect([document.querySelector('section'), isAsked()]).toEqual([null, true]);
-  await editor.close();
+  void editor.close();
+  await choose('discard');
   expect(isAsked()).toBe(false);
 });
 
-test('edits and their history come back after a test play, but not after another close', async () => {
+test('edits and their history come back after a test play, unless its player leaves them on purpose', async () => {
   tool('add').click();
   tool('play').click();
   expect(onPlay.mock.calls[0][1]).toEqual({ world: 1, level: 2 });
+  const kept = editor.close();
+  await choose('cancel');
+  expect(await kept).toBe(false);
   await open();
   expect([tool('undo').disabled, tool('save').disabled]).toEqual([false, false]);
   tool('play').click();
-  await editor.close();
+  const left = editor.close();
+  await choose('discard');
+  expect(await left).toBe(true);
   await open();
   expect([tool('undo').disabled, tool('save').disabled]).toEqual([true, true]);
 });

@@ -53,13 +53,15 @@ export function createClassicEditor(deps: ClassicEditorDeps): ClassicEditor {
   let opening: Promise<unknown> | null = null;
   /** What the editor comes back to, as after a test play. */
   let keptDraft: DraftState | null = null;
+  /** The cabinet, over which it was last opened. */
+  let cabinet: HTMLElement | null = null;
+
+  const hasUnsavedDraft = () =>
+    keptDraft !== null && classicCampaignSignature(keptDraft.campaign) !== keptDraft.baseline.signature;
 
   /** Whoever closes the page or the desktop's window is asked whether to leave. */
   function holdUnsavedPage(event: Event): void {
-    const isUnsaved = overlay
-      ? overlay.desk.isDirty()
-      : keptDraft && classicCampaignSignature(keptDraft.campaign) !== keptDraft.baseline.signature;
-    if (isUnsaved) event.preventDefault();
+    if (overlay ? overlay.desk.isDirty() : hasUnsavedDraft()) event.preventDefault();
   }
 
   function watchPage(): void {
@@ -124,6 +126,7 @@ export function createClassicEditor(deps: ClassicEditorDeps): ClassicEditor {
 
   async function open(parent: HTMLElement): Promise<void> {
     if (!isAdmin() || overlay || opening) return;
+    cabinet = parent;
     const loads = Promise.all([levelStore.load(), levelStore.bundled()]);
     opening = loads;
     try {
@@ -155,12 +158,28 @@ export function createClassicEditor(deps: ClassicEditorDeps): ClassicEditor {
     return answer === 'save' ? tools.publish() : answer === 'discard';
   }
 
+  /** Asked of whoever leaves the cabinet from a test play, where nothing shows that there are changes. */
+  async function mayDropDraft(): Promise<boolean> {
+    const answer = await dialog.ask({
+      owner: cabinet,
+      title: copy.exitTitle,
+      message: copy.leave,
+      closeLabel: copy.cancel,
+      choices: [
+        { value: 'cancel', label: copy.cancel },
+        { value: 'discard', label: copy.discard, danger: true },
+      ],
+    });
+    return answer === 'discard';
+  }
+
   async function close({ force = false, restoreFocus = true, keepDraft = false } = {}): Promise<boolean> {
     if (force) dialog.close(null, { restoreFocus: false });
     else if (overlay?.desk.isSaving || dialog.isOpen()) return false;
+    opening = null;
+    if (!force && !overlay && hasUnsavedDraft() && !(await mayDropDraft())) return false;
     if (!keepDraft) keptDraft = null;
     else if (overlay) keptDraft = overlay.desk.draft.state;
-    opening = null;
     const closing = overlay;
     if (!closing) {
       watchPage();
