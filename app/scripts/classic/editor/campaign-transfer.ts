@@ -57,6 +57,8 @@ export async function publishCampaign(desk: EditorDesk, store: ClassicLevelStore
   const { baseline } = draft.state;
   const published = baselineOf(draft.state.campaign, null);
   desk.isSaving = true;
+  // Why the last try failed says nothing about this one.
+  desk.showStatus('');
   desk.refreshActions();
   view.root.inert = true;
   try {

@@ -165,7 +165,7 @@ test('a world is restored from the shipped file, and only when that is confirmed
   expect(input('timer').value).toBe('99');
 });
 
-test('a refused "Save and exit" keeps the changes open', async () => {
+test('a refused "Save and exit" keeps the changes open and says why, until the next try', async () => {
   type('timer', '30');
   levelStore.save.mockRejectedValue({ code: 'CONFLICT' });
   const closed = editor.close();
@@ -173,6 +173,8 @@ test('a refused "Save and exit" keeps the changes open', async () => {
   expect(await closed).toBe(false);
   expect(status()).toMatch('changed on the server');
   expect([find('section').inert, tool('save').disabled]).toEqual([false, false]);
+  tool('save').click();
+  expect(status()).toBe('');
 });
 
 test('who closes the page is asked while edits are unsaved, during a test play too', async () => {
