@@ -28,10 +28,18 @@ export function goToNextLevel(): void {
   level++;
 }
 
-/** Each who passes a door gains a life. */
+function gainsLife(player: number): boolean {
+  return lives[player] > 0 && lives[player] < MOST_LIVES;
+}
+
+/** Whether the next world brings anybody a life. */
+export function isLifeDue(): boolean {
+  return gainsLife(0) || gainsLife(1);
+}
+
+/** Each who passes a door gains a life, as long as there is room for it. */
 export function goToNextWorld(): void {
   world++;
   level = 0;
-  for (let player = 0; player < 2; player++)
-    if (lives[player] > 0) lives[player] = Math.min(MOST_LIVES, lives[player] + 1);
+  for (let player = 0; player < 2; player++) if (gainsLife(player)) lives[player]++;
 }

@@ -12,6 +12,7 @@ import {
 } from '../../../app/scripts/rules/classic/dos-formats.ts';
 import { boardOf } from '../../levels/first-campaign.ts';
 import { cellAt, rowOf, tiles } from './board.ts';
+import { beginJourney, goToNextWorld, isLifeDue, lives } from './journey.ts';
 import { levelEntry } from './level.ts';
 import { nextPiece, piece, pieceCell } from './piece.ts';
 import {
@@ -120,4 +121,19 @@ test('both players get the same board and the same first pieces', () => {
   expect(board(1)).toEqual(board(0));
   expect([piece[1], nextPiece[1]]).toEqual([piece[0], nextPiece[0]]);
   expect(Math.max(...board().flat())).toBeLessThanOrEqual(5);
+});
+
+test('a door promises a life only to who still has room for it', () => {
+  beginJourney(1, 0, 0);
+  const doors = [1, 2, 3].map(() => {
+    const before = lives[0];
+    const isPromised = isLifeDue();
+    goToNextWorld();
+    return [isPromised, lives[0] - before];
+  });
+  expect(doors).toEqual([
+    [true, 1],
+    [true, 1],
+    [false, 0],
+  ]);
 });

@@ -4,6 +4,7 @@ import { forgetKeys } from '../pc/keyboard.ts';
 import { play } from '../pc/speaker.ts';
 import { LARGE, MIDDLE, writeCentred } from '../pc/text.ts';
 import { changeScene, drawTile, showFrame } from '../pc/video.ts';
+import { isLifeDue } from '../rules/journey.ts';
 import { FRAMES_PER_SECOND } from '../rules/piece.ts';
 import { PORTAL_TUNE, VICTORY_TUNE } from '../tunes.ts';
 import { drawPrompt, wantsToGoOn } from './menu.ts';
@@ -47,6 +48,11 @@ export function showChallenge(world: number): void {
   showGuardian(world, words, advice, ICE);
 }
 
+function rewardOf(world: number): string {
+  if (world === 3) return 'THE LAST DOOR IS OPEN! 5000 POINTS.';
+  return isLifeDue() ? 'THE DOOR IS OPEN! 5000 POINTS AND A LIFE.' : 'THE DOOR IS OPEN! 5000 POINTS.';
+}
+
 export function showDoorOpened(world: number): void {
   play(VICTORY_TUNE, 7);
   const words = ofWorld(
@@ -56,9 +62,7 @@ export function showDoorOpened(world: number): void {
     'ISKRA: "SO THIS IS WHAT THEY CALL A THAW."',
     'GROM: "A THOUSAND YEARS OF WORK... WELL DONE."',
   );
-  const reward =
-    world < 3 ? 'THE DOOR IS OPEN! 5000 POINTS AND A LIFE.' : 'THE LAST DOOR IS OPEN! 5000 POINTS.';
-  showGuardian(world, words, reward, GREEN);
+  showGuardian(world, words, rewardOf(world), GREEN);
 }
 
 export function showEnding(): void {
