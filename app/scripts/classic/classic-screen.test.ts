@@ -133,6 +133,10 @@ test('under a challenge room the run is hidden, paused and silent, and its time 
   expect(recordPlayTime.mock.calls).toEqual([[2]]);
   enterRoom(false);
   expect(state()).toEqual([false, false, false]);
+  // Nor does the time count of a player who has turned to another window.
+  vi.spyOn(document, 'hasFocus').mockReturnValue(false);
+  await pass(9000);
+  expect(recordPlayTime).toHaveBeenCalledTimes(1);
 });
 
 test('a test play earns nothing, and ends with the administrators’ mode', async () => {

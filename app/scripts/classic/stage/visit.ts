@@ -67,7 +67,12 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
   const flushPlayTime = startPlayTimeClock({
     window,
     signal,
-    isPlaying: () => isInFront() && !visit.customPlay && view.root.dataset.emulatorState === 'running',
+    // While another window has the focus, the game stands still.
+    isPlaying: () =>
+      isInFront() &&
+      document.hasFocus() &&
+      !visit.customPlay &&
+      view.root.dataset.emulatorState === 'running',
     record: (seconds) => deps.recordPlayTime?.(seconds),
   });
 
