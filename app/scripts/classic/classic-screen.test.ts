@@ -226,10 +226,9 @@ test('who has restarted can leave by any device before the levels are there', as
   find('.classic-emulator-frame').tabIndex = 0;
   find('.classic-reset').click();
   await pass();
-  const frame = find('.classic-emulator-frame');
-  // Elsewhere, the frame leaves a controller alone.
-  expect(document.activeElement).toBe(frame);
-  frame.dispatchEvent(new Event('load'));
+  // A frame that loads hears no key, and beyond the stage it leaves a controller alone.
+  expect(document.activeElement).toBe(find('#classic-screen'));
+  find('.classic-emulator-frame').dispatchEvent(new Event('load'));
   report('back');
   await pass(100);
   expect(screen.isOpen()).toBe(false);

@@ -107,7 +107,7 @@ export function mountClassicView(document: Document, texts: ClassicViewTexts): C
   });
   exitHint.innerHTML = translate('nav.esc');
 
-  const root = make('section', { id: 'classic-screen', 'aria-label': texts.title });
+  const root = make('section', { id: 'classic-screen', tabindex: '-1', 'aria-label': texts.title });
   root.append(stage, exitHint);
   findStartScreen(document)?.append(root);
   return { root, exitHint, ...layers };

@@ -131,7 +131,7 @@ export function createVisitRuns(stage: Stage, visit: VisitState): VisitRuns {
       whenLoaded(view.frame, start);
       old.replaceWith(view.frame);
       // The old frame has taken the focus with it, and a controller is heard only where that is.
-      if (document.activeElement === document.body) view.frame.focus({ preventScroll: true });
+      if (document.activeElement === document.body) view.root.focus({ preventScroll: true });
     },
     settle(state) {
       visit.resetting = false;

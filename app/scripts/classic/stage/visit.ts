@@ -81,8 +81,13 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
     runs.send({ type: 'quorravel-classic-sound', muted: runs.isMuted() });
   }
 
+  /** Until the game runs, its page may be deaf, and the keys that lead back must be heard. */
   function focusGame(): void {
     if (!isInFront()) return;
+    if (view.root.dataset.emulatorState !== 'running') {
+      view.root.focus({ preventScroll: true });
+      return;
+    }
     view.frame.focus({ preventScroll: true });
     view.frame.contentDocument?.getElementById('dos-canvas')?.focus({ preventScroll: true });
   }
