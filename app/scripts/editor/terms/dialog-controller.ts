@@ -45,6 +45,8 @@ interface Showing {
   acceptButton: HTMLButtonElement;
   campaignMode: boolean;
   readToEnd: boolean;
+  /** Where the keys are scrolling the text to; null once it was moved in another way. */
+  scrollAim: number | null;
   accepting: boolean;
   frame: number | null;
   language: AbortController;
@@ -64,6 +66,17 @@ function syncUnlock(shown: Showing): void {
   shown.acceptButton.disabled = !shown.readToEnd || shown.accepting;
   shown.declineButton.disabled = shown.accepting;
   shown.dialog.querySelector('#editor-terms-scroll-hint')?.toggleAttribute('hidden', shown.readToEnd);
+}
+
+/**
+ * The next step may come before the text is at rest, and none is lost. A held key doesn't wait for a smooth scroll,
+ * which each step would begin anew.
+ */
+function scrollText(shown: Showing, change: number, isHeld: boolean): void {
+  const { body, scrollAim } = shown;
+  const end = Math.max(0, body.scrollHeight - body.clientHeight);
+  shown.scrollAim = Math.max(0, Math.min((scrollAim ?? body.scrollTop) + change, end));
+  body.scrollTo({ top: shown.scrollAim, behavior: isHeld ? 'instant' : 'smooth' });
 }
 
 export function createEditorTermsDialogController(deps: EditorTermsDialogDeps): EditorTermsDialogController {
@@ -137,12 +150,12 @@ export function createEditorTermsDialogController(deps: EditorTermsDialogDeps): 
     if (!showing?.dialog.classList.contains('open')) return;
     consumeKey(event);
     if (showing.accepting) return;
-    const { body, acceptButton, declineButton } = showing;
+    const { acceptButton, declineButton } = showing;
     const key = event.key.toLowerCase();
 
     if (deps.isBackActionKey(event)) close();
-    else if (key === 'arrowup' || key === 'w') body.scrollBy({ top: -SCROLL_STEP_PX, behavior: 'smooth' });
-    else if (key === 'arrowdown' || key === 's') body.scrollBy({ top: SCROLL_STEP_PX, behavior: 'smooth' });
+    else if (key === 'arrowup' || key === 'w') scrollText(showing, -SCROLL_STEP_PX, event.repeat);
+    else if (key === 'arrowdown' || key === 's') scrollText(showing, SCROLL_STEP_PX, event.repeat);
     else if (key === 'arrowleft' || key === 'a') focus(declineButton);
     else if (key === 'arrowright' || key === 'd') focus(acceptButton.disabled ? declineButton : acceptButton);
     else if (isConfirmKey(event) && document.activeElement === acceptButton) void accept(showing);
@@ -166,6 +179,7 @@ export function createEditorTermsDialogController(deps: EditorTermsDialogDeps): 
       acceptButton,
       campaignMode,
       readToEnd: false,
+      scrollAim: null,
       accepting: false,
       frame: null,
       language: new AbortController(),
@@ -173,6 +187,8 @@ export function createEditorTermsDialogController(deps: EditorTermsDialogDeps): 
     };
     showing = shown;
     body.addEventListener('scroll', () => syncUnlock(shown), { passive: true });
+    for (const type of ['wheel', 'pointerdown'])
+      body.addEventListener(type, () => (shown.scrollAim = null), { passive: true });
     dialog.querySelector('#btn-editor-terms-close')?.addEventListener('click', () => close());
     declineButton.addEventListener('click', () => close());
     acceptButton.addEventListener('click', () => accept(shown));

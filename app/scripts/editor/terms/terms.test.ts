@@ -108,6 +108,18 @@ it('takes an acceptance once the text is read, and opens the worlds', async () =
   expect([button('accept'), press('x')]).toEqual([null, true]);
 });
 
+it('scrolls by every step of an arrow key, however far the text has come by then', () => {
+  readTerms({});
+  const body = document.getElementById('editor-terms-scroll')!;
+  const scrollTo = vi.fn<(to: ScrollToOptions) => void>();
+  Object.assign(body, { scrollTo });
+  for (const key of ['ArrowDown', 'ArrowDown', 'ArrowDown', 'ArrowUp']) press(key);
+  body.scrollTop = 500;
+  body.dispatchEvent(new Event('wheel'));
+  press('ArrowDown');
+  expect(scrollTo.mock.calls.map(([{ top }]) => top)).toEqual([90, 180, 270, 180, 590]);
+});
+
 it('gives the focus back when it is declined', () => {
   document.body.innerHTML = '<button id="retry"></button>';
   document.getElementById('retry')?.focus();
