@@ -1,4 +1,4 @@
-import { consumeKey, hasModifier } from '../../runtime/dialog-keys';
+import { consumeKey, hasModifier, isConfirmKey } from '../../runtime/dialog-keys';
 import { createNavigationScroll } from '../../runtime/navigation-scroll';
 import { isMenuScreenInFront } from '../../runtime/start-screen';
 import { isWorldModalShown } from '../world-dialog/elements';
@@ -143,6 +143,18 @@ export function createEditorWorldsNavigation(deps: EditorWorldsNavigationDeps): 
       : stepFromAction(active, dx, dy);
   }
 
+  // The mark may have stayed on a card of another tab, which can't take the focus.
+  const usableMark = (): Target => usable(`.${SELECTED_MARK}`).find(isShown);
+
+  /** After a click on the background, or when a dialog goes over a list that was loaded anew, only the mark is left. */
+  function pressMarked(event: KeyboardEvent): void {
+    const marked = usableMark();
+    if (!marked || !isConfirmKey(event) || event.repeat || document.activeElement !== document.body) return;
+    consumeKey(event);
+    focusControl(marked);
+    marked.click();
+  }
+
   const isDialogShown = (): boolean =>
     isWorldModalShown(document) ||
     elementHas(document, 'editor-campaign-dialog', 'active') ||
@@ -153,9 +165,10 @@ export function createEditorWorldsNavigation(deps: EditorWorldsNavigationDeps): 
     moveWorldCardFocus,
 
     handleKeyboard(event) {
-      const step = STEPS.get(event.key);
-      if (!step || event.defaultPrevented || hasModifier(event)) return;
+      if (event.defaultPrevented || hasModifier(event)) return;
       if (!isMenuScreenInFront(document, 'worlds-open') || isDialogShown()) return;
+      const step = STEPS.get(event.key);
+      if (!step) return pressMarked(event);
       const fromController = '_qvGamepadSynthetic' in event && Boolean(event._qvGamepadSynthetic);
       const target = fromController ? document.activeElement : (event.target as Partial<Element> | null);
       if (target?.closest?.('.worlds-search')) {
@@ -176,8 +189,7 @@ export function createEditorWorldsNavigation(deps: EditorWorldsNavigationDeps): 
       const start = createWorld() ?? visibleCards()[0];
       if (forceCreate) return focusControl(start);
       if (focusedControl()) return true;
-      // The mark may have stayed on a card of another tab, which can't take the focus.
-      return focusControl(usable(`.${SELECTED_MARK}`).find(isShown) ?? start);
+      return focusControl(usableMark() ?? start);
     },
   };
 }

@@ -305,6 +305,19 @@ it.each([
   expect(document.activeElement).toBe(find(to));
 });
 
+it('opens the marked world by Enter after a click beside it, but not by a press from before', async () => {
+  const openWorld = vi.fn();
+  const screen = openWorldsList(document, answering({ worlds: drafts('ab') }), { openWorld });
+  await screen.loadAndRender();
+  find('[data-world-id="b"]').focus();
+  find('[data-world-id="b"]').blur();
+  for (const repeat of [true, false]) {
+    expect(openWorld).not.toHaveBeenCalled();
+    createNavigation().handleKeyboard(new KeyboardEvent('keydown', { key: 'Enter', repeat }));
+  }
+  expect(openWorld.mock.calls.map(([id]) => id)).toEqual(['b']);
+});
+
 it("brings a group's name into view with the first row of its cards", async () => {
   const worlds = [world('a', { isPublic: true, approved: true })];
   const campaigns = [{ campaignId: 'c', name: 'Saga', worldIds: ['a'] }];
