@@ -139,7 +139,9 @@ export function createEditorWorldsScreenController(
   function notePlace(followed?: EditorWorld): void {
     const cards = shownWorlds();
     const index = cards.findIndex((card) => card.classList.contains(SELECTED_MARK));
-    if (loaded)
+    // An administrator who switches the admin mode off and on again finds the official worlds as they stood.
+    const isWithheld = selected === 'campaign' && cards.length === 0;
+    if (loaded && !isWithheld)
       place = {
         tab: selected,
         top: findWorldsBody(document)?.scrollTop ?? 0,

@@ -127,6 +127,17 @@ describe('the list of worlds', () => {
     expect(document.activeElement).toBe(find('[data-world-id="b"]'));
   });
 
+  it('keeps the chosen official world while the admin mode is off', async () => {
+    let isAdminMode = true;
+    const answer = answering({ isAdmin: true, campaignWorlds: drafts('abc') });
+    const deps = { ...answer, campaignMode: () => true, isAdminModeActive: () => isAdminMode };
+    const screen = openWorldsList(document, deps);
+    await screen.loadAndRender();
+    find('[data-world-id="b"]').focus();
+    for (isAdminMode of [false, true]) await screen.loadAndRender();
+    expect(document.activeElement).toBe(find('[data-world-id="b"]'));
+  });
+
   it('shows an administrator each world once, for moderation, and counts only his own', async () => {
     const approved = { isPublic: true, approved: true };
     const [awardAchievement, openWorld, initDrag] = [vi.fn(), vi.fn(), vi.fn()];
