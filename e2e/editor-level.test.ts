@@ -221,6 +221,18 @@ test('a level that is built by mouse, keys and controller is the level that is p
   const firstRemoval = '.cfg-mission-chip:first-child .chip-remove';
   await page.press(firstRemoval, 'Enter');
   expect(await page.locator(`${firstRemoval}.editor-gamepad-focus:focus`).count()).toBe(1);
+  // A refused save says why in a card, which has the keys then.
+  const outlineUnderCard = (marked: Element) => {
+    const card = Object.assign(document.createElement('div'), { id: 'overlay-card' });
+    document.body.append(card);
+    const outlines = ['active-overlay', ''].map((shown) => {
+      card.className = shown;
+      return getComputedStyle(marked).outlineStyle;
+    });
+    card.remove();
+    return outlines;
+  };
+  expect(await page.locator('.editor-gamepad-focus').evaluate(outlineUnderCard)).toEqual(['none', 'solid']);
   await keys('Control+z');
   await page.press('#cfg-add-mission', 'Enter');
   // The controller lies there, plugged in.
