@@ -13,6 +13,8 @@ export interface TextEdit extends PendingTextEdit {
   field: TextField;
 }
 
+const TEXT_FIELDS: readonly TextField[] = ['name', 'description', 'title', 'label', 'hint'];
+
 const textLanguage = (code: string): TextLanguage => (code === 'es' || code === 'zh-CN' ? code : 'en');
 
 export function setEditorLocalizedText(
@@ -23,9 +25,27 @@ export function setEditorLocalizedText(
 ): void {
   const sourceLanguage = textLanguage(language);
   const previous = target[field];
-  target[field] = { ...(typeof previous === 'object' ? previous : null), [sourceLanguage]: value };
+  const others = typeof previous === 'object' ? previous : target._textEdits?.[field]?.values;
+  target[field] = { ...others, [sourceLanguage]: value };
   const values = { ...target._textEdits?.[field]?.values, [sourceLanguage]: value };
   target._textEdits = { ...target._textEdits, [field]: { sourceLanguage, values } };
+}
+
+/** Plain texts belong to the language that is saved with them, which may be another one by then. */
+export function noteTextLanguage(
+  target: TextHolder,
+  texts: Partial<Record<TextField, unknown>>,
+  language: string,
+): void {
+  const sourceLanguage = textLanguage(language);
+  for (const field of TEXT_FIELDS) {
+    const text = texts[field];
+    if (typeof text === 'string')
+      target._textEdits = {
+        ...target._textEdits,
+        [field]: { sourceLanguage, values: { [sourceLanguage]: text } },
+      };
+  }
 }
 
 export function clearEditorLocalizedText(target: TextHolder, field: TextField): void {

@@ -3,7 +3,9 @@ import { isAnotherOverlayOpen } from '../../input/overlay-presence';
 import { consumeKey } from '../../runtime/dialog-keys';
 import { returnFocus } from '../../runtime/start-screen';
 import { focusedElement } from '../dialogs/focus';
+import { noteTextLanguage } from '../document/text-edits';
 import type { EditorCells, EditorId, EditorWorld } from '../document/types';
+import { coopConfig } from '../document/variants';
 import { levelRow } from '../levels/rows';
 import { type EditorJsonImportDialogView, isJsonImportDialogOpen } from './dialog-view';
 import { bindFileDrop } from './file-drop';
@@ -27,6 +29,7 @@ export interface EditorJsonImportPorts {
   renderLevels(): void;
   selectLevel(levelId: EditorId): void;
   worldName(world: EditorWorld): string;
+  language(): string;
   applyAccent(): void;
   applyBiome(): void;
   openFile: OpenControllerFriendlyFile;
@@ -130,6 +133,10 @@ export function createEditorJsonImportController(
     world.levels = imported.map(({ level }) => level);
     deps.setCells(Object.fromEntries(imported.map(({ level, cells }) => [level.id, cells])));
     Object.assign(world, worldPatch);
+    noteTextLanguage(world, worldPatch, deps.language());
+    for (const { level } of imported)
+      for (const texts of [level, coopConfig(level)])
+        if (texts) noteTextLanguage(texts, texts, deps.language());
     // Or the panel, which still shows the old level, would write its values into a new one of the same id.
     deps.clearSelectedLevel();
     leave();

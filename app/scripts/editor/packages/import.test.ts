@@ -2,6 +2,7 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { mountEditorSessionDialogsView } from '../dialogs/session-dialogs-view';
 import { nothing, openDocument } from '../document/document.fixture';
+import { prepareEditorTextSave, setEditorLocalizedText } from '../document/text-edits';
 import { mountEditorPanelView } from '../panel/panel-view';
 import { createEditorJsonImportLifecycle } from './lifecycle';
 import { packageLevel, roundSpecialSpawnPercent, worldPackage } from './package.fixture';
@@ -43,6 +44,7 @@ function visit({ admin = true } = {}) {
       renderLevels: nothing,
       selectLevel,
       worldName: (world) => String(world.name),
+      language: () => 'en',
       applyAccent: nothing,
       applyBiome: nothing,
       openFile: () => false,
@@ -76,6 +78,25 @@ it('replaces the world after asking, as one step that can be undone', async () =
   expect(selectLevel).toHaveBeenCalledWith('w', 'toString');
   history.undo();
   expect(session.capture()).toEqual(before);
+});
+
+it('saves its texts in the language of the import, whatever the editor shows by then', async () => {
+  const { lifecycle, session } = visit();
+  await lifecycle.init();
+  const levels = [packageLevel({ title: 'Oak', hint: 'Dig', coopConfig: { hint: 'Share' } })];
+  drag('drop', fileOf(worldPackage({ levels, create: { name: 'Woods' } })));
+  await untilOpen();
+  press('Enter');
+  const world = session.currentWorld!;
+  const level = world.levels![0]!;
+  setEditorLocalizedText(level, 'title', 'Roble', 'es');
+  expect(level.title).toEqual({ en: 'Oak', es: 'Roble' });
+  expect(prepareEditorTextSave(world).textEdits.map(({ field, values }) => [field, values])).toEqual([
+    ['name', { en: 'Woods' }],
+    ['title', { en: 'Oak', es: 'Roble' }],
+    ['hint', { en: 'Dig' }],
+    ['hint', { en: 'Share' }],
+  ]);
 });
 
 it.each([

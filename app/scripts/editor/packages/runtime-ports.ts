@@ -25,6 +25,7 @@ export interface EditorJsonImportInputs {
     | 'markDirty'
     | 'renderLevels'
     | 'worldName'
+    | 'language'
     | 'applyAccent'
     | 'applyBiome'
     | 'openFile'
@@ -77,6 +78,7 @@ export function createEditorJsonImportRuntimePorts({
     markDirty: () => actions.markDirty(),
     renderLevels: () => actions.renderLevels(),
     worldName: (world) => actions.worldName(world),
+    language: () => actions.language(),
     applyAccent: () => actions.applyAccent(),
     applyBiome: () => actions.applyBiome(),
     openFile: (...request) => actions.openFile(...request),

@@ -29,6 +29,7 @@ export function wireEditorWorld(api: EditorPorts): EditorWorldWiring {
       translate: api.t,
       localizedContentText: api.localizedContentText,
       worldName: api.localizedEditorWorldName,
+      language: () => api._languagePreferences.language,
       roundSpecialSpawnPercent: api.roundSpecialSpawnPercent,
       openFile: api._openControllerFriendlyFile,
       isBackActionKey: api._isBackActionKey,
