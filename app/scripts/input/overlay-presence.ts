@@ -52,10 +52,10 @@ const OPEN_CLASSES = new Map<BlockingOverlayId, string>([...GAME_OVERLAYS, ...ED
 export const isOverlayOpen = (document: Pick<Document, 'getElementById'>, id: BlockingOverlayId): boolean =>
   document.getElementById(id)?.classList.contains(OPEN_CLASSES.get(id)!) ?? false;
 
-/** Whether another dialog is open besides this one. It came later, and has the keys. */
+/** Whether another dialog is open besides this one, or any at all. It came later, and has the keys. */
 export const isAnotherOverlayOpen = (
   document: Pick<Document, 'getElementById'>,
-  id: BlockingOverlayId,
+  id: BlockingOverlayId | null,
 ): boolean => [...OPEN_CLASSES.keys()].some((other) => other !== id && isOverlayOpen(document, other));
 
 /** What only its owner can tell to be open. */

@@ -1,3 +1,4 @@
+import { isAnotherOverlayOpen } from '../../input/overlay-presence';
 import { consumeKey, hasModifier, isConfirmKey } from '../../runtime/dialog-keys';
 import { createNavigationScroll } from '../../runtime/navigation-scroll';
 import { isMenuScreenInFront } from '../../runtime/start-screen';
@@ -150,6 +151,7 @@ export function createEditorWorldsNavigation(deps: EditorWorldsNavigationDeps): 
   function pressMarked(event: KeyboardEvent): void {
     const marked = usableMark();
     if (!marked || !isConfirmKey(event) || event.repeat || document.activeElement !== document.body) return;
+    if (isAnotherOverlayOpen(document, null)) return;
     consumeKey(event);
     focusControl(marked);
     marked.click();

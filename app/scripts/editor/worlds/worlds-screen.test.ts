@@ -316,16 +316,20 @@ it.each([
   expect(document.activeElement).toBe(find(to));
 });
 
-it('opens the marked world by Enter after a click beside it, but not by a press from before', async () => {
+it('opens the marked world by Enter after a click beside it, but not by a press that is meant for others', async () => {
   const openWorld = vi.fn();
   const screen = openWorldsList(document, answering({ worlds: drafts('ab') }), { openWorld });
   await screen.loadAndRender();
   find('[data-world-id="b"]').focus();
   find('[data-world-id="b"]').blur();
-  for (const repeat of [true, false]) {
-    expect(openWorld).not.toHaveBeenCalled();
+  const press = (repeat = false) =>
     createNavigation().handleKeyboard(new KeyboardEvent('keydown', { key: 'Enter', repeat }));
-  }
+  press(true);
+  document.body.insertAdjacentHTML('beforeend', '<div id="auth-modal" class="active"></div>');
+  press();
+  expect(openWorld).not.toHaveBeenCalled();
+  find('#auth-modal').remove();
+  press();
   expect(openWorld.mock.calls.map(([id]) => id)).toEqual(['b']);
 });
 
