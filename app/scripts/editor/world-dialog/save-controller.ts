@@ -186,9 +186,7 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     const stored = await deps.persistWorldEdit({
       ...attempt,
       ...imageCallbacks,
-      onSettingsStored(answered) {
-        if (attempt.isCurrent()) follow(answered);
-      },
+      onSettingsStored: follow,
       apiUrl: deps.apiUrl,
       // The level screen may have saved the levels meanwhile, which these settings don't touch.
       confirmOverwrite: async (storedRevision) =>
@@ -208,9 +206,10 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
       hadMap,
       assetUrl: policy.assetMutationUrl,
     });
-    if (stored === null || !attempt.isCurrent()) return false;
-    // Once more, now with the images.
+    if (stored === null) return false;
+    // Once more, now with the images. The level screen goes on with this world, even if the dialog was closed.
     follow(stored);
+    if (!attempt.isCurrent()) return false;
     session.clearUploads();
     return true;
   }

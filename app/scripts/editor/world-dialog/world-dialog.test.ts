@@ -510,13 +510,22 @@ describe('saving', () => {
     expect(isShown()).toBe(false);
   });
 
-  it('writes nothing into a later opening', async () => {
-    const dialog = editing();
-    dialog.service.answer = () => void dialog.screen.openCreate(false);
+  it('tells the open world what a closed dialog has stored, and writes nothing into a later opening', async () => {
+    const dialog = editing({ contentRevision: 4 });
+    dialog.service.answer = () => {
+      dialog.screen.openCreate(false);
+      return Response.json({ world: { name: { en: 'Park' }, contentRevision: 5 } });
+    };
     element('cw-name').value = 'Park';
+    document.querySelector<HTMLElement>('[data-asset-pack="steampunk"]')?.click();
     expect(await dialog.save.edit()).toBe(false);
-    expect([dialog.world.name, element('btn-cw-create').textContent, isShown()]).toEqual([
-      { en: 'Garden' },
+    expect(dialog.editorDocument).toMatchObject({
+      currentWorld: { name: { en: 'Park' }, assetPack: 'steampunk', contentRevision: 5 },
+      savedWorld: { assetPack: 'steampunk', contentRevision: 5 },
+      dirty: false,
+    });
+    expect([element('cw-name').value, element('btn-cw-create').textContent, isShown()]).toEqual([
+      '',
       'createWorld.create',
       true,
     ]);
