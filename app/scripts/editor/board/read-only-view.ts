@@ -26,6 +26,7 @@ const STATES = {
 
 const EDITING_CONTROLS = [
   '#btn-add-level',
+  '.editor-cols-handle',
   ...['save', 'discard', 'undo', 'redo', 'clear', 'delete-level', 'tutorial'].map(
     (name) => `#btn-editor-${name}`,
   ),

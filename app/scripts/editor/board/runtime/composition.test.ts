@@ -7,6 +7,7 @@ import { mouse, useBoard } from './board-test.fixture';
 
 const open = useBoard();
 const wayOut = () => buttonById(document, 'btn-editor-withdraw-world');
+const columnHandles = (state: string) => document.querySelectorAll(`.editor-cols-handle:${state}`).length;
 
 it('locks a published world, and lets an administrator moderate it', () => {
   const { board, state, session, recents, cell } = open();
@@ -15,6 +16,7 @@ it('locks a published world, and lets an administrator moderate it', () => {
   cell(13, 0).click();
   expect([recents.controller?.popup(), board._editorBoardCells()]).toEqual([null, {}]);
   expect(buttonById(document, 'cfg-max-types')?.disabled).toBe(true);
+  expect(columnHandles('disabled')).toBe(2);
   expect(wayOut()?.dataset.readonlyAction).toBe('withdraw');
 
   Object.assign(session.currentWorld ?? {}, { isPublic: true });
@@ -25,6 +27,7 @@ it('locks a published world, and lets an administrator moderate it', () => {
   state.moderationEditing = true;
   board._editorSetReadOnly(false);
   expect([wayOut()?.dataset.readonlyAction, wayOut()?.disabled]).toEqual(['readonly', false]);
+  expect(columnHandles('not(:disabled)')).toBe(2);
   cell(13, 0).click();
   board._editorSyncReadOnlyPopover();
   expect(wayOut()?.disabled).toBe(true);
