@@ -7,7 +7,7 @@ import { PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
 
 const online = useOnlineGame();
 
-const [CIRCLE, DIAMOND, GOLD_CHEST, BRICK, STEEL, GEAR] = [0, 1, 30, -1, -2, -7];
+const [CIRCLE, DIAMOND, GOLD_CHEST, BRICK, STEEL, GEAR, RANDOM_STANDARD] = [0, 1, 30, -1, -2, -7, -8];
 const FRAME_MS = 1000 / 60;
 
 /** On the second level, filled to twelve columns. */
@@ -51,6 +51,16 @@ async function expectDragWithinFrame(page: Page) {
   const lowerQuartile = seen.map(({ ms }) => ms).sort((a, b) => a - b)[5];
   expect(new Set(seen.map(({ place }) => place)).size).toBe(21);
   expect(lowerQuartile).toBeLessThan(FRAME_MS);
+
+  // Without its mark, a random block on its way looks like the symbol that it shows just then.
+  await pointAt(tile(RANDOM_STANDARD));
+  await page.mouse.down();
+  await pointAt(cell(4, 11), 2);
+  const mark = await page
+    .locator('.editor-drag-ghost .editor-random-preview')
+    .evaluate((block) => getComputedStyle(block, '::after').content);
+  await page.mouse.up();
+  expect(mark).toBe('"?"');
 }
 
 /** Also where a controller was in use until now, as on a handheld. */
