@@ -133,6 +133,7 @@ it('refuses the save and the approval of a window that has not seen the latest s
   expect((await ana.get(path)).body.name).toEqual(renamed.name);
 
   await ana.put(path, { isPublic: true });
+  expect((await ana.put(path, { accent: '#112233' })).body.code).toBe('WORLD_PUBLISHED');
   const { contentRevision: latest, bgTs } = (await ana.get(path)).body;
   const approve = (revision: number, seenPicture: number) =>
     service.as('admin').put(path, { approved: true, contentRevision: revision, bgTs: seenPicture, mapTs: 0 });

@@ -53,7 +53,11 @@ const RIGHTS = {
 export type Right = keyof typeof RIGHTS;
 
 export function requireRight(right: Right, caller: Caller, world: WorldRow): void {
-  if (!RIGHTS[right](caller, world)) throw forbidden();
+  if (RIGHTS[right](caller, world)) return;
+  // Its designer may have published it in another window.
+  if (right === 'edit' && owns(caller, world))
+    throw new Refusal(403, 'WORLD_PUBLISHED', 'A published world must be retired before it is edited.');
+  throw forbidden();
 }
 
 /** `adminModeration` only tells what the caller means to do; whether he may is decided as ever. */

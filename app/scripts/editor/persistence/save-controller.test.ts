@@ -179,15 +179,18 @@ it.each([
   expect(renderLevels).toHaveBeenCalledTimes(draws);
 });
 
-it('loses nothing when the save fails', async () => {
+it.each([
+  ['fails', 500, 'SERVER_ERROR', 'editor.saveFailed'],
+  ['meets a world that another window has published', 403, 'WORLD_PUBLISHED', 'editor.readOnlyReason'],
+])('loses nothing when the save %s, and says why', async (_, status, code, reason) => {
   const { levels, history, save, requests, session, alertUser } = openEditor();
   setEditorLocalizedText(levels()[0], 'hint', 'Look up');
   history.markDirty();
   const before = _editorCloneJson(session.currentWorld);
   const saving = save();
-  requests[0].answer(new Response('', { status: 500 }));
+  requests[0].answer(Response.json({ code }, { status }));
   expect([await saving, session.dirty, session.currentWorld]).toEqual([false, true, before]);
-  expect(alertUser).toHaveBeenCalledWith('editor.saveFailed');
+  expect(alertUser).toHaveBeenCalledWith(reason);
 });
 
 it.each([true, false])("asks before it overwrites another window's save (answer: %s)", async (overwrites) => {

@@ -3,7 +3,7 @@ import { _editorCloneJson, sameEditorDesign } from '../document/records';
 import { prepareEditorTextSave } from '../document/text-edits';
 import type { EditorCells, EditorDesign, EditorId, EditorWorld } from '../document/types';
 import { _editorMergeSaveResult } from './save-merge';
-import { storeWorldContent, type WorldContentPorts, worldUrl } from './world-requests';
+import { refusalTextKey, storeWorldContent, type WorldContentPorts, worldUrl } from './world-requests';
 
 export interface EditorSaveState {
   /** Also true for a preview. */
@@ -89,7 +89,7 @@ export function createEditorSaveController(ports: EditorSavePorts): EditorSaveCo
       saved = savedWorld !== null;
     } catch (error) {
       ports.reportError('Editor save failed', error);
-      ports.alertUser(ports.translate('editor.saveFailed'));
+      ports.alertUser(ports.translate(refusalTextKey(error, 'editor.saveFailed')));
     } finally {
       ports.finish(saved);
     }

@@ -50,8 +50,9 @@ export async function storeWorldContent<Content extends { contentRevision: numbe
   const response = await fetchWorlds(url, jsonRequest('PUT', content));
   const answer = await readAnswer(response);
   if (response.ok) return answer;
-  if (answer.code !== 'WORLD_CHANGED') throw new Error(answer.error || `editor-save-${response.status}`);
-  const { contentRevision } = answer;
+  const { code, contentRevision } = answer;
+  if (code !== 'WORLD_CHANGED')
+    throw Object.assign(new Error(answer.error || `editor-save-${response.status}`), { code });
   if (!(await confirmOverwrite(contentRevision))) return null;
   return storeWorldContent({ fetchWorlds, confirmOverwrite }, url, { ...content, contentRevision });
 }
@@ -65,5 +66,6 @@ export async function refusalError(action: string, response: Response): Promise<
 export function refusalTextKey(error: unknown, otherwise: string): string {
   const code = isRecord(error) ? error.code : undefined;
   if (code === 'WORLD_IN_CAMPAIGN') return 'campaigns.worldLocked';
+  if (code === 'WORLD_PUBLISHED') return 'editor.readOnlyReason';
   return code === 'WORLD_CHANGED' ? 'worlds.changedDialogTitle' : otherwise;
 }

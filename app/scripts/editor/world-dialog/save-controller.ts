@@ -7,7 +7,7 @@ import { buttonById } from '../persistence/buttons';
 import { createDefaultEditorWorldLevels, type WorldCreateRequest } from '../persistence/world-create';
 import type { WorldEditRequest, WorldSettings } from '../persistence/world-edit';
 import { removeWorldImage, type WorldImagePorts } from '../persistence/world-images';
-import { type WorldContentPorts, worldUrl } from '../persistence/world-requests';
+import { refusalTextKey, type WorldContentPorts, worldUrl } from '../persistence/world-requests';
 import { normalizeWorldAccent } from './choices/color-palette';
 import { fieldById } from './elements';
 import type { WorldModalRuntimePolicy } from './policy';
@@ -52,7 +52,7 @@ interface Attempt extends WorldImagePorts {
   /** Gives the button back. */
   end(labelKey: string): void;
   /** Unless it has been told with the refused image. */
-  tellFailure(): void;
+  tellFailure(error?: unknown): void;
 }
 
 /** A text that was left alone keeps all its languages, and what its field had no room for. */
@@ -114,8 +114,9 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
         button.disabled = false;
         setKeyedText(button, labelKey, deps.translate);
       },
-      tellFailure() {
-        if (isCurrent() && !isTold) deps.showNotice(deps.translate('editor.saveFailed'));
+      tellFailure(error) {
+        if (!isCurrent() || isTold) return;
+        deps.showNotice(deps.translate(refusalTextKey(error, 'editor.saveFailed')));
       },
     };
   }
@@ -224,7 +225,9 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     await session.waitForImages();
     if (!attempt.isCurrent()) return false;
 
+    let refusal: unknown;
     const saved = await storeChanges(attempt, world).catch((error: unknown) => {
+      refusal = error;
       deps.console.error('Failed to save world changes', error);
       return 'failed' as const;
     });
@@ -234,7 +237,7 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     session.hadMap = Boolean(world.mapCustom);
     attempt.end('createWorld.save');
     if (publishButton) publishButton.disabled = false;
-    if (saved === 'failed') attempt.tellFailure();
+    if (saved === 'failed') attempt.tellFailure(refusal);
     if (saved !== true) return false;
     // The question whether to delete the world belongs to the dialog below it.
     const isAsking = isAnotherOverlayOpen(document, 'create-world-modal');
