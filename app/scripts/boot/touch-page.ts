@@ -1,33 +1,9 @@
-/** The areas of the game that scroll under a finger. Everything else stands still. */
-const SCROLL_AREAS = [
-  '.editor-tree-scroll',
-  '.editor-palette-scroll',
-  '.cfg-scroll',
-  '.mw-block-grid',
-  '.editor-worlds-body',
-  '.create-world-music-grid',
-  '.inv-list',
-  '.online-body',
-  '.online-level-list',
-  '#world-map > section:last-of-type',
-  '.rankings-body',
-  '.practice-upgrades-grid',
-  '.ws-body',
-  '.pause-active-grid',
-  '.editor-terms-scroll',
-  '.editor-json-import-levels',
-].join(',');
-
-interface ScrollHost {
-  element: Element;
-  horizontal: boolean;
-  vertical: boolean;
-}
-
 interface Gesture {
   x: number;
   y: number;
-  host: ScrollHost | null;
+  /** What the finger scrolls sideways, and what up and down. */
+  across: Element | null;
+  along: Element | null;
 }
 
 /** Whether an area is already at the end towards which the finger pulls its content. */
@@ -44,30 +20,29 @@ export function keepTouchPageStill(window: Window & typeof globalThis): void {
     if (window.scrollX || window.scrollY) window.scrollTo(0, 0);
   }
 
-  function scrollHost(target: EventTarget | null): ScrollHost | null {
+  function begin(touch: Touch, target: EventTarget | null): Gesture {
+    const begun: Gesture = { x: touch.clientX, y: touch.clientY, across: null, along: null };
     const node = target as Node | null;
     let element = node instanceof window.Element ? node : (node?.parentElement ?? null);
     for (; element && element !== document.body; element = element.parentElement) {
-      if (!element.matches(SCROLL_AREAS)) continue;
-      const style = window.getComputedStyle(element);
-      const horizontal = scrolls(style.overflowX) && element.scrollWidth > element.clientWidth + 1;
-      const vertical = scrolls(style.overflowY) && element.scrollHeight > element.clientHeight + 1;
-      if (horizontal || vertical) return { element, horizontal, vertical };
+      const { overflowX, overflowY } = window.getComputedStyle(element);
+      if (scrolls(overflowX) && element.scrollWidth > element.clientWidth + 1) begun.across ??= element;
+      if (scrolls(overflowY) && element.scrollHeight > element.clientHeight + 1) begun.along ??= element;
     }
-    return null;
+    return begun;
   }
 
   function mayScroll(event: TouchEvent): boolean {
     const touch = event.touches[0];
-    if (!touch || !gesture?.host || event.touches.length > 1) return false;
+    if (!touch || !gesture || event.touches.length > 1) return false;
     if (document.documentElement.classList.contains('editor-pointer-drag-active')) return false;
-    const { element, horizontal, vertical } = gesture.host;
+    const { across, along } = gesture;
     const dx = touch.clientX - gesture.x;
     const dy = touch.clientY - gesture.y;
     if (Math.abs(dx) > Math.abs(dy)) {
-      return horizontal && !isAtEnd(element.scrollLeft, element.clientWidth, element.scrollWidth, dx);
+      return across !== null && !isAtEnd(across.scrollLeft, across.clientWidth, across.scrollWidth, dx);
     }
-    return vertical && !isAtEnd(element.scrollTop, element.clientHeight, element.scrollHeight, dy);
+    return along !== null && !isAtEnd(along.scrollTop, along.clientHeight, along.scrollHeight, dy);
   }
 
   const forget = () => {
@@ -79,7 +54,7 @@ export function keepTouchPageStill(window: Window & typeof globalThis): void {
     (event) => {
       pinPage();
       const touch = event.touches[0];
-      gesture = touch ? { x: touch.clientX, y: touch.clientY, host: scrollHost(event.target) } : null;
+      gesture = touch ? begin(touch, event.target) : null;
     },
     { capture: true, passive: true },
   );
