@@ -5,7 +5,7 @@ import { createLogicalViewport } from '../runtime/logical-viewport';
 import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { detectBootLang } from './boot-language';
 import { classifyDevice } from './device-class';
-import { keepTouchPageStill } from './touch-page';
+import { keepTouchPageStill, letFingersPushText } from './touch-page';
 
 const page: RuntimeWindow = window;
 const root = document.documentElement;
@@ -26,6 +26,7 @@ window.addEventListener('resize', fitBootSurface);
 window.visualViewport?.addEventListener('resize', fitBootSurface);
 
 if (touchTablet) keepTouchPageStill(window);
+letFingersPushText(window);
 
 if (page.QuorravelDesktop?.isQuorravelDesktop === true) root.classList.add('desktop-app');
 

@@ -1,9 +1,12 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test } from 'vitest';
-import { keepTouchPageStill } from './touch-page';
+import { keepTouchPageStill, letFingersPushText } from './touch-page';
 
 type Sizes = Partial<
-  Record<'clientWidth' | 'clientHeight' | 'scrollWidth' | 'scrollHeight' | 'scrollTop', number>
+  Record<
+    'offsetWidth' | 'clientWidth' | 'clientHeight' | 'scrollWidth' | 'scrollHeight' | 'scrollTop',
+    number
+  >
 >;
 
 function add(parent: Element, tag: string, style: string, sizes: Sizes): HTMLElement {
@@ -16,6 +19,7 @@ function add(parent: Element, tag: string, style: string, sizes: Sizes): HTMLEle
 
 const page = window as Window & typeof globalThis;
 keepTouchPageStill(page);
+letFingersPushText(page);
 afterEach(() => document.body.replaceChildren());
 
 test.each<[string, string, { dx?: number; dy?: number; fingers?: number }, boolean]>([
@@ -39,4 +43,20 @@ test.each<[string, string, { dx?: number; dy?: number; fingers?: number }, boole
   };
   send('touchstart', 50, 50);
   expect(send('touchmove', 50 + dx, 50 + dy)).toBe(moves);
+});
+
+test('a finger pushes a long text sideways in its field, as far as it goes itself', () => {
+  const field = add(document.body, 'input', '', { offsetWidth: 200 }) as HTMLInputElement;
+  // The page is drawn at half its size.
+  field.getBoundingClientRect = () => new DOMRect(0, 0, 100, 20);
+  field.scrollLeft = 90;
+  const send = (type: string, pointerId: number, clientX: number, pointerType = 'touch') =>
+    field.dispatchEvent(new PointerEvent(type, { bubbles: true, pointerId, pointerType, clientX }));
+
+  send('pointerdown', 1, 10, 'mouse');
+  send('pointermove', 1, 30, 'mouse');
+  expect(field.scrollLeft).toBe(90);
+  send('pointerdown', 2, 10);
+  send('pointermove', 2, 30);
+  expect(field.scrollLeft).toBe(50);
 });

@@ -74,3 +74,25 @@ export function keepTouchPageStill(window: Window & typeof globalThis): void {
 function scrolls(overflow: string) {
   return overflow === 'auto' || overflow === 'scroll' || overflow === 'overlay';
 }
+
+/** Lets a finger push a long text in a field of one line. The browser leaves sideways movements to the page. */
+export function letFingersPushText(window: Window & typeof globalThis): void {
+  const { document } = window;
+  let push: ((event: PointerEvent) => void) | null = null;
+
+  document.addEventListener(
+    'pointerdown',
+    ({ target: field, pointerType, pointerId, clientX }) => {
+      if (pointerType !== 'touch') return;
+      push = null;
+      if (!(field instanceof window.HTMLInputElement)) return;
+      const { scrollLeft, offsetWidth } = field;
+      const scale = field.getBoundingClientRect().width / offsetWidth || 1;
+      push = (move) => {
+        if (move.pointerId === pointerId) field.scrollLeft = scrollLeft + (clientX - move.clientX) / scale;
+      };
+    },
+    { capture: true, passive: true },
+  );
+  document.addEventListener('pointermove', (event) => push?.(event), { capture: true, passive: true });
+}
