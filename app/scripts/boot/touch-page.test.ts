@@ -29,12 +29,15 @@ test.each<[string, string, { dx?: number; dy?: number; fingers?: number }, boole
   ['a list, with two fingers', 'list', { dy: -20, fingers: 2 }, false],
   ['the list around a wide row, up', 'row', { dy: -20 }, true],
   ['a wide row in a list, sideways', 'row', { dx: -20 }, true],
+  ["a slider's thumb in a list, sideways", 'slider', { dx: 20 }, true],
   ['the page, up', 'ground', { dy: -20 }, false],
 ])('on a tablet, a finger moves %s', (_, place, { dx = 0, dy = 0, fingers = 1 }, moves) => {
   const ground = add(document.body, 'div', '', { clientHeight: 100, scrollHeight: 300 });
   const list = add(ground, 'div', 'overflow-y: auto', { clientHeight: 100, scrollHeight: 300, scrollTop: 0 });
   const row = add(list, 'div', 'overflow-x: auto', { clientWidth: 100, scrollWidth: 300 });
-  const touched = { ground, list, row }[place]!;
+  const slider = add(list, 'input', '', {});
+  slider.setAttribute('type', 'range');
+  const touched = { ground, list, row, slider }[place]!;
 
   const send = (type: string, clientX: number, clientY: number) => {
     const touches = Array.from({ length: fingers }, () => ({ clientX, clientY }));

@@ -4,6 +4,8 @@ interface Gesture {
   /** What the finger scrolls sideways, and what up and down. */
   across: Element | null;
   along: Element | null;
+  /** The browser moves a slider's thumb by itself. */
+  slides: boolean;
 }
 
 /** Whether an area is already at the end towards which the finger pulls its content. */
@@ -21,9 +23,10 @@ export function keepTouchPageStill(window: Window & typeof globalThis): void {
   }
 
   function begin(touch: Touch, target: EventTarget | null): Gesture {
-    const begun: Gesture = { x: touch.clientX, y: touch.clientY, across: null, along: null };
     const node = target as Node | null;
     let element = node instanceof window.Element ? node : (node?.parentElement ?? null);
+    const slides = element?.matches('input[type="range"]') ?? false;
+    const begun: Gesture = { x: touch.clientX, y: touch.clientY, across: null, along: null, slides };
     for (; element && element !== document.body; element = element.parentElement) {
       const { overflowX, overflowY } = window.getComputedStyle(element);
       if (scrolls(overflowX) && element.scrollWidth > element.clientWidth + 1) begun.across ??= element;
@@ -36,11 +39,13 @@ export function keepTouchPageStill(window: Window & typeof globalThis): void {
     const touch = event.touches[0];
     if (!touch || !gesture || event.touches.length > 1) return false;
     if (document.documentElement.classList.contains('editor-pointer-drag-active')) return false;
-    const { across, along } = gesture;
+    const { across, along, slides } = gesture;
     const dx = touch.clientX - gesture.x;
     const dy = touch.clientY - gesture.y;
     if (Math.abs(dx) > Math.abs(dy)) {
-      return across !== null && !isAtEnd(across.scrollLeft, across.clientWidth, across.scrollWidth, dx);
+      return (
+        slides || (across !== null && !isAtEnd(across.scrollLeft, across.clientWidth, across.scrollWidth, dx))
+      );
     }
     return along !== null && !isAtEnd(along.scrollTop, along.clientHeight, along.scrollHeight, dy);
   }
