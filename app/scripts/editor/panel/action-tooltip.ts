@@ -103,6 +103,12 @@ export function createEditorLevelActionTooltipView(
     return true;
   }
 
+  /** A finger's tap gives the focus, too, and so does a dialog that closes: neither asks for a name that stays. */
+  function onFocusIn(event: FocusEvent): void {
+    const control = controlAt(event);
+    if (control?.matches(':focus-visible')) show(control);
+  }
+
   function onPointerOut(event: PointerEvent): void {
     if (!target || controlAt(event) !== target) return;
     if (!target.contains(event.relatedTarget as Node | null) && !target.matches(':focus-visible')) hide();
@@ -126,8 +132,8 @@ export function createEditorLevelActionTooltipView(
       if (listeners) return;
       listeners = new deps.AbortSource();
       const { signal } = listeners;
-      for (const type of ['pointerover', 'focusin'])
-        document.addEventListener(type, (event) => show(controlAt(event)), { signal });
+      document.addEventListener('pointerover', (event) => show(controlAt(event)), { signal });
+      document.addEventListener('focusin', onFocusIn, { signal });
       document.addEventListener('pointerout', onPointerOut, { signal });
       document.addEventListener('focusout', onFocusOut, { signal });
       document.addEventListener('scroll', position, { signal, capture: true });

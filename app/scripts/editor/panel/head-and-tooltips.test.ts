@@ -111,6 +111,20 @@ describe('the action tooltip', () => {
     expect(tooltip.hidden).toBe(isGone);
   });
 
+  test.each([
+    ['the keyboard', true],
+    ['a finger', false],
+  ])('follows the focus that %s gives: %s', (_device, isVisible) => {
+    const { view, button, tooltip } = setUp();
+    const matches = button.matches.bind(button);
+    vi.spyOn(button, 'matches').mockImplementation((selector) =>
+      selector === ':focus-visible' ? isVisible : matches(selector),
+    );
+    view.install();
+    button.dispatchEvent(new Event('focusin', { bubbles: true }));
+    expect(tooltip.hidden).toBe(!isVisible);
+  });
+
   test('names what the keyboard has gone to at once, and while keys are pressed there', () => {
     const { view, input, button, tooltip } = setUp();
     input.source = 'keyboard';
