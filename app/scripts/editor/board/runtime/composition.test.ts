@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { blockIdToIndex as typeOf } from '../../../rules/block-table';
 import { cellKey } from '../../grid/cells';
 import { buttonById } from '../../persistence/buttons';
@@ -106,8 +106,17 @@ it('goes to the first level when a discard takes the selected one away, and back
   history.markDirty();
   board._editorDiscard();
   expect([navigation.currentLevel.levelId, board._editorBoardCells()]).toEqual(['a', { '13,0': 'circle' }]);
+
+  // However long the list is, the level of an undone step is in sight.
+  document.body.insertAdjacentHTML(
+    'beforeend',
+    '<div id="editor-tree"><p class="editor-level-item" data-level="new"></p></div>',
+  );
+  const scroll = vi.spyOn(Element.prototype, 'scrollIntoView');
   board._editorUndoBoard();
   expect(navigation.currentLevel.levelId).toBe('new');
+  expect(scroll.mock.instances).toEqual([document.querySelector('[data-level="new"]')]);
+  scroll.mockRestore();
 });
 
 it('forgets recent blocks and the secret mode when a world is loaded', async () => {

@@ -7,6 +7,7 @@ import {
   createEditorBoardHistoryRuntimePorts,
 } from '../../document/history-runtime';
 import type { EditorLevelSelection } from '../../document/types';
+import { revealLevelRow } from '../../levels/rows';
 import { ensureWorldMissionModes } from '../../missions/level-lists';
 import type { EditorSavePorts } from '../../persistence/save-controller';
 import { createEditorSaveRuntimePorts } from '../../persistence/save-ports';
@@ -101,6 +102,12 @@ export function wireEditorDocument(
     },
     actions: {
       ...actions,
+      renderLevels() {
+        actions.renderLevels();
+        // The step may have been made in a level that the list has scrolled away.
+        const levelId = actions.currentLevelKey();
+        if (levelId !== null) revealLevelRow(api.document, levelId);
+      },
       refreshPotionTile: actions.syncPotionTile,
       refreshToolbar: actions.updateToolbar,
       refreshSliderWarnings: () => api.updateSliderWarnings(),
