@@ -30,11 +30,11 @@ function type(text: string): void {
 
 function openScreen(favoriteOrder: string[] = [], reader = { sub: 'ana', language: 'en' }) {
   document.body.innerHTML = '<div id="start-screen"></div>';
-  const onSearchChange = vi.fn();
+  const [onSearchChange, setSelection] = [vi.fn(), vi.fn()];
   const search = createCommunitySearch({
     document,
     translate: (key) => key,
-    setSelection: nothing,
+    setSelection,
     keepSelection: nothing,
     favoriteOrder: () => favoriteOrder,
     createFavoriteCard: card,
@@ -74,7 +74,7 @@ function openScreen(favoriteOrder: string[] = [], reader = { sub: 'ana', languag
     loadWorlds,
   });
   screen.open();
-  return { screen, search, navigation, loadWorlds, onSearchChange };
+  return { screen, search, navigation, loadWorlds, onSearchChange, setSelection };
 }
 
 afterEach(() => vi.useRealTimers());
@@ -153,6 +153,18 @@ test('the search text outlives a reload of the lists, but not a new opening', ()
   expect(find('#online-search-empty.is-visible')).toBeNull();
   screen.open();
   expect(shown()).toEqual(['Café', 'Sea']);
+});
+
+test('whoever has scrolled down sees the results of a search from the first one on', () => {
+  const { setSelection } = openScreen();
+  const steps = [() => type('sea'), () => find('.online-search-clear').click()].map((act) => {
+    find('#online-body').scrollTop = 900;
+    setSelection.mockClear();
+    act();
+    return [find('#online-body').scrollTop, setSelection.mock.calls];
+  });
+  const fromTheTop = [0, [[0, { scroll: false }]]];
+  expect(steps).toEqual([fromTheTop, fromTheTop]);
 });
 
 test("the campaigns' search text waits for their cards to come back", () => {

@@ -124,9 +124,17 @@ export function createCommunitySearch(deps: CommunitySearchDeps): CommunitySearc
     if (wasAwaited && !isAwaited && text) deps.onSearchChange(text, category);
   }
 
+  /** Other cards than before are looked at from the first one on. */
+  function applyFromTop(): void {
+    const body = byId('online-body');
+    if (body) body.scrollTop = 0;
+    apply();
+    deps.setSelection(0, { scroll: false });
+  }
+
   function setText(next: string): void {
     text = next;
-    apply();
+    applyFromTop();
     deps.onSearchChange(text, category);
   }
 
@@ -135,10 +143,7 @@ export function createCommunitySearch(deps: CommunitySearchDeps): CommunitySearc
     const tab = findTabs().find(({ dataset }) => dataset.onlineCategory === next);
     if (!next || next === category || !tab || tab.hidden || tab.disabled) return;
     category = next;
-    const body = byId('online-body');
-    if (body) body.scrollTop = 0;
-    apply();
-    deps.setSelection(0, { scroll: false });
+    applyFromTop();
     deps.onCategoryChange();
     deps.onSearchChange(text, category);
   }
