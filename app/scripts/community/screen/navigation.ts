@@ -117,7 +117,9 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
     // Whatever had the focus may have gone with the old lists.
     if (document.activeElement === document.body) isListActive = true;
     const cards = visibleCards();
-    const index = cards.map(nameOf).indexOf(chosen.name);
+    // Whoever is still to enter the lists begins at the first card, whichever that is by then.
+    const isUntouched = !isListActive && chosen.index === 0;
+    const index = isUntouched ? 0 : cards.map(nameOf).indexOf(chosen.name);
     selectedIndex = index < 0 ? Math.max(0, Math.min(chosen.index, cards.length - 1)) : index;
     renderSelection();
     // Lists that are built anew stand at their top.

@@ -234,3 +234,44 @@ test('practice with upgrades: a cancel reopens the popover, a choice is played a
   expect(worldLauncher.start).toHaveBeenCalledOnce();
   expect(find('.online-practice-popover')).toBeNull();
 });
+
+test('after a search and a visit to what it found, the list begins with the newest worlds again', async () => {
+  const shown = () => texts('#online-explore-grid .owc-name');
+  const names = ['new', 'newer sea', 'old', 'older sea'];
+  const { screen } = openCatalog({ worlds: names.map((name) => world(name, { name })), pageSize: 2 });
+  await until('.assets-ready');
+  const input = document.querySelector<HTMLInputElement>('#online-search-input')!;
+  input.value = 'sea';
+  input.dispatchEvent(new Event('input'));
+  (await until('#online-explore-grid .assets-ready[data-world-id="older sea"]')).click();
+  await until('.online-detail');
+  screen.closeDetail();
+  await until('#online-explore-grid .assets-ready');
+  expect(shown()).toEqual(['newer sea', 'older sea']);
+  find('.online-search-clear').click();
+  await vi.waitFor(() => expect(shown()).toEqual(['new', 'newer sea']));
+  press('ArrowDown');
+  expect(selected()).toBe('new');
+});
+
+test('a page that was asked for as the search was cleared still opens', async () => {
+  const backend: Backend = { worlds: [world('new'), world('sea'), world('seal')], pageSize: 1 };
+  openCatalog(backend);
+  await until('.assets-ready');
+  const input = document.querySelector<HTMLInputElement>('#online-search-input')!;
+  input.value = 'sea';
+  input.dispatchEvent(new Event('input'));
+  const card = await until('#online-explore-grid .assets-ready[data-world-id="sea"]');
+  find('.online-load-more').click();
+  await until('[data-world-id="seal"]');
+  let answer = () => {};
+  const held = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  backend.before = (url) => url.searchParams.has('worldId') && held;
+  find('.online-search-clear').click();
+  card.click();
+  await vi.waitUntil(() => !find('[data-world-id="seal"]'));
+  answer();
+  await until('.online-detail');
+});

@@ -102,6 +102,23 @@ export function createWorldLists(
     appendWorldCard(worldId, placement, element.querySelector('#online-explore-grid'));
   }
 
+  /** Once a search is over, what it found waits for its page again, and the list begins as it did before. */
+  function followCatalogue(): void {
+    const { worlds, query } = client.snapshot();
+    const grid = element.querySelector('#online-explore-grid');
+    if (!grid || query || !worlds.length) return;
+    const cards = new Map([...grid.children].map((card) => [(card as HTMLElement).dataset.worldId, card]));
+    const wanted = worlds.flatMap(({ worldId }) => cards.get(worldId) ?? []);
+    for (const [worldId = '', card] of cards) {
+      // A page that is on its way opens only from a card that still stands.
+      if (wanted.includes(card) || card.matches('.assets-ready[aria-busy="true"]')) continue;
+      card.remove();
+      listed.delete(worldId);
+    }
+    for (const [index, card] of wanted.entries())
+      if (grid.children[index] !== card) grid.insertBefore(card, grid.children[index] ?? null);
+  }
+
   async function updatePage({ worlds }: CatalogSnapshot): Promise<void> {
     const fresh = worlds.filter(({ worldId }) => !listed.has(worldId));
     if (fresh.length) {
@@ -111,6 +128,7 @@ export function createWorldLists(
       for (const { worldId } of fresh) list(worldId, order.indexOf(worldId) + 1);
       screen.worldEntries = [...known.values()];
     }
+    followCatalogue();
     const { busy, hasMore, error } = client.snapshot();
     const offer = error ? 'worlds.retry' : 'campaigns.loadMore';
     moreButton.hidden = !hasMore && !error;

@@ -38,7 +38,8 @@ export interface Backend {
 }
 
 function answer({ worlds, pageSize = 25 }: Backend, { pathname, searchParams: query }: URL): object {
-  const summaries = worlds.map(({ levels, ...rest }) => ({
+  const found = worlds.filter(({ name }) => String(name).includes(query.get('q') ?? ''));
+  const summaries = found.map(({ levels, ...rest }) => ({
     ...rest,
     levelCount: levels?.length,
     isSummary: true,
@@ -58,7 +59,7 @@ function answer({ worlds, pageSize = 25 }: Backend, { pathname, searchParams: qu
   const end = Number(query.get('cursor')) + pageSize;
   return {
     worlds: summaries.slice(end - pageSize, end),
-    nextCursor: end < worlds.length ? String(end) : null,
+    nextCursor: end < found.length ? String(end) : null,
   };
 }
 
@@ -166,7 +167,7 @@ export function openCatalog(backend: Backend) {
     hasMore: () => catalog.hasMore(),
     arrangeCampaigns: nothing,
     onCategoryChange: nothing,
-    onSearchChange: nothing,
+    onSearchChange: (text) => catalog.searchWorlds(text),
   });
   const stats = createCommunityStats({ ...ports, getSignal: () => screen.viewSignal });
   const deps: unknown = { ...ports, screen, navigation, search, stats };
