@@ -143,7 +143,10 @@ export function createAssetPicker(deps: AssetPickerDeps): AssetPicker {
       picker.addEventListener('toggle', () => {
         if (picker.open) onOpened(parts);
       });
-      search.addEventListener('input', () => filterAssetOptions(parts));
+      search.addEventListener('input', () => {
+        filterAssetOptions(parts);
+        group.scrollTop = 0;
+      });
       group.addEventListener('click', (event) => {
         const option = (event.target as Element).closest<HTMLElement>('[data-asset-pack]');
         if (option) choose(parts, normalizeCommunityAssetPack(option.dataset.assetPack));

@@ -212,13 +212,15 @@ describe('the controls', () => {
     ['cafe', ['random']],
     ['ruíns', ['base']],
     ['moon', []],
-  ])('find art packs by "%s"', async (text, found) => {
+  ])('find art packs by "%s", from the first one on', async (text, found) => {
     const { session, update } = setUp();
     await session.ensure();
     update();
+    button('editor-asset-packs').scrollTop = 300;
     button('editor-asset-search').value = text;
     button('editor-asset-search').dispatchEvent(new Event('input'));
     expect(['random', 'base'].filter((id) => !button(id).hidden)).toEqual(found);
+    expect(button('editor-asset-packs').scrollTop).toBe(0);
     expect(document.querySelector('.editor-asset-empty')?.hasAttribute('hidden')).toBe(found.length > 0);
   });
 });
