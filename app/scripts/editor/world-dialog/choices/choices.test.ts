@@ -92,7 +92,7 @@ test('a controller hears that a file needs the mouse, whichever dialog asks for 
   expect(document.body.children).toHaveLength(1);
 });
 
-test('a controller wraps around the palette, and returns to the swatch as the keyboard does', () => {
+test('a controller wraps around the palette, and returns to the swatch as the keyboard does; Tab beyond it closes it', () => {
   let focused: HTMLElement | null = null;
   let source = 'gamepad';
   const palette = createWorldColorPalette({
@@ -128,6 +128,12 @@ test('a controller wraps around the palette, and returns to the swatch as the ke
   at('[data-color="#D4D93B"]').focus();
   at('[data-color="#D4D93B"]').click();
   expect(document.activeElement).toBe(at('#cw-color-swatch'));
+
+  palette.open();
+  at('[data-color="#90A4AE"]').focus();
+  expect(palette.isOpen()).toBe(true);
+  at('#cw-music-left').focus();
+  expect([palette.isOpen(), document.activeElement]).toEqual([false, at('#cw-music-left')]);
 });
 
 describe('the music strip', () => {

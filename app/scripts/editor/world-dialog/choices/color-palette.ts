@@ -10,6 +10,7 @@ export const CW_WORLD_COLOR_PALETTE: readonly string[] = Object.freeze([
 export const DEFAULT_WORLD_ACCENT = '#A050FF';
 
 const COLUMNS = 4;
+const LEAVING = ['pointerdown', 'focusin'] as const;
 
 /** Any "#RRGGBB" is an accent, also one that the palette doesn't offer. */
 export function normalizeWorldAccent(value: unknown): string {
@@ -69,13 +70,14 @@ export function createWorldColorPalette(deps: WorldColorPaletteDeps): WorldColor
     return color;
   }
 
-  function closeOnOutsidePress(event: Event): void {
+  /** A press beside it, and Tab past its last colour: open, it would cover what has the focus then. */
+  function closeFromOutside(event: Event): void {
     const row = popover()?.closest('.create-world-color-row');
     if (!row || !event.composedPath().includes(row)) close();
   }
 
   function close({ returnFocus = false } = {}): void {
-    document.removeEventListener('pointerdown', closeOnOutsidePress, true);
+    for (const leave of LEAVING) document.removeEventListener(leave, closeFromOutside, true);
     const panel = popover();
     panel?.classList.remove('open');
     const button = swatch();
@@ -120,7 +122,7 @@ export function createWorldColorPalette(deps: WorldColorPaletteDeps): WorldColor
       const [panel, button] = [popover(), swatch()];
       if (!panel || button?.disabled || button?.getAttribute('aria-disabled') === 'true') return false;
       panel.classList.add('open');
-      document.addEventListener('pointerdown', closeOnOutsidePress, true);
+      for (const leave of LEAVING) document.addEventListener(leave, closeFromOutside, true);
       button?.setAttribute('aria-expanded', 'true');
       const start = options().find(isSelected) ?? options()[0];
       if (start && usesController()) deps.setGamepadFocus(start);
