@@ -237,6 +237,18 @@ describe('the panels', () => {
     expect(editor.focused()?.id).toBe('cfg-add-mission');
   });
 
+  it('come back to a setting, and not to the tab that led from there to the blocks', () => {
+    find('#editor-palette').innerHTML = '<div class="palette-tile" data-type="3"></div>';
+    find('[data-cols-side="right"]').focus();
+    editor.type('Tab');
+    editor.type('Tab');
+    find('[data-tab="palette"]').focus();
+    editor.type('Enter');
+    expect(editor.focused()?.matches('.palette-tile')).toBe(true);
+    editor.type('Tab');
+    expect(editor.focused()?.id).toBe('cfg-add-mission');
+  });
+
   it('reach the way out of a locked world between the toolbar and the board', () => {
     const stops: (string | undefined)[] = [];
     find('#btn-editor-play-world').focus();

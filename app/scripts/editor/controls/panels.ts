@@ -236,6 +236,8 @@ export function createEditorPanels(deps: EditorGamepadPanelDeps, parts: PanelPar
         element.focus({ preventScroll: true });
         if (state.navigationSource === 'gamepad') deps._openVirtualKeyboard(element);
       } else if (element.matches(SIDE_TAB)) {
+        // The other tab leads away from this panel: no place to come back to.
+        if (!element.classList.contains('active')) state.lastFocus.delete(state.panel);
         enter({ panel: element.dataset.tab === 'palette' ? 'blocks' : 'configuration' });
         if (state.navigationSource === 'gamepad') deps.playCampaignPracticeAdvanceSound();
       } else if (element.matches(MISSION_CHIP)) {
