@@ -261,7 +261,8 @@ describe('the panels', () => {
   });
 
   it('go up to the missions that have been scrolled away, not past them to the tab, when nothing lies between', () => {
-    for (const slider of document.querySelectorAll<HTMLInputElement>('.cfg-slider')) slider.disabled = true;
+    const locked = document.querySelectorAll<HTMLInputElement>('.cfg-slider, .cfg-section-head button');
+    for (const control of locked) control.disabled = true;
     find('#editor-tab-config').classList.remove('hidden');
     find('[data-tab="palette"]').classList.remove('active');
     find('[data-tab="config"]').dataset.at = '900 140';
@@ -271,6 +272,24 @@ describe('the panels', () => {
     find('.cfg-special-tile').focus();
     editor.type('ArrowUp');
     expect(editor.focused()).toBe(find('.cfg-mission-chip'));
+  });
+
+  it('reach the buttons beside a title between the slider above it and the specials below', () => {
+    find('#editor-tab-config').classList.remove('hidden');
+    find('[data-tab="palette"]').classList.remove('active');
+    find('#cfg-time-sec').dataset.at = '863 269';
+    find('#cfg-copy-specials').dataset.at = '969 304';
+    const places = ['799 365', '856 365', '913 365'];
+    find('#cfg-specials-list').innerHTML = places
+      .map((at) => `<div class="cfg-special-tile" tabindex="-1" data-at="${at}"></div>`)
+      .join('');
+    const stops: (string | undefined)[] = [];
+    find('#cfg-time-sec').focus();
+    for (const key of ['ArrowDown', 'ArrowDown', 'ArrowUp', 'ArrowUp']) {
+      editor.type(key);
+      stops.push(editor.focused()?.id || editor.focused()?.dataset.at);
+    }
+    expect(stops).toEqual(['cfg-copy-specials', places[2], 'cfg-copy-specials', 'cfg-time-sec']);
   });
 
   it('choose the other list of missions with an arrow on their tabs', () => {

@@ -6,6 +6,11 @@ const REPEAT_MS = 145;
 /** A control must lie further ahead than this to lie ahead at all. */
 const LEAST_ADVANCE_PX = 2;
 
+/** A slider and the buttons of a title have their line to themselves: no step up or down goes past them. */
+const WHOLE_LINES = 'input[type="range"], .cfg-section-head button';
+/** Of two on the same line, the nearer one. */
+const ALONG_LINE = 0.01;
+
 /** How long the focus rests on something before its tooltip shows. */
 export const TOOLTIP_DELAY_MS = 500;
 
@@ -63,9 +68,8 @@ export function nearestAhead(
     const { x, y } = centreOf(candidate);
     const ahead = dx ? (x - from.x) * Math.sign(dx) : (y - from.y) * Math.sign(dy);
     if (ahead <= LEAST_ADVANCE_PX) continue;
-    // A slider has its line to itself: no step up or down goes past it.
-    const fillsLine = !dx && candidate.matches('input[type="range"]');
-    const cross = fillsLine ? 0 : Math.abs(dx ? y - from.y : x - from.x);
+    const aside = Math.abs(dx ? y - from.y : x - from.x);
+    const cross = !dx && candidate.matches(WHOLE_LINES) ? aside * ALONG_LINE : aside;
     const score = ahead + weights.cross * cross + weights.excess * Math.max(0, cross - ahead);
     if (score < bestScore) [best, bestScore] = [candidate, score];
   }
