@@ -80,5 +80,5 @@ export function applyEditorReadOnlyState(
   if (readOnly) setDisabled('#cfg-fields button, #cfg-specials-list button');
   else onEditable();
   for (const tile of all(`.${TILE_CLASS}, .cfg-special-tile, ${GRID_CELL_SELECTOR}`)) tile.draggable = false;
-  setDisabled('.chip-edit, .chip-remove');
+  setDisabled('.chip-edit, .chip-remove, .ed-tree-btn');
 }

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { blockIdToIndex } from '../../rules/block-table';
+import { applyEditorReadOnlyState } from '../board/read-only-view';
 import { openControls } from './controls.fixture';
 import { keepTabInDialog } from './dialogs';
 
@@ -153,14 +154,6 @@ describe('the panels', () => {
     expect(editor.screen.levelId).toBe('c');
   });
 
-  it('offer no renaming once the world has been published', () => {
-    editor.tap('down', 'l1');
-    expect(editor.screen.levelId).toBe('b');
-    editor.screen.readOnly = true;
-    editor.tap('r1');
-    expect(editor.focused()).toBe(find('.editor-level-item[data-level="b"]'));
-  });
-
   it('are after a test of the level where they were before', () => {
     editor.tap('l1');
     editor.mode.playtest = true;
@@ -169,6 +162,17 @@ describe('the panels', () => {
     editor.mode.playtest = false;
     editor.tap('a');
     expect(editor.focused()?.id).toBe('btn-editor-play-world');
+  });
+
+  it('come back to the level, and not to the button that renamed it, once the world is locked', () => {
+    editor.type('ArrowDown');
+    editor.type('ArrowRight');
+    expect(editor.focused()?.matches('[data-level="b"] .rename')).toBe(true);
+    editor.screen.readOnly = true;
+    applyEditorReadOnlyState(document, true, () => {});
+    find('#btn-editor-play-world').focus();
+    editor.type('Tab');
+    expect(editor.focused()?.matches('[data-level="b"]')).toBe(true);
   });
 
   it('stay on a slider that was clicked, and step it up to its end', () => {

@@ -138,11 +138,8 @@ export function createEditorFocus(deps: EditorGamepadPanelDeps, state: Navigatio
 
     remembered(panel) {
       const element = state.lastFocus.get(panel);
-      if (!element || !isUsable(element)) return null;
-      // The world has been published since.
-      if (element.matches('.ed-tree-btn') && deps._editorIsReadOnly()) return null;
       // Going back to a row would undo the choice of level made since, by mouse or by shortcut.
-      return otherLevelAt(element) ? null : element;
+      return element && isUsable(element) && !otherLevelAt(element) ? element : null;
     },
   };
 }
