@@ -71,7 +71,7 @@ const specialIsActive = (allowed: AllowedSpecials, id: string): boolean =>
 const activeSpecialIds = (allowed: AllowedSpecials): string[] =>
   specialIds().filter((id) => specialIsActive(allowed, id));
 
-function normalizeParams(source: unknown): ConfigParams {
+export function normalizeParams(source: unknown): ConfigParams {
   const { fallMs, maxTypes, timeMs = DEFAULT_TIME_MS, timeUnlimited } = asRecord(source);
   const variety = Math.trunc(Number(maxTypes)) || NORMAL_BLOCK_COUNT;
   const limitMs = Math.trunc(Number(timeMs));

@@ -213,6 +213,20 @@ it.each([true, false])("asks before it overwrites another window's save (answer:
   expect(alertUser).not.toHaveBeenCalled();
 });
 
+it('gives a level the time and the speed on show where it has none of its own', async () => {
+  const { service, requests, levels } = openEditor();
+  const loading = service.loadWorld('garden');
+  const stored = [{}, { timeMs: null }, { timeMs: 90_000, fallMs: 63 }, { timeUnlimited: true }];
+  requests[0].answer(Response.json({ levels: stored.map((level, id) => ({ id, ...level })) }));
+  await loading;
+  expect(levels().map(({ timeMs, fallMs }) => [timeMs, fallMs])).toEqual([
+    [180_000, 500],
+    [null, 500],
+    [90_000, 63],
+    [0, 500],
+  ]);
+});
+
 it('drops a late answer of a save or a load', async () => {
   const { save, requests, session, place, service } = openEditor();
   place('13,1', 'bomb');
