@@ -26,6 +26,8 @@ export function createMenuSelection(deps: MenuSelectionDeps): MenuSelection {
   const { document } = deps;
   let items: HTMLElement[] = [];
   let selectedIndex = 0;
+  /** What was to be selected and isn't there yet: the editor's item shows only after the menu. */
+  let awaitedAction: string | undefined;
   /** The row of the grid into which the items beside it lead. */
   let playRow = 0;
 
@@ -51,6 +53,7 @@ export function createMenuSelection(deps: MenuSelectionDeps): MenuSelection {
   function select(index: number): void {
     if (items.length === 0) return;
     const before = selectedIndex;
+    awaitedAction = undefined;
     selectedIndex = ((index % items.length) + items.length) % items.length;
     mark();
     if (selectedIndex !== before) deps.playMoveSound();
@@ -64,9 +67,10 @@ export function createMenuSelection(deps: MenuSelectionDeps): MenuSelection {
       return items[selectedIndex];
     },
 
-    rebuild(preferredAction = items[selectedIndex]?.dataset.action) {
+    rebuild(preferredAction = awaitedAction ?? items[selectedIndex]?.dataset.action) {
       items = allItems().filter(isNavigable);
       const wanted = items.findIndex(({ dataset }) => dataset.action === preferredAction);
+      awaitedAction = wanted < 0 ? preferredAction : undefined;
       selectedIndex = wanted >= 0 ? wanted : Math.max(0, Math.min(selectedIndex, items.length - 1));
       mark();
     },
@@ -86,6 +90,7 @@ export function createMenuSelection(deps: MenuSelectionDeps): MenuSelection {
     clear() {
       items = [];
       selectedIndex = 0;
+      awaitedAction = undefined;
     },
   };
 }
