@@ -278,22 +278,22 @@ describe('the panels', () => {
     expect(editor.focused()).toBe(find('.cfg-mission-chip'));
   });
 
-  it('reach the buttons beside a title between the slider above it and the specials below', () => {
+  it('reach the buttons beside a title on the way up, and pass over nothing on the way down', () => {
     find('#editor-tab-config').classList.remove('hidden');
     find('[data-tab="palette"]').classList.remove('active');
     find('#cfg-time-sec').dataset.at = '863 269';
     find('#cfg-copy-specials').dataset.at = '969 304';
     const places = ['799 365', '856 365', '913 365'];
-    find('#cfg-specials-list').innerHTML = places
+    find('#cfg-specials-list').innerHTML = [...places, '971 446']
       .map((at) => `<div class="cfg-special-tile" tabindex="-1" data-at="${at}"></div>`)
       .join('');
     const stops: (string | undefined)[] = [];
     find('#cfg-time-sec').focus();
-    for (const key of ['ArrowDown', 'ArrowDown', 'ArrowUp', 'ArrowUp']) {
+    for (const key of ['ArrowDown', 'ArrowUp', 'ArrowUp']) {
       editor.type(key);
       stops.push(editor.focused()?.id || editor.focused()?.dataset.at);
     }
-    expect(stops).toEqual(['cfg-copy-specials', places[2], 'cfg-copy-specials', 'cfg-time-sec']);
+    expect(stops).toEqual([places[1], 'cfg-copy-specials', 'cfg-time-sec']);
   });
 
   it('choose the other list of missions with an arrow on their tabs', () => {

@@ -6,8 +6,7 @@ const REPEAT_MS = 145;
 /** A control must lie further ahead than this to lie ahead at all. */
 const LEAST_ADVANCE_PX = 2;
 
-/** A slider and the buttons of a title have their line to themselves: no step up or down goes past them. */
-const WHOLE_LINES = 'input[type="range"], .cfg-section-head button';
+const SLIDER = 'input[type="range"]';
 /** Of two on the same line, the nearer one. */
 const ALONG_LINE = 0.01;
 
@@ -69,7 +68,10 @@ export function nearestAhead(
     const ahead = dx ? (x - from.x) * Math.sign(dx) : (y - from.y) * Math.sign(dy);
     if (ahead <= LEAST_ADVANCE_PX) continue;
     const aside = Math.abs(dx ? y - from.y : x - from.x);
-    const cross = !dx && candidate.matches(WHOLE_LINES) ? aside * ALONG_LINE : aside;
+    // A slider has its line to itself: no step up or down goes past it. A step up doesn't go past the buttons of a
+    // title, either; for one down, those of the next section would come before the rest of this one.
+    const fillsLine = !dx && candidate.matches(dy < 0 ? `${SLIDER}, .cfg-section-head button` : SLIDER);
+    const cross = fillsLine ? aside * ALONG_LINE : aside;
     const score = ahead + weights.cross * cross + weights.excess * Math.max(0, cross - ahead);
     if (score < bestScore) [best, bestScore] = [candidate, score];
   }
