@@ -52,17 +52,18 @@ export const bestRows = (db: Db, worldId: string, limit = BOARD_SIZE) =>
 export const readBoard = async (db: Db, worldId: string, limit: number): Promise<ScoreRow[]> =>
   (await bestRows(db, worldId, limit).selectAll().execute()).map(toScoreRow);
 
-/** Equal scores don't count against a score: the client also asks after its own row was filed. */
+/** Equal scores are counted apart: the client also asks after its own row was filed, which is one of them. */
 export async function rankOf(db: Db, worldId: string, score: number) {
-  const { higher, total, lowest } = await db
+  const { higher, equal, total, lowest } = await db
     .selectFrom(bestRows(db, worldId).select('score').as('best'))
     .select(({ fn }) => [
       fn.countAll<number>().filterWhere('score', '>', score).as('higher'),
+      fn.countAll<number>().filterWhere('score', '=', score).as('equal'),
       fn.countAll<number>().as('total'),
       fn.min<number>('score').as('lowest'),
     ])
     .executeTakeFirstOrThrow();
-  return { rank: higher + 1, qualifies: total < BOARD_SIZE || score > lowest };
+  return { rank: higher + 1, equal, qualifies: total < BOARD_SIZE || score > lowest };
 }
 
 export async function fileScore(tx: Db, record: NewScore, fingerprint = '', scoreId: string = randomUUID()) {

@@ -51,8 +51,8 @@ export function registerRecordRoutes(api: FastifyInstance, { database, db, calle
 
   api.get('/highscores/check', async (request) => {
     const { worldId, score } = parse(checkSchema, request.query);
-    const { rank, qualifies } = await rankOf(db, worldId, score);
-    return { ok: true, rank, qualifies: qualifies && (await isOpenBoard(db, worldId)) };
+    const { qualifies, ...place } = await rankOf(db, worldId, score);
+    return { ok: true, ...place, qualifies: qualifies && (await isOpenBoard(db, worldId)) };
   });
 
   api.get('/highscores/top', async (request, reply) => {

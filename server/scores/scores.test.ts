@@ -40,7 +40,8 @@ it.each([
     service.advance(1);
   }
   expect((await top(worldId)).map((row: { userSub: string }) => row.userSub).join('')).toBe(order);
-  expect((await service.guest.get(`/highscores/check?score=50&worldId=${worldId}`)).body.rank).toBe(2);
+  const { body } = await service.guest.get(`/highscores/check?score=50&worldId=${worldId}`);
+  expect(body).toMatchObject({ rank: 2, equal: 2 });
   expect(await holdsFirstPlace(service.services.db, 'C')).toBe(true);
   expect(await holdsFirstPlace(service.services.db, 'A')).toBe(false);
 });

@@ -78,6 +78,12 @@ test.each<[string, number, BenchOptions, string[]]>([
   ['the most that can be scored', 999_999_999, {}, ['rank 1']],
   ['and more than that', 1_000_000_000, {}, []],
   ['the server’s word', 5, { isOnline: true, answer: () => ({ qualifies: true, rank: 7 }) }, ['rank 7']],
+  [
+    'behind an equal leader',
+    5,
+    { isOnline: true, answer: () => ({ qualifies: true, rank: 1, equal: 1 }) },
+    ['rank 2'],
+  ],
   ['also its no', 5, { isOnline: true, answer: () => ({ qualifies: false }) }, []],
   ['what is known when it can’t be reached', 5, { isOnline: true, rows: board(1) }, ['rank 2']],
 ])('asks for a name: %s', async (_, score, options, expected) => {

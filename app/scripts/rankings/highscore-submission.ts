@@ -82,7 +82,8 @@ export function createHighscoreSubmission(deps: HighscoreSubmissionDeps): Highsc
         if (!isWanted()) return false;
         if (isInvalidRun()) return preview(score, gameData);
         if (!isRecord(answer) || !answer.qualifies) return false;
-        return prompt.show(score, gameData, answer.rank as number);
+        // A new record comes after the equal ones that are on the board.
+        return prompt.show(score, gameData, Number(answer.rank) + (Number(answer.equal) || 0));
       } catch (error) {
         if (!isWanted()) return false;
         if (isInvalidRun()) return preview(score, gameData);
