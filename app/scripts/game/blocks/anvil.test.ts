@@ -1,6 +1,8 @@
 import { describe, expect, it } from 'vitest';
 import { slotY } from '../../rules/slot-center';
 import { drawnCell, expectBoard } from '../board/board-drawing.fixture';
+import { applyHorizontalPieceMove } from '../piece/steering/horizontal-piece-move';
+import type { HorizontalInputState } from '../piece/types';
 import { blockLook } from '../render/block-look';
 import { anvilCellResistance } from './anvil/cell';
 import { IMPACT_DROP, IMPACT_DURATION_SECONDS, impactOffset } from './anvil/impact-view';
@@ -31,6 +33,26 @@ describe('an anvil that the player drops', () => {
     game.currentImpact.addFallStrength(3, 6);
     game.currentImpact.addFallStrength(6, 7);
     expect(anvil.anvilStrength).toBe(1 + 2 + 1);
+  });
+
+  it('keeps its strength when it moves on before the blow', () => {
+    const game = impactBench('a b .\n= = .', { piece: 'An', row: 11 });
+    const piece = game.bench.gameBoard.current!;
+    while (!piece._anvilPendingSoftBreak) game.frame();
+    const nothing = () => {};
+    applyHorizontalPieceMove(
+      { piece, state: { clearBuffer: nothing } as HorizontalInputState, dir: 1, y: piece.vy },
+      {
+        cols: () => 3,
+        wallRising: () => true,
+        collectPotion: nothing,
+        checkPortal: nothing,
+        syncFastDrop: nothing,
+        broadcastPiece: nothing,
+      },
+    );
+    game.landAnvil();
+    expectBoard(game.grid(), "a An' .\n= = .");
   });
 
   it('leaves its luck behind when it lands', () => {

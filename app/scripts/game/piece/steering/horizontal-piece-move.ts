@@ -1,5 +1,6 @@
 import { ANVIL_TYPE } from '../../../rules/block-table';
 import { slotX } from '../../../rules/slot-center';
+import { addAnvilFallStrength } from '../../blocks/anvil/cell';
 import { rowAtY } from '../fall/row-at-y';
 import type { FallingPiece, HorizontalInputState, MoveDirection } from '../types';
 
@@ -43,6 +44,12 @@ export function applyHorizontalPieceMove(
   piece.iceDir = dir;
   piece.iceStopped = false;
   if (piece.type === ANVIL_TYPE) {
+    if (piece._anvilPendingSoftBreak) {
+      // It leaves before the blow that it has paid for.
+      addAnvilFallStrength(piece);
+      piece._anvilPendingSoftBreak = null;
+      piece._anvilSkipFallStrengthRow = null;
+    }
     piece._anvilSettledOn = '';
     piece._anvilSkullDeathObj = null;
   }
