@@ -4,7 +4,7 @@ import { JACKPOT_TRIGGER_LINK_SIZE } from '../app/scripts/rules/board-tuning';
 import { installFirstContent } from '../server/worlds/first-content';
 import { useOnlineGame } from './online.fixture';
 import { challengeOf, invite, startMatch, untilMatchRuns, winLevel } from './online-match.fixture';
-import { chooseMode, PATIENCE, SLOW_TEST_MS } from './played-game.fixture';
+import { chooseMode, PATIENCE, SLOW_TEST_MS, SMALL_WINDOW } from './played-game.fixture';
 
 const online = useOnlineGame({ prepare: installFirstContent, timings: { launchMs: 500 } });
 
@@ -53,7 +53,8 @@ async function linkForJackpot(page: Page): Promise<void> {
 test(
   'two players play a level on one board, advance and lose together, and stand in the hall of fame',
   async () => {
-    const players = await Promise.all([online().open('Ana'), online().open('Ben')]);
+    const spanish = { window: { ...SMALL_WINDOW, locale: 'es' } };
+    const players = await Promise.all([online().open('Ana', spanish), online().open('Ben')]);
     const [ana, ben] = players;
     const both = (act: (page: Page) => Promise<unknown>) => Promise.all(players.map(({ page }) => act(page)));
     await chooseMode(ana.page, '5');
@@ -63,6 +64,15 @@ test(
     await ben.page.keyboard.down('Shift');
     await sees(ana.page, { partnerBrakes: true });
     await ben.page.keyboard.up('Shift');
+
+    // Beside the shared board there is little room for long words.
+    await ana.page.keyboard.press('Escape');
+    const leave = ana.page.locator('#pause-overlay.active [data-pause-action="menu-principal"]');
+    expect(await leave.evaluate((item) => [item.textContent, item.scrollWidth - item.clientWidth])).toEqual([
+      'SALIR DEL COOPERATIVO',
+      0,
+    ]);
+    await ana.page.keyboard.press('Escape');
 
     const { board: atStart } = await gameOf(ben.page);
     await ana.page.keyboard.press('Space');
