@@ -132,8 +132,15 @@ test('a guest gets past a failed list, and a late world does not take the page',
   await sees(page, '.settings-open');
   await page.dispatchEvent('#lang-btn-es', 'click');
   await pressKeys(page, 'Escape', 'ArrowDown', 'Enter');
-  for (const part of ['.owc-name', '.online-detail-world'])
-    await sees(page, `${SHOWN_PAGE} ${part}:text-is("Reino del Origami")`);
+  for (const part of ['.owc-name', '.online-detail-world']) {
+    const name = await sees(page, `${SHOWN_PAGE} ${part}:text-is("Reino del Origami")`);
+    const roomForAccents = await name.evaluate((element) => {
+      const letters = document.createRange();
+      letters.selectNodeContents(element);
+      return letters.getBoundingClientRect().top - element.getBoundingClientRect().top;
+    });
+    expect(roomForAccents).toBeGreaterThanOrEqual(0);
+  }
 
   // Who leaves while a practice loads isn't fetched back by it.
   await page.click(`${SHOWN_PAGE} [data-practice-level="1"]`);
