@@ -58,6 +58,24 @@ test.each([
   await page.keyboard.press('Escape');
 });
 
+test("the title of the inventory has room for the V's flourish", async () => {
+  await page.keyboard.press('2');
+  await page.waitForSelector('#start-screen.inventory-open', PATIENCE);
+  const room = await page.locator('.inventory-title').evaluate((title) => {
+    const { font } = getComputedStyle(title);
+    const pen = Object.assign(document.createElement('canvas').getContext('2d')!, { font });
+    const ink = pen.measureText(title.textContent);
+    const letters = document.createRange();
+    letters.selectNodeContents(title);
+    const line = letters.getBoundingClientRect();
+    const scale = line.height / (ink.fontBoundingBoxAscent + ink.fontBoundingBoxDescent);
+    const inkTop = line.top + (ink.fontBoundingBoxAscent - ink.actualBoundingBoxAscent) * scale;
+    return inkTop - title.getBoundingClientRect().top;
+  });
+  expect(room).toBeGreaterThanOrEqual(0);
+  await page.keyboard.press('Escape');
+});
+
 test('the kind of each special block stands on a plate of its own in the help about it', async () => {
   const types = [blockIdToIndex('skull'), blockIdToIndex('bomb')];
   const plates = await page.evaluate((shown) => {
