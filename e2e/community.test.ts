@@ -10,7 +10,7 @@ import {
   sees,
 } from './community.fixture';
 import { useOnlineGame } from './online.fixture';
-import { holdBack } from './page.fixture';
+import { holdBack, roomForAccents } from './page.fixture';
 import { PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
 
 const online = useOnlineGame({ prepare: installShortContent });
@@ -134,12 +134,7 @@ test('a guest gets past a failed list, and a late world does not take the page',
   await pressKeys(page, 'Escape', 'ArrowDown', 'Enter');
   for (const part of ['.owc-name', '.online-detail-world']) {
     const name = await sees(page, `${SHOWN_PAGE} ${part}:text-is("Reino del Origami")`);
-    const roomForAccents = await name.evaluate((element) => {
-      const letters = document.createRange();
-      letters.selectNodeContents(element);
-      return letters.getBoundingClientRect().top - element.getBoundingClientRect().top;
-    });
-    expect(roomForAccents).toBeGreaterThanOrEqual(0);
+    expect(await name.evaluate(roomForAccents)).toBeGreaterThanOrEqual(0);
   }
 
   // Who leaves while a practice loads isn't fetched back by it.

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { BUTTON, cell, designerAt, levelRow, openNewWorld, tile } from './editor-level.fixture';
 import { useOnlineGame } from './online.fixture';
-import { doubleClick } from './page.fixture';
+import { doubleClick, roomForAccents } from './page.fixture';
 import { PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
 
 const online = useOnlineGame();
@@ -91,6 +91,7 @@ test('a level that is built by mouse, keys and controller is the level that is p
     designerAt(page);
   const board = async () => (await design()).board;
   await openNewWorld(page);
+  expect(await page.locator('#editor-world-title').evaluate(roomForAccents)).toBeGreaterThanOrEqual(0);
 
   for (let step = 1; step <= 14; step++) {
     await page.waitForSelector(`#editor-tutorial-kicker:has-text("Step ${step} of 14")`);

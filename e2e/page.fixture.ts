@@ -115,3 +115,10 @@ export async function openPage(context: BrowserContext, address: string): Promis
   await page.goto(address);
   return { page, errors };
 }
+
+/** Runs in the page: how far below the top of its box a text begins. Less than 0 cuts the accents on capitals. */
+export function roomForAccents(text: Element): number {
+  const letters = document.createRange();
+  letters.selectNodeContents(text);
+  return letters.getBoundingClientRect().top - text.getBoundingClientRect().top;
+}
