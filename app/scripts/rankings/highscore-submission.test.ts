@@ -36,10 +36,12 @@ function createBench({ rows = [], isOnline = false, isAdmin = false, answer, sta
   };
   async function send(): Promise<Response> {
     if (!answer) throw new TypeError('Failed to fetch');
-    return Response.json(answer(), { status });
+    return Response.json(await answer(), { status });
   }
   const submission = createHighscoreSubmission({
     fetch: send,
+    startTimeout: (step, ms) => Number(setTimeout(step, ms)),
+    cancelTimeout: (timer) => clearTimeout(timer ?? undefined),
     sendRecord: async () => (status === 401 ? null : send()),
     getUserSub: () => 'ann',
     navigator: { onLine: true },
@@ -104,6 +106,19 @@ test('an answer that comes too late opens nothing', async () => {
   });
   expect(await submission.check(5, GAME, { isCurrent: () => isCurrent })).toBe(false);
   expect(log).toEqual([]);
+});
+
+test('a server that never answers keeps nobody at the end of a game', async () => {
+  vi.useFakeTimers();
+  const { submission, log } = createBench({
+    isOnline: true,
+    rows: board(1),
+    answer: () => new Promise(() => {}),
+  });
+  const look = submission.check(5, GAME);
+  await vi.runAllTimersAsync();
+  vi.useRealTimers();
+  expect([await look, log]).toEqual([true, ['rank 2']]);
 });
 
 test('a record that was put aside while its place was looked up is asked for later, and only then', async () => {

@@ -1,5 +1,6 @@
 import { isRecord } from '../rules/is-record';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
+import { withinTime } from '../runtime/time-limit';
 import { boardOf } from './board-order';
 import type { RankingCursorController } from './hall-of-fame/hall-of-fame-types';
 import { MOST_ROWS } from './highscore-store';
@@ -15,7 +16,7 @@ import type {
 } from './record-types';
 
 export interface HighscoreSubmissionDeps
-  extends Pick<RuntimeEnvironment, 'fetch'>,
+  extends Pick<RuntimeEnvironment, 'fetch' | 'startTimeout' | 'cancelTimeout'>,
     Pick<HighscoreStore, 'readHighscoresCache' | 'queuePendingHighscore' | 'invalidateHighscoresCache'> {
   navigator: Pick<Navigator, 'onLine'>;
   hsApi: string;
@@ -37,6 +38,9 @@ export interface HighscoreSubmissionDeps
 
 /** Nobody scores more without cheating. */
 export const MAX_SUBMITTABLE_SCORE = 999_999_999;
+
+/** The game is over, and the player has nothing to press until the server has answered. */
+const CHECK_LIMIT_MS = 5000;
 
 /** Decides whether a game has earned a place on its board, and sends the record that the player signs. */
 export function createHighscoreSubmission(deps: HighscoreSubmissionDeps): HighscoreSubmission {
@@ -77,8 +81,10 @@ export function createHighscoreSubmission(deps: HighscoreSubmissionDeps): Highsc
     if (deps.isOnlineFeatureAvailable()) {
       try {
         const address = `${deps.hsApi}/highscores/check?score=${score}&worldId=${encodeURIComponent(worldId)}`;
-        const response = await deps.fetch(address, { credentials: 'omit', signal });
-        const answer: unknown = await response.json();
+        const answer: unknown = await withinTime(deps, CHECK_LIMIT_MS, async (limit) => {
+          const given = signal ? AbortSignal.any([signal, limit]) : limit;
+          return (await deps.fetch(address, { credentials: 'omit', signal: given })).json();
+        });
         if (!isWanted()) return false;
         if (isInvalidRun()) return preview(score, gameData);
         if (!isRecord(answer) || !answer.qualifies) return false;

@@ -98,6 +98,8 @@ function createRecordPrompt(
   });
   const submission: HighscoreSubmission = createHighscoreSubmission({
     fetch: api.fetch,
+    startTimeout: api.startTimeout,
+    cancelTimeout: api.cancelTimeout,
     navigator: api.navigator,
     hsApi: HS_API,
     prompt,
