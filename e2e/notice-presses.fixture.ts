@@ -95,6 +95,12 @@ const STATES = {
     await until(seat, () => story.active);
     await pass(READY_MS);
   },
+  "a campaign's last pages": () =>
+    seat.game._infernoVictoryView.showEndgame(() => {}, {
+      ...{ score: 0, rank: null, completionPercent: null, runDurationSeconds: null, totalPlaySeconds: null },
+      ...{ items: [], cards: [], worldMaps: [], locale: 'en' },
+      stats: seat.game._campaignEndgameStats.snapshot(),
+    }),
   async 'the picture of a lost game'() {
     seat.game.triggerGameOver();
     await comeTo('#gameover-img-overlay.active-overlay');
@@ -200,6 +206,7 @@ function look(): string {
     'card chosen': game._xpState.cardSelected,
     [`${round?.reels.filter(({ stopping }) => stopping).length} reels`]: round,
     [find(seat, '.inferno-intro-overlay')?.textContent ?? '']: game._infernoIntro.active,
+    [`page ${find(seat, '.inferno-endgame-content')?.dataset.page}`]: game._infernoVictoryView.active,
     out: find(seat, '.vs-out-notice'),
     [`level ${game._runProgress.level}`]: true,
     piece: pieceFalls(seat),
@@ -232,6 +239,7 @@ async function answer(state: State, button: string, card: Card) {
   await until(seat, () => seat.clock.now >= end);
   const before = look();
   const shown = lookAtCard();
+  const namesButton = Boolean(find(seat, `${NOTICE} .challenge-hint:not([hidden])`));
   press(button);
   const later = seat.clock.now + EFFECT_MS;
   const next = await until(seat, () => {
@@ -240,7 +248,7 @@ async function answer(state: State, button: string, card: Card) {
   });
   const left = lookAtCard();
   await clearCards();
-  return { before, next, card: left };
+  return { before, next, card: left, namesButton };
 }
 
 async function sitDown(): Promise<void> {

@@ -89,6 +89,15 @@ test('under an open dialog, the card hears nothing', async () => {
   expect(await page.evaluate(() => window.noticePressesBench.findOpenEars())).toEqual([]);
 });
 
+test.each<[State, isNamed: boolean]>([
+  ['the pause menu', true],
+  ["the boss's words", false],
+  ["a campaign's last pages", false],
+])('%s: an invitation names Y only if that turns to it (%s)', async (state, isNamed) => {
+  const { namesButton, card } = await answer(state, 'Y', 'invitation');
+  expect([namesButton, card]).toEqual([isNamed, isNamed ? 'invitation, in focus' : 'invitation']);
+});
+
 test('nothing has failed unseen', () => {
   expect(errors.filter((error) => !error.includes('ERR_CONNECTION_REFUSED'))).toEqual([]);
 });

@@ -11,6 +11,7 @@ export type CardPressPorts = Pick<
   GamePorts,
   | '_canRotateCurrentBlock'
   | '_hasBlockingOverlayOpen'
+  | '_infernoVictoryView'
   | '_playGate'
   | '_runMode'
   | '_settingsSlot'
@@ -46,8 +47,9 @@ export function createCardPresses(api: CardPressPorts): (press: CardPress) => bo
     turn: () =>
       api._virtualKeyboardState.active ||
       api._canRotateCurrentBlock() ||
-      // These two are asked first, and take whatever a controller does.
+      // These are asked first, and take whatever a controller does.
       gate.isHeldBy('controls intro', 'story') ||
+      api._infernoVictoryView.active ||
       isMatchPlayed() ||
       // There, it opens the recent blocks.
       isLevelScreenShown(document),
