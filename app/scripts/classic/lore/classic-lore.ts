@@ -1,4 +1,5 @@
 import { followLanguage } from '../../i18n/follow-language';
+import { onBackdropClick } from '../../runtime/backdrop-click';
 import { isControllerKeyEvent } from '../../runtime/gameplay-keys';
 import { isClassicBackKey } from '../frame-messages';
 import type { ClassicPage } from '../stage/stage-types';
@@ -95,7 +96,7 @@ export function createClassicLore(deps: ClassicLoreDeps): ClassicLore {
     window.addEventListener('keydown', onKey, { capture: true, signal });
     window.addEventListener('keyup', onKey, { capture: true, signal });
     view.closeButton.addEventListener('click', () => close(), { signal });
-    root.addEventListener('click', ({ target }) => target === root && close(), { signal });
+    onBackdropClick(root, close, signal);
 
     stage.inert = true;
     document.body.append(root);

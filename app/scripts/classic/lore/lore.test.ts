@@ -57,6 +57,18 @@ test.each([
   expect(isOpen).toBe(false);
 });
 
+test('a click beside the story closes it, and a selection that ends there does not', () => {
+  const lore = createClassicLore({ ...page, translate: String });
+  lore.open(document.createElement('div'), document.body);
+  const root = document.querySelector('#classic-lore-overlay')!;
+  const openAfter = [root.querySelector('p')!, root].map((pressed) => {
+    pressed.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+    root.dispatchEvent(new MouseEvent('click', { bubbles: true }));
+    return lore.isOpen();
+  });
+  expect(openAfter).toEqual([true, false]);
+});
+
 test('one loop plays in strict time, and falls silent in the background', () => {
   class Context {
     get currentTime() {

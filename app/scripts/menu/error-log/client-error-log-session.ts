@@ -1,4 +1,5 @@
 import '../../../styles/admin/error-log.css';
+import { onBackdropClick } from '../../runtime/backdrop-click';
 import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
 import { isControllerKeyEvent } from '../../runtime/gameplay-keys';
 import { createErrorCard } from './client-error-log-card';
@@ -177,7 +178,7 @@ export function createClientErrorLogSession(deps: ClientErrorLogDeps): ClientErr
     const { signal } = listening;
     trigger.addEventListener('click', open, { signal });
     closeButton.addEventListener('click', () => close({ returnFocus: true }), { signal });
-    dialog.addEventListener('click', ({ target }) => target === dialog && close(), { signal });
+    onBackdropClick(dialog, close, signal);
     list.addEventListener('scroll', loadMoreIfNeeded, { signal });
     window.addEventListener('keydown', takeKey, { capture: true, signal });
 
