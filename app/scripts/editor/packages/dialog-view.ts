@@ -79,8 +79,11 @@ export function createEditorJsonImportDialogView(
 
   return {
     open(imported, worldPatch, currentWorld) {
-      byId('editor-json-import-levels')?.replaceChildren(...imported.map(levelRow));
+      const levels = byId('editor-json-import-levels');
+      levels?.replaceChildren(...imported.map(levelRow));
       show(deps.localizedContentText(worldPatch.name || currentWorld?.name || ''), null);
+      // The list would stand where the last package was left. While it is closed, it can't be scrolled.
+      if (levels) levels.scrollTop = 0;
     },
     showError: (message) =>
       show(

@@ -80,6 +80,27 @@ it('replaces the world after asking, as one step that can be undone', async () =
   expect(session.capture()).toEqual(before);
 });
 
+it('shows the levels of the next package from the first one on', async () => {
+  const { lifecycle } = visit();
+  await lifecycle.init();
+  const list = byId('editor-json-import-levels');
+  let top = 0;
+  // As in a browser, what isn't shown doesn't scroll.
+  Object.defineProperty(list, 'scrollTop', {
+    get: () => top,
+    set(value) {
+      if (isOpen()) top = value;
+    },
+  });
+  for (const _package of ['first', 'next']) {
+    drag('drop', fileOf(worldPackage()));
+    await untilOpen();
+    expect(list.scrollTop).toBe(0);
+    list.scrollTop = 300;
+    press('Escape');
+  }
+});
+
 it('saves its texts in the language of the import, whatever the editor shows by then', async () => {
   const { lifecycle, session } = visit();
   await lifecycle.init();
