@@ -48,6 +48,21 @@ test.each<[string, string, { dx?: number; dy?: number; fingers?: number }, boole
   expect(send('touchmove', 50 + dx, 50 + dy)).toBe(moves);
 });
 
+test("on a tablet, a slider's thumb stays with a finger that drifts down and comes back", () => {
+  const slider = add(document.body, 'input', '', {});
+  slider.setAttribute('type', 'range');
+  const send = (type: string, clientX: number, clientY: number) => {
+    const event = new Event(type, { bubbles: true, cancelable: true });
+    return slider.dispatchEvent(Object.assign(event, { touches: [{ clientX, clientY }] }));
+  };
+  const drag = (...path: [number, number][]) => {
+    send('touchstart', 50, 50);
+    return path.map(([x, y]) => send('touchmove', x, y));
+  };
+  expect(drag([90, 52], [53, 64])).toEqual([true, true]);
+  expect(drag([53, 64])).toEqual([false]);
+});
+
 test('a finger pushes a long text sideways in its field, as far as it goes itself', () => {
   const field = add(document.body, 'input', '', { offsetWidth: 200 }) as HTMLInputElement;
   // The page is drawn at half its size.

@@ -4,7 +4,9 @@ interface Gesture {
   /** What the finger scrolls sideways, and what up and down. */
   across: Element | null;
   along: Element | null;
-  /** The browser moves a slider's thumb by itself. */
+  /** It began on a slider. */
+  isOnSlider: boolean;
+  /** It has gone sideways there. The browser moves the thumb by itself, however the finger drifts from then on. */
   slides: boolean;
 }
 
@@ -25,8 +27,14 @@ export function keepTouchPageStill(window: Window & typeof globalThis): void {
   function begin(touch: Touch, target: EventTarget | null): Gesture {
     const node = target as Node | null;
     let element = node instanceof window.Element ? node : (node?.parentElement ?? null);
-    const slides = element?.matches('input[type="range"]') ?? false;
-    const begun: Gesture = { x: touch.clientX, y: touch.clientY, across: null, along: null, slides };
+    const begun: Gesture = {
+      x: touch.clientX,
+      y: touch.clientY,
+      across: null,
+      along: null,
+      isOnSlider: element?.matches('input[type="range"]') ?? false,
+      slides: false,
+    };
     for (; element && element !== document.body; element = element.parentElement) {
       const { overflowX, overflowY } = window.getComputedStyle(element);
       if (scrolls(overflowX) && element.scrollWidth > element.clientWidth + 1) begun.across ??= element;
@@ -39,13 +47,14 @@ export function keepTouchPageStill(window: Window & typeof globalThis): void {
     const touch = event.touches[0];
     if (!touch || !gesture || event.touches.length > 1) return false;
     if (document.documentElement.classList.contains('editor-pointer-drag-active')) return false;
-    const { across, along, slides } = gesture;
+    const { across, along } = gesture;
     const dx = touch.clientX - gesture.x;
     const dy = touch.clientY - gesture.y;
-    if (Math.abs(dx) > Math.abs(dy)) {
-      return (
-        slides || (across !== null && !isAtEnd(across.scrollLeft, across.clientWidth, across.scrollWidth, dx))
-      );
+    const isSideways = Math.abs(dx) > Math.abs(dy);
+    gesture.slides ||= gesture.isOnSlider && isSideways;
+    if (gesture.slides) return true;
+    if (isSideways) {
+      return across !== null && !isAtEnd(across.scrollLeft, across.clientWidth, across.scrollWidth, dx);
     }
     return along !== null && !isAtEnd(along.scrollTop, along.clientHeight, along.scrollHeight, dy);
   }
