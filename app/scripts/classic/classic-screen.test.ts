@@ -155,6 +155,31 @@ test('a test play earns nothing, and ends with the administrators’ mode', asyn
   expect(achievements.unlockAchievement.mock.calls).toEqual([['CLASSIC_PORTAL_2']]);
 });
 
+test('a test play waits while its player is asked whether unsaved levels may go', async () => {
+  // The question's sheet counts as loaded.
+  const findInPage = document.querySelector.bind(document);
+  vi.spyOn(document, 'querySelector').mockImplementation((selector: string) =>
+    selector.startsWith('link') ? document.head : findInPage(selector),
+  );
+  const choose = (answer: string) => find(`[data-choice="${answer}"]`).click();
+  find('.classic-editor').click();
+  await pass();
+  find('[data-ce="add"]').click();
+  find('[data-ce="play"]').click();
+  await runInNewFrame();
+  find('.classic-exit').click();
+  await pass();
+  expect(lastSent('pause')?.paused).toBe(true);
+  choose('cancel');
+  await pass();
+  expect([screen.isOpen(), lastSent('pause')?.paused]).toEqual([true, false]);
+  void screen.close();
+  await pass();
+  choose('discard');
+  await pass();
+  expect(screen.isOpen()).toBe(false);
+});
+
 test('the lore does not open over an editor that is on its way', async () => {
   for (const control of ['.classic-editor', '.classic-info']) find(control).click();
   await pass();

@@ -101,8 +101,16 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
     if (!visit.closing && !visit.resetting) admin.restartWith(null);
   }
 
+  /** The editor may ask something first, and no game plays on behind a question. */
+  async function mayLeave(): Promise<boolean> {
+    sendPause(true);
+    const isEditorClosed = await editor.close();
+    sendPause(visit.suspended || editor.isOpen());
+    return isEditorClosed;
+  }
+
   async function close(): Promise<void> {
-    if (visit.closing || !(await editor.close()) || visit.closing) return;
+    if (visit.closing || !(await mayLeave()) || visit.closing) return;
     visit.closing = true;
     flushPlayTime();
     view.root.setAttribute('aria-busy', 'true');
