@@ -60,9 +60,12 @@ it('keeps what can be redone when a slider is touched, but not moved', () => {
 
 it('never takes back stored settings, in whatever order they were added', () => {
   const { history, session, place } = openDocument();
+  const imported = { name: { sourceLanguage: 'en', values: { en: 'Old' } } } as const;
+  session.currentWorld!._textEdits = imported;
   place('13,1', 'bomb');
   const settings = { mapCustom: true, assetPack: 'base', isPublic: false, name: 'New' };
   Object.assign(session.currentWorld ?? {}, settings);
+  delete session.currentWorld?._textEdits;
   session.commitMetadata('w');
   history.syncSavedWorldMetadata();
   history.syncCurrentSnapshot();
@@ -70,6 +73,7 @@ it('never takes back stored settings, in whatever order they were added', () => 
   expect(session.dirty).toBe(false);
   while (history.canUndo()) history.undo();
   expect(session.currentWorld).toMatchObject(settings);
+  expect(session.currentWorld).not.toHaveProperty('_textEdits');
   expect(session.dirty).toBe(false);
 });
 

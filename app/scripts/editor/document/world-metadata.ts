@@ -20,8 +20,15 @@ export const EDITOR_WORLD_METADATA_FIELDS = [
   'contentRevision',
 ] as const satisfies readonly (keyof EditorWorld)[];
 
-/** Neither an undo nor a discard may publish a withdrawn world again. */
-const STORED_APART: ReadonlySet<string> = new Set([...EDITOR_WORLD_METADATA_FIELDS, 'isPublic']);
+/**
+ * Neither an undo nor a discard may publish a withdrawn world again. The world's own text edits are of its name and its
+ * description.
+ */
+const STORED_APART: ReadonlySet<string> = new Set([
+  ...EDITOR_WORLD_METADATA_FIELDS,
+  'isPublic',
+  '_textEdits',
+]);
 
 /** `world` with the settings of `source`, in the member order of `source`: designs are compared as text. */
 export function withWorldMetadata(world: EditorWorld, source: EditorWorld): EditorWorld {

@@ -103,7 +103,8 @@ export function followSavedWorld(deps: SavedWorldDeps, world: EditorWorld, accen
     onMapRemoved: () => store({ mapCustom: false, mapTs: undefined, mapKey: undefined }),
     latest: () => openWorld() ?? world,
     applySettings(settings) {
-      store(settings);
+      // An imported name that waits for the next save would take the new one's place.
+      store({ ...settings, _textEdits: undefined });
       const name = deps.localizedContentText(settings.name);
       const open = openWorld();
       if (open) showInLevelScreen(open, name);

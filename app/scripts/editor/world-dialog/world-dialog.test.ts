@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { smallWorld } from '../document/document.fixture';
+import { prepareEditorTextSave } from '../document/text-edits';
 import type { EditorWorld } from '../document/types';
 import { retainWorldModalWhile } from './view';
 import { element, wireWorldDialog } from './world-dialog.fixture';
@@ -508,6 +509,17 @@ describe('saving', () => {
       'POST /worlds',
     ]);
     expect(isShown()).toBe(false);
+  });
+
+  it('replaces an imported name for good', async () => {
+    const edit = { sourceLanguage: 'en', values: { en: 'Woods' } } as const;
+    const dialog = editing({ name: 'Woods', _textEdits: { name: edit } });
+    element('cw-name').value = 'Park';
+    expect(await dialog.save.edit()).toBe(true);
+    expect(prepareEditorTextSave(dialog.editorDocument.currentWorld!)).toMatchObject({
+      world: { name: 'Park' },
+      textEdits: [],
+    });
   });
 
   it('tells the open world what a closed dialog has stored, and writes nothing into a later opening', async () => {
