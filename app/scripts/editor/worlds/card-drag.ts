@@ -178,6 +178,8 @@ export function createWorldCardDragController(deps: WorldCardDragDeps): WorldCar
       function onClick(event: MouseEvent): void {
         if (!swallowClick) return;
         swallowClick = false;
+        // A key's or a controller's press is no end of a drag.
+        if (!event.detail) return;
         event.preventDefault();
         event.stopImmediatePropagation();
       }

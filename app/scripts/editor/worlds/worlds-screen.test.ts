@@ -4,7 +4,7 @@ import { translateMountedDom } from '../../i18n/translate-mounted-dom';
 import { autoScrollSpeed, createWorldCardDragController } from './card-drag';
 import { createEditorDeleteDialogController } from './delete-dialog';
 import { createEditorWorldsNavigation } from './navigation';
-import { queryAll, WORLD_CARDS } from './screen-marks';
+import { markSelected, queryAll, WORLD_CARDS } from './screen-marks';
 import type { WorldsListAnswer } from './worlds-list';
 import { openWorldsList, world } from './worlds-screen.fixture';
 
@@ -253,7 +253,10 @@ describe('dragging a card', () => {
     point('pointerdown', 50);
     point('pointermove', toX);
     point(end, toX);
-    return { card, point, queueOrderSave, openWorld };
+    // Only a pointer's click has a count.
+    const click = (detail: number) =>
+      card.dispatchEvent(new MouseEvent('click', { detail, bubbles: true, cancelable: true }));
+    return { card, point, click, queueOrderSave, openWorld };
   }
 
   it.each([
@@ -262,18 +265,25 @@ describe('dragging a card', () => {
     { toX: 250, end: 'pointerup', order: 'bca', saves: [[[...'bca'], [...'abc']]], opens: 0 },
     { toX: 250, end: 'pointercancel', order: 'abc', saves: [], opens: 0 },
   ])('to $toX, ended by $end', async ({ toX, end, order, saves, opens }) => {
-    const { card, queueOrderSave, openWorld } = await dragFirstCard(toX, end);
-    card.click();
+    const { click, queueOrderSave, openWorld } = await dragFirstCard(toX, end);
+    click(1);
     expect(shownIds()).toBe(order);
     expect(queueOrderSave.mock.calls).toEqual(saves);
     expect(openWorld).toHaveBeenCalledTimes(opens);
   });
 
   it('does not swallow the next press when the drag gave no click', async () => {
-    const { card, point, openWorld } = await dragFirstCard(250, 'pointerup');
+    const { point, click, openWorld } = await dragFirstCard(250, 'pointerup');
     point('pointerdown', 250);
     point('pointerup', 250);
-    card.click();
+    click(1);
+    expect(openWorld).toHaveBeenCalledOnce();
+  });
+
+  it('leaves the next key its press on the card', async () => {
+    const { card, openWorld } = await dragFirstCard(250, 'pointerup');
+    markSelected(card);
+    createNavigation().handleKeyboard(new KeyboardEvent('keydown', { key: 'Enter' }));
     expect(openWorld).toHaveBeenCalledOnce();
   });
 
