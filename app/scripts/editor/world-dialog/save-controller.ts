@@ -176,18 +176,17 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
   async function storeChanges(attempt: Attempt, world: EditorWorld): Promise<boolean> {
     const { backgroundFile, mapFile, removeBackground, removeMap, hadBackground, hadMap } = session;
     const { language, ...settings } = settingsToSend(world, attempt.settings);
-    const { applySettings, latest, ...imageCallbacks } = followSavedWorld(deps, world, settings.accent);
-    const follow = (stored: EditorWorld | undefined) =>
-      applySettings({
-        ...settings,
-        name: stored?.name || settings.name,
-        description: stored?.description ?? settings.description,
-        contentRevision: stored?.contentRevision ?? latest().contentRevision,
-      });
+    const { applySettings, show, latest, ...imageCallbacks } = followSavedWorld(deps, world, settings.accent);
     const stored = await deps.persistWorldEdit({
       ...attempt,
       ...imageCallbacks,
-      onSettingsStored: follow,
+      onSettingsStored: (answered) =>
+        applySettings({
+          ...settings,
+          name: answered?.name || settings.name,
+          description: answered?.description ?? settings.description,
+          contentRevision: answered?.contentRevision ?? latest().contentRevision,
+        }),
       apiUrl: deps.apiUrl,
       // The level screen may have saved the levels meanwhile, which these settings don't touch.
       confirmOverwrite: async (storedRevision) =>
@@ -208,8 +207,8 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
       assetUrl: policy.assetMutationUrl,
     });
     if (stored === null) return false;
-    // Once more, now with the images. The level screen goes on with this world, even if the dialog was closed.
-    follow(stored);
+    // Once more, now with the images. While they were uploaded, the level screen may have saved anew.
+    show();
     if (!attempt.isCurrent()) return false;
     session.clearUploads();
     return true;

@@ -33,6 +33,8 @@ export interface SavedWorld
     'onBackgroundUploaded' | 'onBackgroundRemoved' | 'onMapUploaded' | 'onMapRemoved'
   > {
   applySettings(settings: StoredSettings): void;
+  /** On its card, and in the level screen while that shows this world. */
+  show(): void;
   /** The level screen's record while it shows this world: a save there renews no other. */
   latest(): EditorWorld;
 }
@@ -90,7 +92,21 @@ export function followSavedWorld(deps: SavedWorldDeps, world: EditorWorld, accen
     title.style.color = DEFAULT_WORLD_ACCENT;
   }
 
+  const latest = () => openWorld() ?? world;
+
+  function show(): void {
+    const shown = latest();
+    const name = deps.localizedContentText(shown.name);
+    const open = openWorld();
+    if (open) showInLevelScreen(open, name);
+    if (!deps.isCampaignMode()) paintCards(deps.communityBackgroundUrl(world));
+    for (const label of cardParts('.world-card-name')) label.textContent = name;
+    for (const bar of cardParts('.world-card-accent-bar')) bar.style.background = shown.accent ?? accent;
+  }
+
   return {
+    show,
+    latest,
     onBackgroundUploaded({ timestamp, extension, key }) {
       store({ bgCustom: true, bgTs: timestamp, bgExt: extension, bgKey: key });
       paintCards(deps.communityBackgroundUrl(world));
@@ -101,16 +117,10 @@ export function followSavedWorld(deps: SavedWorldDeps, world: EditorWorld, accen
     },
     onMapUploaded: ({ timestamp, key }) => store({ mapCustom: true, mapTs: timestamp, mapKey: key }),
     onMapRemoved: () => store({ mapCustom: false, mapTs: undefined, mapKey: undefined }),
-    latest: () => openWorld() ?? world,
     applySettings(settings) {
       // An imported name that waits for the next save would take the new one's place.
       store({ ...settings, _textEdits: undefined });
-      const name = deps.localizedContentText(settings.name);
-      const open = openWorld();
-      if (open) showInLevelScreen(open, name);
-      if (!deps.isCampaignMode()) paintCards(deps.communityBackgroundUrl(world));
-      for (const label of cardParts('.world-card-name')) label.textContent = name;
-      for (const bar of cardParts('.world-card-accent-bar')) bar.style.background = accent;
+      show();
     },
   };
 }

@@ -474,6 +474,19 @@ describe('saving', () => {
     expect(dialog.service.requests[1].body).toMatchObject({ name: 'Park', contentRevision: 5 });
   });
 
+  it('takes nothing back that was saved while its images were uploaded', async () => {
+    const dialog = editing({ contentRevision: 4 });
+    await choose(dialog, 'handleMapFile', 'map');
+    dialog.service.answer = (line) => {
+      if (!line.endsWith('map')) return Response.json({ world: { contentRevision: 5 } });
+      dialog.screen.close();
+      Object.assign(dialog.editorDocument.currentWorld ?? {}, { accent: '#00A6FF', contentRevision: 6 });
+    };
+    element('cw-name').value = 'Park';
+    await dialog.save.edit();
+    expect(dialog.editorDocument.currentWorld).toMatchObject({ accent: '#00A6FF', contentRevision: 6 });
+  });
+
   it("keeps another window's save when it may not be overwritten", async () => {
     const dialog = editing({ contentRevision: 4 });
     dialog.service.answer = () =>
