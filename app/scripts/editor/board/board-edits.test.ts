@@ -66,6 +66,17 @@ it('moves the rewards of a secret only sideways', () => {
   expect(level()?.secret).toEqual({ pattern: { '3,2': 'circle' }, rewards: { 2: 'goldbag' } });
 });
 
+it('moves no part of a secret onto steel, which would never make room for it', () => {
+  const { put, commands, screen, level } = openGrid({ '9,2': 'steel', '9,4': 'brick' });
+  Object.assign(screen, { campaign: true, secret: true });
+  put(8, 2, 'circle');
+  put(8, 4, 'bomb');
+  commands.moveBoard(1, 0);
+  expect(commands.moveSelection(['8,2'], 1, 0)).toBe(false);
+  expect(commands.moveSelection(['8,4'], 1, 0)).toBe(true);
+  expect(level()?.secret?.pattern).toEqual({ '8,2': 'circle', '9,4': 'bomb' });
+});
+
 it('moves both designs or neither', () => {
   const { put, commands, screen, boards } = openGrid({ '13,3': 'bomb' });
   Object.assign(screen, { campaign: true, scope: 'coop' });

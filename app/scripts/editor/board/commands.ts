@@ -99,7 +99,8 @@ export function createEditorBoardCommands(deps: EditorBoardCommandsDeps): Editor
     const layouts: LayoutPlan[] = [];
     for (const mode of deps.scopeModes()) {
       const cols = clampEditorCols(deps.levelVariant(level, mode).cols ?? deps.visibleCols());
-      const planned = plan(deps.boardCellsForMode(level, mode), limitsFor(cols));
+      const designCells = deps.isSecretMode() ? deps.boardCellsForMode(level, mode, false) : undefined;
+      const planned = plan(deps.boardCellsForMode(level, mode), { ...limitsFor(cols), designCells });
       if (!planned) return null;
       layouts.push({ mode, ...planned });
     }

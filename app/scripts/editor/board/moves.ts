@@ -1,3 +1,5 @@
+import { editorCellType } from '../../rules/authored-cell-rules';
+import { STEEL_BLOCK_TYPE } from '../../rules/block-table';
 import { EDITOR_SECRET_MIN_ROW, EDITOR_SECRET_REWARD_ROW } from '../document/limits';
 import { cellPosition } from '../document/records';
 import type { EditorBoard } from '../document/types';
@@ -10,6 +12,8 @@ export interface MoveLimits {
   cols: number;
   canPlaceAtRow(row: number): boolean;
   secretMode: boolean;
+  /** The starting board beneath a secret, where steel never makes room for the pattern. */
+  designCells?: EditorBoard;
 }
 
 /** Null where the move doesn't fit; `moved` is false where there was nothing to move. */
@@ -37,7 +41,8 @@ function planMove(
     const toRow = targetRow(row);
     if (toRow === null || !fitsBoard(toRow, col + dc, limits)) return null;
     const target = positionKey(toRow, col + dc);
-    if (next[target] !== undefined) return null;
+    if (next[target] !== undefined || editorCellType(limits.designCells?.[target]) === STEEL_BLOCK_TYPE)
+      return null;
     next[target] = value;
   }
   return editorBlackHoleLayoutIsClear(next, limits.rows, limits.cols) ? { cells: next, moved: true } : null;
