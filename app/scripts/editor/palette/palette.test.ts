@@ -112,7 +112,8 @@ it('random symbols avoid their neighbours, and rest with the level screen', () =
   });
   const shown = (col: number) =>
     Number(cell(13, col).querySelector<HTMLElement>('.editor-random-preview')?.dataset.currentType);
-  const screen = document.getElementById('start-screen')?.classList;
+  const startScreen = document.getElementById('start-screen');
+  const screen = startScreen?.classList;
 
   previews.start();
   expect(previews.active()).toBe(false);
@@ -124,6 +125,14 @@ it('random symbols avoid their neighbours, and rest with the level screen', () =
     vi.advanceTimersByTime(250);
     expect([last, shown(0), blockIdToIndex('diamond')]).not.toContain(shown(1));
   }
+  // A test of the level hides the screen without closing it.
+  const beforeTest = shown(1);
+  startScreen?.style.setProperty('display', 'none');
+  vi.advanceTimersByTime(250);
+  expect(shown(1)).toBe(beforeTest);
+  startScreen?.style.removeProperty('display');
+  vi.advanceTimersByTime(250);
+  expect(shown(1)).not.toBe(beforeTest);
   screen?.remove('level-open');
   vi.advanceTimersByTime(250);
   expect([previews.active(), vi.getTimerCount()]).toEqual([false, 0]);

@@ -14,6 +14,7 @@ import {
   RANDOM_ITEM_BLOCK_TYPE,
   RANDOM_STANDARD_BLOCK_TYPE,
 } from '../../rules/block-table';
+import { isStartScreenShown } from '../../runtime/start-screen';
 import type { EditorBoard, EditorId, EditorLevel, EditorLevelSettings } from '../document/types';
 import { cellPlace, editorGrid, GRID_CELL_SELECTOR, gridCellAt, positionKey } from '../grid/cells';
 
@@ -93,6 +94,8 @@ export function createEditorRandomPreviews(deps: EditorRandomPreviewsDeps): Edit
       stop();
       return;
     }
+    // During a test of the level the screen waits behind the game, which needs the time itself.
+    if (!isStartScreenShown(document)) return;
     const typeCount = standardTypeCount();
     const cells = deps.getLevelKey() === null ? null : deps.getBoardCells();
 
