@@ -23,7 +23,7 @@ function bench({ failing = false } = {}) {
     <div id="online-body"><p id="online-favorites-notice"></p>
     <section id="online-favorites-section"><div id="online-favorite-campaigns-grid"></div></section>
     <section id="online-campaigns-section"><div id="online-campaigns-grid"></div></section></div></section></div>`;
-  const service = { failing };
+  const service = { failing, pages: [['saga', 'tale']] };
   const favorites = ['pinned', 'gone', 'saga'];
   const visit = new AbortController();
   let detail: CommunityDetailState | null = null;
@@ -34,7 +34,10 @@ function bench({ failing = false } = {}) {
     if (campaignId) return { campaign: { ...CAMPAIGN, campaignId } };
     const ids = query.get('ids')?.split(',');
     if (ids) return { campaigns: ids.filter((id) => id !== 'gone').map(summary) };
-    return { campaigns: [summary('saga'), summary('tale')] };
+    const text = query.get('q');
+    if (text) return { campaigns: [summary(text)] };
+    const next = Number(query.get('cursor')) + 1;
+    return { campaigns: service.pages[next - 1].map(summary), nextCursor: service.pages[next] && `${next}` };
   }
 
   const calls = {
@@ -130,6 +133,23 @@ test('lists and enriches the cards, and keeps the favourites in their order', as
   favorites.splice(0, 3, 'tale', 'saga');
   catalog.arrange();
   expect(idsIn('online-favorite-campaigns-grid')).toEqual(['tale', 'saga']);
+});
+
+test('a campaign that was found by a search comes in its place with its page', async () => {
+  const { catalog, service, listed } = bench();
+  service.pages = [
+    ['saga', 'tale'],
+    ['new', 'old'],
+  ];
+  await listed();
+  const shown = () => idsIn('online-campaigns-grid');
+  catalog.search('old');
+  await vi.waitFor(() => expect(shown()).toEqual(['saga', 'tale', 'old']));
+  catalog.search('');
+  await vi.waitFor(() => {
+    one('.online-load-more').click();
+    expect(shown()).toEqual(['saga', 'tale', 'new', 'old']);
+  });
 });
 
 test("the favourites' search text waits for their campaigns to come back", async () => {

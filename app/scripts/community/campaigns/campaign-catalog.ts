@@ -142,14 +142,19 @@ export function createCommunityCampaignCatalog(deps: CommunityCampaignCatalogDep
     const more = Object.assign(node(document, 'button', 'online-load-more'), { type: 'button' });
     section.append(more);
 
-    const showPage = ({ campaigns, busy, hasMore, error }: CatalogSnapshot<PublicCampaign, 'campaigns'>) => {
+    const showPage = (snapshot: CatalogSnapshot<PublicCampaign, 'campaigns'>) => {
+      const { campaigns, busy, hasMore, error, query } = snapshot;
       if (!isLive(own) || !section.isConnected) return;
       section.setAttribute('aria-busy', String(busy));
       merge(campaigns);
-      const shown = new Set(campaignCardsIn(grid).map((card) => card.dataset.campaignId));
-      for (const { campaignId } of campaigns) {
-        const entry = entries.get(campaignId);
-        if (entry && !shown.has(campaignId)) grid.append(cards.create(entry, 'browse'));
+      const shown = new Map(campaignCardsIn(grid).map((card) => [card.dataset.campaignId, card]));
+      for (const [place, campaign] of campaigns.entries()) {
+        const { campaignId } = campaign;
+        const card =
+          shown.get(campaignId) ??
+          grid.appendChild(cards.create(entries.get(campaignId) ?? campaign, 'browse'));
+        // What a search has found before its page came stands behind the pages until then.
+        if (!query && grid.children[place] !== card) grid.insertBefore(card, grid.children[place]);
       }
       more.hidden = !busy && !hasMore && !error;
       more.disabled = busy;
