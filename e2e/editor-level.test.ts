@@ -133,12 +133,17 @@ test('a level that is built by mouse, keys and controller is the level that is p
   expect(await columns()).toBe(8);
   await keys('Control+y');
   expect(await columns()).toBe(width);
-  // The keyboard stands on one button, the pointer on the next: one name is read at a time.
-  await page.focus('#btn-editor-move-up');
+  // The keyboard stands on one button, the pointer on the next: one name is read at a time, that of the last move.
+  const names = () =>
+    page
+      .locator('#btn-editor-move-up, #btn-editor-move-down')
+      .evaluateAll((buttons) => buttons.map((button) => getComputedStyle(button, '::after').display));
   await pointAt('#btn-editor-move-down');
-  const names = (buttons: Element[]) => buttons.map((button) => getComputedStyle(button, '::after').display);
-  const moves = page.locator('#btn-editor-move-up, #btn-editor-move-down');
-  expect(await moves.evaluateAll(names)).toEqual(['none', 'block']);
+  await page.press('#btn-editor-move-down', 'ArrowLeft');
+  expect(await names()).toEqual(['block', 'none']);
+  await pointAt('#btn-editor-move-left');
+  await pointAt('#btn-editor-move-down');
+  expect(await names()).toEqual(['none', 'block']);
   await click('#btn-add-level');
   expect(await columns()).toBe(8);
 
