@@ -244,6 +244,19 @@ describe('the notice', () => {
     expect([game.sent().map(({ action }) => action), texts('.challenge-name')]).toEqual([actions, ['Eve']]);
   });
 
+  it.each<[reached: 'accept' | 'decline' | null, sent: string]>([
+    [null, 'accept'],
+    ['accept', 'accept'],
+    ['decline', 'decline'],
+  ])('with the focus on %s, Enter sends %s, even when the card was drawn anew', async (reached, sent) => {
+    await game.deliver(invitation());
+    if (reached) game.notice.querySelector<HTMLElement>(`[data-action="${reached}"]`)!.focus();
+    await game.deliver(invitation({ revision: 2 }));
+    key('Enter');
+    await wait();
+    expect(game.sent()).toMatchObject([{ action: sent }]);
+  });
+
   it('tells on its card that an answer failed, and leaves time for another', async () => {
     await game.deliver(invitation());
     await wait(29_900);

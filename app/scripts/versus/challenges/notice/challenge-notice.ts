@@ -220,11 +220,13 @@ export function createChallengeNotice(
     if (notice.hidden || leftRoom) focus.giveUp(true);
 
     if (view === 'launching' && challenge && launchView.updateCountdown(challenge)) return;
-    if (subject() === drawnSubject && press.holdsDrawing()) return;
+    const isSameSubject = subject() === drawnSubject;
+    if (isSameSubject && press.holdsDrawing()) return;
     drawnSubject = subject();
+    const isReached = isSameSubject && notice.querySelector('button:focus') !== null;
     draw(notices.length);
     if (scene.view === 'room') focus.take();
-    else if (focus.held()) focus.reselect();
+    else if (focus.held() || isReached) focus.reselect();
   }
 
   function turnPage(step: number): void {

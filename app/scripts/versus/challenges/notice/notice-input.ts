@@ -64,6 +64,10 @@ export function createNoticeInput({
   /** A key that is still down from the step before decides nothing. */
   const pressOnce = (event: KeyboardEvent, action: string) => event.repeat || press(action);
 
+  /** Enter presses the button that Tab or an arrow has reached, and the usual one while the focus is elsewhere. */
+  const pressByEnter = (event: KeyboardEvent, usual: string) =>
+    pressOnce(event, notice.querySelector<HTMLElement>('button:focus')?.dataset.action ?? usual);
+
   function navigateByKey(event: KeyboardEvent, back: () => void): boolean {
     const step = keyStep(event);
     if (step) focus.move(step);
@@ -80,9 +84,9 @@ export function createNoticeInput({
     // A card arrives at any moment, and what is typed or answered then isn't meant for it.
     if (!focus.held() && (isInTextField(event.target) || isPressUsed('keys'))) return false;
     if (shown === 'friend-mode') return navigateByKey(event, friend.back);
-    if (shown === 'friend' && event.key === 'Enter') return pressOnce(event, 'invite-online');
+    if (shown === 'friend' && event.key === 'Enter') return pressByEnter(event, 'invite-online');
     if (shown === 'friend' && isBackKey(event)) return pressOnce(event, 'dismiss-online');
-    if (shown === 'invitation' && event.key === 'Enter') return pressOnce(event, 'accept');
+    if (shown === 'invitation' && event.key === 'Enter') return pressByEnter(event, 'accept');
     if (shown === 'invitation' && event.key === 'Escape') return pressOnce(event, 'decline');
     if (!focus.held()) return false;
     navigateByKey(event, focus.giveUp);
