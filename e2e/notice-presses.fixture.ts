@@ -135,6 +135,10 @@ const STATES = {
     seat.game._openVirtualKeyboard(find(seat, '#hs-name-input')!);
   },
   'the menu': () => seat.game.showStartScreen(),
+  "a screen of the menu's"() {
+    seat.game.showStartScreen();
+    seat.game.openInventoryScreen();
+  },
   async 'the map from the menu'() {
     seat.game.showStartScreen();
     seat.game.openCampaignWorldsScreen({ selectedWorldId: 1, centerOnOpen: true, allowBackToMain: true });

@@ -30,6 +30,7 @@ test.each<[State, key: string, button: string, withoutFriends?: boolean]>([
   ['the banner of a won level', 'Enter', 'A'],
   ['the map to the next level', 'Enter', 'A'],
   ['the map from the menu', 'Enter', 'A'],
+  ["a screen of the menu's", 'Escape', 'B'],
   ['the pause menu', 'Enter', 'A'],
   ['the settings over a paused game', 'Escape', 'B'],
   ['the question before signing out', 'Enter', 'A'],
@@ -91,6 +92,7 @@ test('under an open dialog, the card hears nothing', async () => {
 
 test.each<[State, isNamed: boolean]>([
   ['the pause menu', true],
+  ["a screen of the menu's", true],
   ["the boss's words", false],
   ["a campaign's last pages", false],
 ])('%s: an invitation names Y only if that turns to it (%s)', async (state, isNamed) => {

@@ -1,11 +1,17 @@
 import type { GamePorts } from '../app/ports/game-ports';
-import { isGameShown, isLevelScreenShown, isMenuScreenInFront, MAP_OPEN } from '../runtime/start-screen';
+import {
+  isGameShown,
+  isLevelScreenShown,
+  isMenuScreenInFront,
+  isMenuScreenOpen,
+  MAP_OPEN,
+} from '../runtime/start-screen';
 
 /**
  * How an invitation's card in the corner is answered before the player has turned to it: by Enter and the back
- * keys, or by a controller's A and B. Y turns to it.
+ * keys, or by a controller's A and B. Y turns to it. `back` is asked besides, for the back keys and B.
  */
-export type CardPress = 'keys' | 'buttons' | 'turn';
+export type CardPress = 'keys' | 'buttons' | 'back' | 'turn';
 
 export type CardPressPorts = Pick<
   GamePorts,
@@ -44,6 +50,8 @@ export function createCardPresses(api: CardPressPorts): (press: CardPress) => bo
     keys: usesKeys,
     buttons: () =>
       usesKeys() || (isGameShown(document) && !mode.demo) || isMenuScreenInFront(document, 'classic-open'),
+    // Each of the menu's screens names what leads back from it.
+    back: () => isMenuScreenOpen(document),
     turn: () =>
       api._virtualKeyboardState.active ||
       api._canRotateCurrentBlock() ||

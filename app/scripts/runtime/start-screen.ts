@@ -36,6 +36,12 @@ export function isMenuScreenInFront(document: Pick<Document, 'getElementById'>, 
   return isStartScreenShown(document) && foremost === mark && Boolean(marks?.contains(mark));
 }
 
+/** Whether any screen covers the main menu, whichever it is. */
+export function isMenuScreenOpen(document: Pick<Document, 'getElementById'>): boolean {
+  const marks = document.getElementById('start-screen')?.classList ?? [];
+  return isStartScreenShown(document) && [...marks].some((mark) => mark.endsWith('-open'));
+}
+
 /** Whether one of the menu's own screens is in front: neither a game nor a screen that opens over any other. */
 export function isMenuInFront(document: Pick<Document, 'getElementById'>): boolean {
   const marks = document.getElementById('start-screen')?.classList;

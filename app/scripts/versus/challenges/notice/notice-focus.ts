@@ -57,12 +57,11 @@ export function createNoticeFocus(
     if (document.activeElement !== control) control.focus({ preventScroll: true });
   }
 
-  /** Names only what works now. An invitation that A accepts says so by its buttons. */
+  /** Names only what works now. An invitation that A and B answer says so by its buttons. */
   function hintText(): string {
     if (focused) return t('back');
-    const isSilent =
-      bridge.isPressUsed('turn') || (view() === 'invitation' && !bridge.isPressUsed('buttons'));
-    if (isSilent) return '';
+    const isAnswered = !bridge.isPressUsed('buttons') && !bridge.isPressUsed('back');
+    if (bridge.isPressUsed('turn') || (view() === 'invitation' && isAnswered)) return '';
     return t(isFriendView(view()) ? 'onlineFocusPad' : 'focusPad');
   }
 

@@ -78,11 +78,14 @@ export function createNoticeInput({
     return true;
   }
 
+  const isUsed = (event: KeyboardEvent): boolean =>
+    isInTextField(event.target) || isPressUsed('keys') || (isBackKey(event) && isPressUsed('back'));
+
   function takesKey(event: KeyboardEvent): boolean {
     const shown = view();
     if (shown === 'launching' || shown === 'preparing' || shown === 'selecting') return true;
     // A card arrives at any moment, and what is typed or answered then isn't meant for it.
-    if (!focus.held() && (isInTextField(event.target) || isPressUsed('keys'))) return false;
+    if (!focus.held() && isUsed(event)) return false;
     if (shown === 'friend-mode') return navigateByKey(event, friend.back);
     if (shown === 'friend' && event.key === 'Enter') return pressByEnter(event, 'invite-online');
     if (shown === 'friend' && isBackKey(event)) return pressOnce(event, 'dismiss-online');
@@ -118,7 +121,8 @@ export function createNoticeInput({
     }
     if ((shown !== 'friend' && shown !== 'invitation') || isPressUsed('buttons')) return false;
     if (edge(PAD_BUTTON.a)) return press(shown === 'friend' ? 'invite-online' : 'accept');
-    return edge(PAD_BUTTON.b) && press(shown === 'friend' ? 'dismiss-online' : 'decline');
+    if (isPressUsed('back') || !edge(PAD_BUTTON.b)) return false;
+    return press(shown === 'friend' ? 'dismiss-online' : 'decline');
   }
 
   return {
