@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { DEFAULT_VERSUS_RULES } from '../../rules/versus/versus-rules';
 import type { Challenge } from '../../rules/wire/challenge';
@@ -331,6 +332,13 @@ describe('the notice', () => {
       );
     },
   );
+
+  it.each(['Escape', 'Backspace'])('returns from an invitation by %s, as its hint says', async (back) => {
+    await game.deliver(invitation());
+    const pad = { buttons: [], axes: [0, 0] } as Partial<Gamepad> as Gamepad;
+    game.service.handleGamepad(pad, 0, (button) => button === 3);
+    expect([key(back), game.sent(), game.lobby.onFocus.mock.calls]).toEqual([true, [], [[true], [false]]]);
+  });
 
   it('names Y only while it turns to the card, and lets a match that goes on have its keys', async () => {
     const used = new Set(['buttons']);

@@ -90,8 +90,7 @@ export function createNoticeInput({
     if (shown === 'friend' && event.key === 'Enter') return pressByEnter(event, 'invite-online');
     if (shown === 'friend' && isBackKey(event)) return pressOnce(event, 'dismiss-online');
     if (shown === 'invitation' && event.key === 'Enter') return pressByEnter(event, 'accept');
-    if (shown === 'invitation' && event.key === 'Escape') return pressOnce(event, 'decline');
-    if (!focus.held()) return false;
+    if (!focus.held()) return shown === 'invitation' && event.key === 'Escape' && pressOnce(event, 'decline');
     navigateByKey(event, focus.giveUp);
     return true;
   }
