@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { createGamepadButtonGlyphs } from '../../input/gamepad/gamepad-button-glyphs';
 import { DEFAULT_VERSUS_RULES } from '../../rules/versus/versus-rules';
 import type { Challenge } from '../../rules/wire/challenge';
 import { noteLeftMatch } from '../match/session/left-match';
@@ -338,6 +339,19 @@ describe('the notice', () => {
     const pad = { buttons: [], axes: [0, 0] } as Partial<Gamepad> as Gamepad;
     game.service.handleGamepad(pad, 0, (button) => button === 3);
     expect([key(back), game.sent(), game.lobby.onFocus.mock.calls]).toEqual([true, [], [[true], [false]]]);
+  });
+
+  it("names the button as the player's controller shows it", async () => {
+    const glyphs = createGamepadButtonGlyphs({ document, MutationObserver });
+    glyphs.nativePresence({ connected: true, controllerTypes: ['playstation'] });
+    game.lobby.isPressUsed.mockImplementation((press) => press === 'buttons');
+    await game.deliver(invitation());
+    await wait(250);
+    const badge = game.notice.querySelector('.challenge-hint [aria-label="△"]');
+    expect(badge).not.toBeNull();
+    await wait(250);
+    expect(badge!.isConnected).toBe(true);
+    glyphs.release();
   });
 
   it('names Y only while it turns to the card, and lets a match that goes on have its keys', async () => {

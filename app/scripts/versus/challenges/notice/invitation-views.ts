@@ -26,7 +26,12 @@ export function createInvitationViews(context: ChallengeContext, parts: NoticePa
   const { box, text, button, iconButton, avatar, identity, modeIcon } = parts;
   const cannotInvite = () => context.busy() || context.hosted() !== null;
   const divider = () => box('challenge-divider');
-  const hint = () => box('challenge-hint');
+
+  function hint(): HTMLElement {
+    const line = box('challenge-hint');
+    line.dataset.gamepadButtons = '';
+    return line;
+  }
 
   function invitationLine({ gameMode, content, preflight }: Challenge): string {
     if (gameMode === 'coop' && content) return COOP_CONTENT_INVITATION[textLanguage(bridge.language())];

@@ -70,7 +70,10 @@ export function createNoticeFocus(
     if (!hint) return;
     const text = hintText();
     hint.hidden = text === '';
-    if (hint.textContent !== text) hint.textContent = text;
+    // The buttons in it become badges, so what it contains doesn't tell what it says.
+    if (hint.dataset.words === text) return;
+    hint.dataset.words = text;
+    hint.textContent = text;
   }
 
   return {
