@@ -62,6 +62,7 @@ function createPicker(api: RewardPorts, keepAdminOffers: () => boolean): Upgrade
     playChange: (added) => api.playPracticeUpgradeChangeSound(added),
     playLimit: () => api.playPracticeUpgradeLimitSound(),
     isBackActionKey: (event) => api._isBackActionKey(event),
+    setControlInputMode: (mode) => api._setControlInputMode(mode),
     translate: (key) => api.t(key),
     translateView: () => api.applyI18n(),
     resetInput: () => api._resetGameplayInputState({ syncGamepadButtons: true }),

@@ -1,3 +1,4 @@
+import { isControllerKeyEvent } from '../../../runtime/gameplay-keys';
 import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
 import type { UpgradeCarousel } from './upgrade-carousel';
 import type { UpgradeSelection } from './upgrade-selection';
@@ -7,6 +8,7 @@ export interface UpgradeInputDeps extends Pick<RuntimeEnvironment, 'document'> {
   carousel: UpgradeCarousel;
   selection: UpgradeSelection;
   isBackActionKey(event: KeyboardEvent): boolean;
+  setControlInputMode(mode: 'keyboard'): void;
   confirm(): void;
   cancel(): void;
 }
@@ -81,6 +83,7 @@ export function createPracticeUpgradeInput(deps: UpgradeInputDeps): UpgradeInput
       if (!find('modal')?.classList.contains('active')) return;
       event.preventDefault();
       event.stopImmediatePropagation();
+      if (!isControllerKeyEvent(event)) deps.setControlInputMode('keyboard');
       const act = Object.hasOwn(keys, event.key) ? keys[event.key] : undefined;
       if (act) act(event);
       else if (deps.isBackActionKey(event)) deps.cancel();

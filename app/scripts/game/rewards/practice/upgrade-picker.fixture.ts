@@ -37,6 +37,7 @@ export function createPickerBench(own: Partial<UpgradeUiRuntimeDeps> = {}) {
     playChange: (added) => void log.push(added ? 'more' : 'less'),
     playLimit: note('limit'),
     isBackActionKey: ({ key }) => key === 'Escape',
+    setControlInputMode: () => {},
     translate: String,
     translateView() {
       log.push('translate');

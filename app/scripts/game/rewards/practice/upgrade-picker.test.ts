@@ -32,6 +32,16 @@ describe('a choice of upgrades', () => {
     expect(opening.result).toEqual(result);
   });
 
+  it("turns its help to the keyboard at a key, unless that is a controller's", async () => {
+    const modes: string[] = [];
+    const bench = createPickerBench({ setControlInputMode: (mode) => void modes.push(mode) });
+    await bench.open();
+    bench.press('ArrowRight', { _qvGamepadSynthetic: true } as Partial<KeyboardEvent>);
+    expect(modes).toEqual([]);
+    bench.press('ArrowRight');
+    expect(modes).toEqual(['keyboard']);
+  });
+
   it('keeps every key from the rest of the page, until it is closed', async () => {
     const bench = createPickerBench();
     await bench.open();

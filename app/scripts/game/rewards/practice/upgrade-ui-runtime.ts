@@ -28,7 +28,7 @@ export interface UpgradeUiRuntimeDeps
     Omit<UpgradeSelectionDeps, keyof UpgradeCarousel>,
     Omit<UpgradeDialogSessionDeps, Made>,
     Pick<UpgradeCarouselDeps, 'now' | 'wheelEvent'>,
-    Pick<UpgradeInputDeps, 'isBackActionKey'> {
+    Pick<UpgradeInputDeps, 'isBackActionKey' | 'setControlInputMode'> {
   totalLevels(): number;
 }
 
