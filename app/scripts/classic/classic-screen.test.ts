@@ -168,11 +168,14 @@ test('a test play waits while its player is asked whether unsaved levels may go'
   find('[data-ce="play"]').click();
   await runInNewFrame();
   find('.classic-exit').click();
+  // A real press leaves the focus there.
+  find('.classic-exit').focus();
   await pass();
   expect(lastSent('pause')?.paused).toBe(true);
   choose('cancel');
   await pass();
   expect([screen.isOpen(), lastSent('pause')?.paused]).toEqual([true, false]);
+  expect(document.activeElement?.className).toBe('classic-emulator-frame');
   void screen.close();
   await pass();
   choose('discard');

@@ -106,6 +106,8 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
     sendPause(true);
     const isEditorClosed = await editor.close();
     sendPause(visit.suspended || editor.isOpen());
+    // A question gives the focus back to the button that led to it.
+    if (!isEditorClosed) focusGame();
     return isEditorClosed;
   }
 
