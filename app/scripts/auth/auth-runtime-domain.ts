@@ -54,6 +54,7 @@ export interface AuthRuntimeDomainDeps
     | 'persistentStore'
     | 'windowStore'
     | 'startTimeout'
+    | 'cancelTimeout'
   > {
   PageBroadcastChannel: RuntimeWindow['BroadcastChannel'];
   googleClientId: string;
@@ -135,6 +136,8 @@ export function createAuthRuntimeDomain(deps: AuthRuntimeDomainDeps): AuthRuntim
   const backend = createAuthenticatedBackendClient({
     now: Date.now,
     wait: (ms) => new Promise((resolve) => void startTimeout(resolve, ms)),
+    startTimeout,
+    cancelTimeout: deps.cancelTimeout,
     request: deps.fetch,
     offline: () => deps.navigator.onLine === false,
     onNetworkFailure: actions.onNetworkFailure,

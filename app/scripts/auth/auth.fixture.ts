@@ -96,10 +96,12 @@ export function createAuthBench({
     crypto: {} as Crypto,
     persistentStore,
     windowStore,
-    startTimeout: (callback) => {
-      void Promise.resolve().then(callback);
+    // Every wait passes at once, and no time limit ever does.
+    startTimeout: (callback, delayMs = 0) => {
+      if (delayMs < 1000) void Promise.resolve().then(callback);
       return 1;
     },
+    cancelTimeout: nothing,
     PageBroadcastChannel: class {} as unknown as RuntimeWindow['BroadcastChannel'],
     googleClientId: 'client',
     editorApi: 'https://api',

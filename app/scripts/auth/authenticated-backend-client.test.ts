@@ -4,6 +4,7 @@ import {
   createAuthenticatedBackendClient,
   type GoogleTokenRequest,
 } from './authenticated-backend-client';
+import { createSilentBackend } from './silent-backend.fixture';
 
 /** A client whose waits pass at once. `sent` holds the credential of each request, `waits` what was waited. */
 function client(
@@ -25,6 +26,8 @@ function client(
     async wait(ms) {
       waits.push(ms);
     },
+    startTimeout: (step, ms) => Number(setTimeout(step, ms)),
+    cancelTimeout: (timer) => clearTimeout(timer ?? undefined),
     async request(_, options) {
       sent.push(new Headers(options?.headers).get('authorization'));
       const answer = answers.shift() ?? 200;
@@ -126,6 +129,17 @@ test('a request without an answer tells that the network is gone; one that was g
   await expect(request('/b')).rejects.toThrow('Enough');
   await expect(request('/c', { sendWhile: () => false })).rejects.toThrow();
   expect(onNetworkFailure).toHaveBeenCalledOnce();
+});
+
+test('a time limit counts from the sending, however long the player takes to sign in', async () => {
+  const signIn = () => new Promise((resolve) => setTimeout(resolve, 60_000));
+  const { request, sent, onNetworkFailure } = createSilentBackend({ signIn });
+  const outcome = vi.fn();
+  request('/a', { answerWithinMs: 1000 }).catch(({ name }) => outcome(name));
+  await vi.advanceTimersByTimeAsync(60_999);
+  expect([sent.mock.calls.length, outcome.mock.calls]).toEqual([1, []]);
+  await vi.advanceTimersByTimeAsync(1);
+  expect([outcome.mock.calls, onNetworkFailure.mock.calls]).toEqual([[['TimeoutError']], []]);
 });
 
 test('the credential replaces the caller’s own, and a guest sends none', async () => {

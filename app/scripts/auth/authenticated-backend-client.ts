@@ -1,4 +1,5 @@
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
+import { withinTime } from '../runtime/time-limit';
 
 export interface BackendRequestOptions extends Omit<RequestInit, 'headers'> {
   headers?: Record<string, string>;
@@ -8,6 +9,8 @@ export interface BackendRequestOptions extends Omit<RequestInit, 'headers'> {
   lastWord?: boolean;
   /** Asked before each sending. Once it is false, the request fails as an aborted one does. */
   sendWhile?(): boolean;
+  /** For who can do nothing else until it is answered. A sign-in on the way takes as long as the player needs. */
+  answerWithinMs?: number;
 }
 
 export interface AuthHeaderOptions {
@@ -19,7 +22,8 @@ export interface GoogleTokenRequest extends AuthHeaderOptions {
   refused?: boolean;
 }
 
-export interface AuthenticatedBackendClientDeps {
+export interface AuthenticatedBackendClientDeps
+  extends Pick<RuntimeEnvironment, 'startTimeout' | 'cancelTimeout'> {
   /** Milliseconds on the wall clock. */
   now(): number;
   wait(ms: number): Promise<void>;
@@ -138,10 +142,18 @@ export function createAuthenticatedBackendClient(
       return authorization && authorization !== refusedAuthorization ? { Authorization: authorization } : {};
     },
 
-    async request(url, { authInteractive = true, lastWord, sendWhile, headers, ...options } = {}) {
+    async request(
+      url,
+      { authInteractive = true, lastWord, sendWhile, answerWithinMs, headers, ...options } = {},
+    ) {
       async function send(authorization: string): Promise<Response> {
         if (sendWhile?.() === false) throw new DOMException('No longer wanted', 'AbortError');
-        return deps.request(url, { ...options, headers: withAuthorization(headers, authorization) });
+        const sent = { ...options, headers: withAuthorization(headers, authorization) };
+        if (!answerWithinMs) return deps.request(url, sent);
+        return withinTime(deps, answerWithinMs, (limit) => {
+          const signal = sent.signal ? AbortSignal.any([sent.signal, limit]) : limit;
+          return deps.request(url, { ...sent, signal });
+        });
       }
 
       let authorization = '';

@@ -1,9 +1,11 @@
 import { expect, it, vi } from 'vitest';
+import type { AuthenticatedBackendClient } from './authenticated-backend-client';
 import { createVersusOnlineAuthSession } from './online-account';
+import { createSilentBackend } from './silent-backend.fixture';
 
 function account() {
   const now = { revision: 1, online: true };
-  const fetch = vi.fn(async () => new Response('{}'));
+  const fetch = vi.fn<AuthenticatedBackendClient['request']>(async () => new Response('{}'));
   const lobby = { syncSession: vi.fn(), preparing: () => true, completePreparation: vi.fn(), close: vi.fn() };
   const session = createVersusOnlineAuthSession({
     getUser: () => ({ sub: 'ana' }),
@@ -48,6 +50,14 @@ it.each([
   await session.validate();
   fetch.mockResolvedValue(new Response('', { status }));
   expect([await session.validate({ force: true }), session.state]).toEqual([false, state]);
+});
+
+it('asks anew after a check that was never answered', async () => {
+  const { session, fetch } = account();
+  fetch.mockImplementationOnce(createSilentBackend().request);
+  const lost = session.validate();
+  await vi.runAllTimersAsync();
+  expect([await lost, session.state, await session.validate()]).toEqual([false, 'unavailable', true]);
 });
 
 it('ignores an answer about an earlier credential', async () => {

@@ -6,6 +6,8 @@ import type {
 } from '../versus/online-account-types';
 
 const UNAUTHORIZED = 401;
+/** The lobby waits for the check, and no other begins before it has ended. */
+const CHECK_LIMIT_MS = 15_000;
 
 /** The service is busy or starting again, or a proxy answers for it. */
 const isPassingTrouble = (status: number): boolean => status === 429 || status >= 500;
@@ -63,7 +65,10 @@ export function createVersusOnlineAuthSession(deps: VersusOnlineAuthSessionDeps)
   async function check(key: string): Promise<boolean> {
     let response: Response;
     try {
-      response = await deps.fetch(`${deps.endpoint}/social/users?limit=1`, { authInteractive: false });
+      response = await deps.fetch(`${deps.endpoint}/social/users?limit=1`, {
+        authInteractive: false,
+        answerWithinMs: CHECK_LIMIT_MS,
+      });
     } catch (error) {
       if (key === accountKey()) noteFailure(error);
       return false;

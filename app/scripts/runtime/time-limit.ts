@@ -13,7 +13,8 @@ export async function withinTime<Result>(
   const late = new Promise<never>((_, reject) => {
     limit.signal.addEventListener('abort', () => reject(limit.signal.reason), { once: true });
   });
-  const timer = startTimeout(() => limit.abort(new Error(`No answer within ${limitMs} ms`)), limitMs);
+  const reason = new DOMException(`No answer within ${limitMs} ms`, 'TimeoutError');
+  const timer = startTimeout(() => limit.abort(reason), limitMs);
   try {
     return await Promise.race([request(limit.signal), late]);
   } finally {

@@ -44,6 +44,7 @@ function createDomain(api: SessionPorts): AuthRuntimeDomain {
     persistentStore: api.persistentStore,
     windowStore: api.windowStore,
     startTimeout: api.startTimeout,
+    cancelTimeout: api.cancelTimeout,
     PageBroadcastChannel: api.PageBroadcastChannel,
     googleClientId: GOOGLE_CLIENT_ID,
     editorApi: api.EDITOR_API,
