@@ -113,6 +113,19 @@ it('gives up on a slow backend, and asks no backend that is known to be away', a
   expect(page.asked).toEqual(['backend']);
 });
 
+it('finds a backend that is back, although it never answered the last probe', async () => {
+  const page = bench({ backend: () => new Promise(() => {}) });
+  page.availability.setAvailable(false);
+  page.runTimers();
+  await vi.waitFor(() => expect(page.asked).toHaveLength(1));
+  page.state.backend = gives({ found: true, data: world('fresh') });
+  await vi.waitFor(() => {
+    page.runTimers();
+    expect(page.availability.isAvailable()).toBe(true);
+  });
+  expect(page.asked).toHaveLength(2);
+});
+
 it('refreshes once for all who ask, and leaves the map alone while somebody plays', async () => {
   const page = bench({ backend: gives({ found: true, data: world('fresh') }) });
   const both = [page.loader.refreshInBackground(), page.loader.refreshInBackground()];

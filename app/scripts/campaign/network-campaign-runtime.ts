@@ -1,4 +1,5 @@
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
+import { withinTime } from '../runtime/time-limit';
 import {
   type CampaignDataLoader,
   campaignDataOfAnswer,
@@ -6,6 +7,9 @@ import {
 } from './campaign-data-loader';
 import type { CampaignData } from './campaign-data-types';
 import { createNetworkAvailability, type NetworkAvailability } from './network-availability';
+
+/** Until it ends, no other probe tells that the backend is back. What it then sends may take its time. */
+const PROBE_LIMIT_MS = 15_000;
 
 type MapRedraw = (options: { centerOnSelected: true }) => void;
 
@@ -51,7 +55,9 @@ export function createNetworkCampaignRuntime(deps: NetworkCampaignRuntimeDeps): 
     cancelTimeout: deps.cancelTimeout,
     async check() {
       try {
-        const response = await deps.fetch(deps.campaignApi, { cache: 'no-store' });
+        const response = await withinTime(deps, PROBE_LIMIT_MS, (signal) =>
+          deps.fetch(deps.campaignApi, { cache: 'no-store', signal }),
+        );
         return response.ok ? await response.json() : null;
       } catch {
         return null;
