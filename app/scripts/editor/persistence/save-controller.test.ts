@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { readFileSync } from 'node:fs';
 import { describe, expect, it, vi } from 'vitest';
+import { createSilentBackend } from '../../auth/silent-backend.fixture';
 import type { CampaignData } from '../../campaign/campaign-data-types';
 import { campaignLevelVariant } from '../../campaign/level-resolver';
 import { nothing, openDocument } from '../document/document.fixture';
@@ -14,13 +15,15 @@ import { createEditorSaveProgressSession } from './save-progress';
 import { createEditorWorldDocumentService } from './world-loading';
 import type { FetchWorlds } from './world-requests';
 
-function openEditor(campaign: unknown = null) {
+function openEditor(campaign: unknown = null, silent?: FetchWorlds) {
   document.body.innerHTML = '<button id="btn-editor-save"></button>';
   const editor = openDocument();
   const { session, boards, screen } = editor;
   const requests: { body: EditorWorld & { textEdits: unknown }; answer(response: Response): void }[] = [];
-  const fetchWorlds: FetchWorlds = (_url, init) =>
-    new Promise((answer) => requests.push({ body: JSON.parse(String(init?.body ?? null)), answer }));
+  const fetchWorlds: FetchWorlds =
+    silent ??
+    ((_url, init) =>
+      new Promise((answer) => requests.push({ body: JSON.parse(String(init?.body ?? null)), answer })));
   const [alertUser, writeCampaignDataCache, renderLevels] = [vi.fn(), vi.fn(), vi.fn()];
   const confirmOverwrite = vi.fn(async () => true);
   const shared = { apiUrl: '/worlds', documentSession: session, translate: String, isReadOnly: () => false };
@@ -225,6 +228,17 @@ it('gives a level the time and the speed on show where it has none of its own', 
     [90_000, 63],
     [0, 500],
   ]);
+});
+
+it('keeps nobody waiting for a service that never answers, and loses nothing', async () => {
+  const { save, session, place, alertUser, service } = openEditor(null, createSilentBackend().request);
+  place('13,1', 'bomb');
+  const saving = save();
+  await vi.runAllTimersAsync();
+  expect([await saving, session.dirty, alertUser.mock.calls]).toEqual([false, true, [['editor.saveFailed']]]);
+  const loading = service.loadWorld('other');
+  await vi.runAllTimersAsync();
+  expect(await loading).toBe(false);
 });
 
 it('drops a late answer of a save or a load', async () => {

@@ -1,5 +1,7 @@
 import type { EditorId } from '../document/types';
-import { type FetchWorlds, refusalError, refusalTextKey, worldUrl } from './world-requests';
+import { ANSWER_LIMIT_MS, type FetchWorlds, refusalError, refusalTextKey, worldUrl } from './world-requests';
+
+const NOT_FOUND = 404;
 
 interface WorldDeleteDialog {
   open(request: {
@@ -55,8 +57,12 @@ export function createWorldDeleteOperation(deps: WorldDeleteDeps): WorldDeleteOp
       if (!dialog) return false;
       const token = dialog.showDeleting();
       try {
-        const response = await deps.fetchWorlds(worldUrl(deps.worldsApi, worldId), { method: 'DELETE' });
-        if (!response.ok) throw await refusalError('delete-world', response);
+        const response = await deps.fetchWorlds(worldUrl(deps.worldsApi, worldId), {
+          method: 'DELETE',
+          answerWithinMs: ANSWER_LIMIT_MS,
+        });
+        // Gone already: an earlier try may have been answered too late.
+        if (!response.ok && response.status !== NOT_FOUND) throw await refusalError('delete-world', response);
       } catch (error) {
         dialog.showWorldError(token, refusalTextKey(error, 'editor.deleteWorldError'));
         return false;

@@ -6,7 +6,7 @@ import { normalizeParams } from '../config/model';
 import { _editorCloneJson, boardOf, levelsOf, worldIdOf } from '../document/records';
 import type { EditorDocumentSession } from '../document/session';
 import type { EditorCells, EditorId, EditorWorld } from '../document/types';
-import { type FetchWorlds, worldUrl } from './world-requests';
+import { ANSWER_LIMIT_MS, type FetchWorlds, worldUrl } from './world-requests';
 
 export interface EditorWorldDocumentDeps {
   apiUrl: string;
@@ -72,7 +72,10 @@ function campaignWith(
 
 export function createEditorWorldDocumentService(deps: EditorWorldDocumentDeps): EditorWorldDocumentService {
   async function fetchRecord(worldId: EditorId, signal: AbortSignal): Promise<EditorWorld | null> {
-    const response = await deps.fetchWorld(worldUrl(deps.apiUrl, worldId), { signal });
+    const response = await deps.fetchWorld(worldUrl(deps.apiUrl, worldId), {
+      signal,
+      answerWithinMs: ANSWER_LIMIT_MS,
+    });
     const record: unknown = response.ok ? await response.json() : null;
     return isRecord(record) ? record : null;
   }

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
+import { createSilentBackend } from '../../auth/silent-backend.fixture';
 import { nothing, smallWorld } from '../document/document.fixture';
 import type { EditorWorld } from '../document/types';
 import { createEditorWorldPublicationController } from './publication';
@@ -95,6 +96,35 @@ it('keeps a world that a campaign holds', async () => {
   expect([await perform('held'), await perform('free')]).toEqual([false, true]);
   expect(showWorldError.mock.calls).toEqual([[1, 'campaigns.worldLocked']]);
   expect(removeWorld.mock.calls).toEqual([['free']]);
+});
+
+it('ends a deletion that is never answered, and takes a world that is gone by then for deleted', async () => {
+  const [showWorldError, removeWorld, closeDialog] = [vi.fn(), vi.fn(), vi.fn()];
+  const fetchWorlds = vi.fn<FetchWorlds>(async () => refusal(404));
+  fetchWorlds.mockImplementationOnce(createSilentBackend().request);
+  const { perform } = createWorldDeleteOperation({
+    fetchWorlds,
+    worldsApi: '/w',
+    dialog: () => ({
+      open: nothing,
+      showDeleting: () => 1,
+      isCurrent: () => true,
+      finishDeleting: nothing,
+      showWorldError,
+    }),
+    isOpen: () => false,
+    removeWorld,
+    clearDocument: nothing,
+    closeDialog,
+    worldModalOpen: () => false,
+    closeWorldModal: nothing,
+    closeLevelEditor: nothing,
+    reloadWorlds: nothing,
+  });
+  const lost = perform('w');
+  await vi.runAllTimersAsync();
+  expect([await lost, showWorldError.mock.calls]).toEqual([false, [[1, 'editor.deleteWorldError']]]);
+  expect([await perform('w'), removeWorld.mock.calls, closeDialog.mock.calls]).toEqual([true, [['w']], [[]]]);
 });
 
 it.each([

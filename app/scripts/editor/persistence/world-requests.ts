@@ -20,6 +20,11 @@ export interface WorldAnswer {
   moderationWarning?: unknown;
 }
 
+/** While the editor waits for one of these, the designer can do nothing else. */
+export const ANSWER_LIMIT_MS = 15_000;
+/** A save keeps him in the editor only. It may hold two megabytes, and his line may be slow. */
+const SAVE_LIMIT_MS = 60_000;
+
 export const worldUrl = (apiUrl: string, worldId: EditorId): string =>
   `${apiUrl}/${encodeURIComponent(worldId)}`;
 
@@ -47,7 +52,10 @@ export async function storeWorldContent<Content extends { contentRevision: numbe
   url: string,
   content: Content,
 ): Promise<WorldAnswer | null> {
-  const response = await fetchWorlds(url, jsonRequest('PUT', content));
+  const response = await fetchWorlds(url, {
+    ...jsonRequest('PUT', content),
+    answerWithinMs: SAVE_LIMIT_MS,
+  });
   const answer = await readAnswer(response);
   if (response.ok) return answer;
   const { code, contentRevision } = answer;

@@ -7,7 +7,7 @@ import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types
 import { returnFocus } from '../../runtime/start-screen';
 import type { MountedDialog } from '../body-dialog';
 import { focusedElement } from '../dialogs/focus';
-import { type FetchWorlds, jsonRequest } from '../persistence/world-requests';
+import { ANSWER_LIMIT_MS, type FetchWorlds, jsonRequest } from '../persistence/world-requests';
 import { renderEditorTerms } from './dialog-content';
 
 export interface EditorTermsDialogDeps
@@ -110,10 +110,10 @@ export function createEditorTermsDialogController(deps: EditorTermsDialogDeps): 
 
   /** True when the service has recorded it, and the dialog still waits for that. */
   async function sendAcceptance(shown: Showing, version: string): Promise<boolean> {
-    const response = await deps.fetchEditor(
-      `${deps.editorApi}/user/editor-terms/accept`,
-      jsonRequest('POST', { version }),
-    );
+    const response = await deps.fetchEditor(`${deps.editorApi}/user/editor-terms/accept`, {
+      ...jsonRequest('POST', { version }),
+      answerWithinMs: ANSWER_LIMIT_MS,
+    });
     const decoded: unknown = await response.json().catch(() => null);
     if (showing !== shown) return false;
     const answer = isRecord(decoded) ? decoded : {};

@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { createSilentBackend } from '../../auth/silent-backend.fixture';
 import { QV_EDITOR_TERMS } from '../../legal/editor-terms';
 import type { ProfileRecord } from '../../rules/profile-progress';
+import type { FetchWorlds } from '../persistence/world-requests';
 import { createEditorTermsDialogController } from './dialog-controller';
 import { mountEditorTermsView, releaseEditorTermsView } from './dialog-view';
 import { createEditorTermsStatusSession } from './status-session';
@@ -30,7 +32,9 @@ function player(cached: ProfileRecord | null = null) {
 
 function readTerms(answer: object, status = 200, requestFrame = (_: FrameRequestCallback) => 1) {
   const { ports, session } = player();
-  const fetchEditor = vi.fn(async () => ({ ok: status === 200, json: async () => answer }) as Response);
+  const fetchEditor = vi.fn<FetchWorlds>(
+    async () => ({ ok: status === 200, json: async () => answer }) as Response,
+  );
   const openWorlds = vi.fn();
   const dialog = createEditorTermsDialogController({
     ...ports,
@@ -138,6 +142,17 @@ it.each([200, 500])('stays usable after an answer %i that records nothing', asyn
   await settled();
   expect([button('accept').textContent, button('accept').disabled]).toEqual(['ACEPTO', false]);
   expect(openWorlds).not.toHaveBeenCalled();
+});
+
+it('can be declined when the service never answers', async () => {
+  const { dialog, fetchEditor } = readTerms({});
+  fetchEditor.mockImplementation(createSilentBackend().request);
+  button('accept').click();
+  press('Escape');
+  expect(dialog.active).toBe(true);
+  await vi.runAllTimersAsync();
+  press('Escape');
+  expect(dialog.active).toBe(false);
 });
 
 it('drops the answer to a dialog that was closed by force', async () => {
