@@ -178,6 +178,7 @@ type GamePortName =
   | 'blockPreviewURLs'
   | 'cancelFrame'
   | 'cancelPracticeUpgradesDialog'
+  | 'cancelTimeout'
   | 'clearCurrent'
   | 'clearMainMenuMusicTimer'
   | 'clientToRenderedBodyPoint'
@@ -198,6 +199,7 @@ type GamePortName =
   | 'resetGrid'
   | 'resetScoreDisplay'
   | 'showPracticeUpgradesDialog'
+  | 'startTimeout'
   | 't'
   | 'tLabel'
   | 'window';

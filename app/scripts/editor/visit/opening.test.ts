@@ -33,6 +33,8 @@ function openEditor({
     document,
     editorDocument,
     cover,
+    startTimeout: (step, ms) => Number(setTimeout(step, ms)),
+    cancelTimeout: (timer) => clearTimeout(timer ?? undefined),
     AbortSource: AbortController,
     session: createEditorSessionGeneration(),
     translate: (key) => key,
@@ -121,6 +123,20 @@ describe('opening a level', () => {
     expect(marks()).toBe('editor-open worlds-open');
     expect(cover.cancel).toHaveBeenCalledWith(1);
     expect(releaseStyles).toHaveBeenCalledOnce();
+  });
+
+  it('opens without pictures that never come', async () => {
+    vi.useFakeTimers();
+    const never = () => new Promise<never>(() => {});
+    const { entry, selectLevel, cover } = openEditor({ preloadArt: never, showHeaderMap: never });
+    const opening = entry.open('w');
+    await vi.runAllTimersAsync();
+    vi.useRealTimers();
+    expect([await opening, selectLevel.mock.calls.length, cover.finish.mock.calls.length]).toEqual([
+      true,
+      1,
+      1,
+    ]);
   });
 
   it.each(['initViews', 'drawWorld'])('ends the cover when %s fails', async (step) => {

@@ -1,6 +1,8 @@
+import { arrivesWithin } from '../../game/stage/arrival';
 import type { GameplayTransitionController } from '../../game/stage/gameplay-transition';
 import { setKeyedText } from '../../i18n/keyed-text';
 import { showEditorPointerForKeyboard } from '../../input/input-mode-session';
+import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import { levelsOf } from '../document/records';
 import type { EditorDocumentSession } from '../document/session';
 import type { EditorId, EditorLevel, EditorLevelSelection, EditorWorld } from '../document/types';
@@ -63,8 +65,8 @@ export interface LevelClosingPorts {
   reloadWorlds(): Promise<unknown> | undefined;
 }
 
-export interface EditorLevelScreenPorts {
-  document: Document;
+export interface EditorLevelScreenPorts
+  extends Pick<RuntimeEnvironment, 'document' | 'startTimeout' | 'cancelTimeout'> {
   AbortSource: typeof AbortController;
   session: EditorSessionGeneration;
   editorDocument: Pick<EditorDocumentSession, 'currentWorld' | 'savedWorld'>;
@@ -86,6 +88,8 @@ export interface EditorLevelScreenController {
 
 const COVER_DELAY_MS = 500;
 const COVER_MIN_VISIBLE_MS = 280;
+/** The cover has no way out: pictures that take longer come when they come. */
+const ART_LIMIT_MS = 20_000;
 const TITLE_COLOR = '#A050FF';
 
 export function createEditorLevelScreenController(
@@ -174,10 +178,12 @@ export function createEditorLevelScreenController(
       if (worldNum !== null) tagOfficialWorld(worldNum);
 
       session.setAssetLoad(artLoad);
-      await opening.preloadArt(world, worldNum, artLoad.signal);
+      const art = opening.preloadArt(world, worldNum, artLoad.signal);
+      const isArtThere = await arrivesWithin(art, ART_LIMIT_MS, ports);
       if (!isCurrent()) return;
       writeBrand();
-      await opening.showHeaderMap(world, worldNum);
+      const headerMap = opening.showHeaderMap(world, worldNum);
+      if (isArtThere) await headerMap;
       if (!isCurrent()) return;
       showWorld(worldId, world);
     } finally {

@@ -127,6 +127,8 @@ export const createEditorLevelScreenRuntimePorts = (
   parts: LevelScreenParts,
 ): EditorLevelScreenPorts => ({
   document: api.document,
+  startTimeout: (step, ms) => api.startTimeout(step, ms),
+  cancelTimeout: (timer) => api.cancelTimeout(timer),
   AbortSource: api.AbortSource,
   session: api._editorSessionGeneration,
   editorDocument: api._editorDocument,
