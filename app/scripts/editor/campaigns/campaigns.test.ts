@@ -189,6 +189,23 @@ describe('the dialog', () => {
     expect(heard).toHaveBeenCalled();
   });
 
+  test.each([
+    ['Escape', () => press('Escape')],
+    ['its button', () => action('back').click()],
+  ])('lets go by %s of who waits for a service that never answers', async (_, leave) => {
+    vi.useFakeTimers();
+    const { reload } = setUp(undefined, () => new Promise(() => {}));
+    controller.open(SAGA);
+    action('next').click();
+    action('save').click();
+    leave();
+    expect(isOpen()).toBe(true);
+    vi.runAllTimers();
+    vi.useRealTimers();
+    leave();
+    expect([isOpen(), controller.isBusy(), reload.mock.calls.length]).toEqual([false, false, 1]);
+  });
+
   test('answers a shoulder button with the next block, at the control last used there', () => {
     setUp();
     controller.open(SAGA);

@@ -92,7 +92,7 @@ export function bindCampaignDialogKeys({ root, state, picker, dismiss }: Campaig
   function takeKey(event: KeyboardEvent): boolean {
     const { key } = event;
     const focused = document.activeElement;
-    if (state.busy) return true;
+    if (state.busy && !state.overdue) return true;
     if (event.isComposing) return false;
     if (key === 'Escape') {
       if (!picker.cancelDrag()) dismiss();

@@ -14,6 +14,8 @@ export interface CampaignDialogView {
   confirmDelete(show: boolean): void;
   /** Disables every control and spins the button. Answers the way back. */
   showBusy(button: HTMLElement): () => void;
+  /** Enables the way back while the rest stays busy. */
+  offerWayOut(): void;
 }
 
 export function createCampaignDialogView(
@@ -88,6 +90,13 @@ export function createCampaignDialogView(
         // A disabled control loses the focus.
         if (root.isConnected) focusInPlace(focused);
       };
+    },
+
+    offerWayOut() {
+      // A controller's back button presses the first, whichever is in sight.
+      const ways = ['back', 'keep'].map((action) => actionButton(root, action));
+      for (const way of ways) way.disabled = false;
+      focusInPlace(ways[confirmation.hidden ? 0 : 1]);
     },
   };
 }

@@ -18,6 +18,9 @@ import type {
 import { createCampaignWorldPicker } from './world-picker';
 import { worldMapUrl } from './world-summaries';
 
+/** A service that doesn't answer keeps the designer for no longer than this. */
+const PATIENCE_MS = 30_000;
+
 interface CloseOptions {
   /** Also during a save. */
   force?: boolean;
@@ -56,12 +59,14 @@ function openDialog(
   worlds: readonly CampaignWorld[],
 ): Opening {
   const { document, translate } = deps;
-  const events = new (windowOf(document).AbortController)();
+  const window = windowOf(document);
+  const events = new window.AbortController();
   const { signal } = events;
   const state: CampaignDialogState = {
     selected: (campaign?.worldIds ?? []).map(String),
     step: 'info',
     busy: false,
+    overdue: false,
     signal,
   };
   const origin = document.activeElement as HTMLElement | null;
@@ -153,8 +158,14 @@ function openDialog(
     state.busy = true;
     const endBusy = view.showBusy(busyButton);
     view.showError(null);
+    const timer = window.setTimeout(() => {
+      state.overdue = true;
+      view.offerWayOut();
+    }, PATIENCE_MS);
     const failure = await sendCampaign(deps, campaign, body);
+    window.clearTimeout(timer);
     state.busy = false;
+    state.overdue = false;
     if (signal.aborted) return;
     if (failure) {
       endBusy();
@@ -165,6 +176,11 @@ function openDialog(
     close({ restoreFocus: false });
     await deps.reload();
     returnFocus(document.getElementById('btn-create-campaign'));
+  }
+
+  /** Out of a request that may still succeed: a second one could make the same campaign again. */
+  function leaveOverdue(): void {
+    if (state.overdue && close({ force: true })) void deps.reload();
   }
 
   function save(): void {
@@ -196,7 +212,9 @@ function openDialog(
     'confirm-delete': () => cover.isReading() || send(null, actionButton(root, 'confirm-delete')),
   };
   for (const [action, run] of Object.entries(actions))
-    root.querySelector(`[data-action="${action}"]`)?.addEventListener('click', () => state.busy || run());
+    root
+      .querySelector(`[data-action="${action}"]`)
+      ?.addEventListener('click', () => (state.busy ? leaveOverdue() : run()));
   for (const field of [name, description]) field.addEventListener('input', updateSaveButton);
   partOf(root, 'form').addEventListener('submit', (event) => {
     event.preventDefault();
@@ -209,7 +227,11 @@ function openDialog(
     root,
     state,
     picker,
-    dismiss: () => (view.isConfirming() ? view.confirmDelete(false) : close()),
+    dismiss() {
+      if (state.busy) leaveOverdue();
+      else if (view.isConfirming()) view.confirmDelete(false);
+      else close();
+    },
   });
 
   document.body.append(root);

@@ -80,6 +80,8 @@ export interface CampaignDialogState {
   step: CampaignStep;
   /** A save or a delete is under way. */
   busy: boolean;
+  /** It has been under way for so long that the designer need wait no more. */
+  overdue: boolean;
   /** Aborted when this opening closes. */
   readonly signal: AbortSignal;
 }
