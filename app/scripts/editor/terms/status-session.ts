@@ -1,3 +1,4 @@
+import type { BackendRequestOptions } from '../../auth/authenticated-backend-client';
 import type { EditorTerms, EditorTermsCopy } from '../../legal/editor-terms';
 import { isRecord } from '../../rules/is-record';
 import type { ProfileRecord } from '../../rules/profile-progress';
@@ -18,7 +19,7 @@ export interface EditorTermsStatusDeps {
   definition(): EditorTerms | null;
   currentLanguage(): string;
   cachedProfileState(): ProfileRecord | null | undefined;
-  fetchProfile(): Promise<Response>;
+  fetchProfile(options: Pick<BackendRequestOptions, 'answerWithinMs'>): Promise<Response>;
   applyAccess(payload: unknown): unknown;
   saveProfileState(profile: ProfileRecord): void;
   onChange(): void;
@@ -39,6 +40,9 @@ export interface EditorTermsStatusSession {
   /** Forgets the status, and the answer that is on its way. */
   reset(): void;
 }
+
+/** Until it is there, the menu lies under the editor's loading cover. */
+const PROFILE_LIMIT_MS = 15_000;
 
 /** The terms that the page published before the game began. */
 export const publishedEditorTerms = (page: WindowGlobals): EditorTerms | null => page.QV_EDITOR_TERMS ?? null;
@@ -82,7 +86,7 @@ export function createEditorTermsStatusSession(deps: EditorTermsStatusDeps): Edi
   async function askService() {
     const askedIn = generation;
     try {
-      const response = await deps.fetchProfile();
+      const response = await deps.fetchProfile({ answerWithinMs: PROFILE_LIMIT_MS });
       if (askedIn !== generation || !response.ok) return;
       const answer = fieldsOf(await response.json());
       if (askedIn !== generation) return;

@@ -6,7 +6,7 @@ import type { ProfileRecord } from '../../rules/profile-progress';
 import type { FetchWorlds } from '../persistence/world-requests';
 import { createEditorTermsDialogController } from './dialog-controller';
 import { mountEditorTermsView, releaseEditorTermsView } from './dialog-view';
-import { createEditorTermsStatusSession } from './status-session';
+import { createEditorTermsStatusSession, type EditorTermsStatusDeps } from './status-session';
 
 const ACCEPTED = { editorTerms: { version: '1.0' } };
 const button = (name: string) => document.querySelector<HTMLButtonElement>(`#btn-editor-terms-${name}`)!;
@@ -21,7 +21,9 @@ function player(cached: ProfileRecord | null = null) {
     definition: () => QV_EDITOR_TERMS,
     currentLanguage: () => language,
     cachedProfileState: () => cached,
-    fetchProfile: vi.fn(async () => Response.json({ state: ACCEPTED, editorAccess: 'access' })),
+    fetchProfile: vi.fn<EditorTermsStatusDeps['fetchProfile']>(async () =>
+      Response.json({ state: ACCEPTED, editorAccess: 'access' }),
+    ),
     applyAccess: vi.fn(),
     saveProfileState: vi.fn(),
     onChange: vi.fn(),
@@ -82,6 +84,15 @@ it.each([
   await session.ensure();
   expect(session.hasAccepted()).toBe(true);
   expect(ports.fetchProfile).toHaveBeenCalledTimes(requests);
+});
+
+it('waits no longer for a profile that never comes', async () => {
+  const { ports, session } = player();
+  const { request } = createSilentBackend();
+  ports.fetchProfile.mockImplementation((options) => request('profile', options));
+  const lost = session.ensure();
+  await vi.runAllTimersAsync();
+  expect(await lost).toBeNull();
 });
 
 it('does not give the next player the answer for the last', async () => {

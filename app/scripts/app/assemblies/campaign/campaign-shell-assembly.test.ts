@@ -68,7 +68,7 @@ it('asks the backend whether the player has accepted the editor’s terms', () =
     _setLevelEditorModerationBadge: showBadge,
   });
   expect(terms.cachedProfileState()).toBe('cached');
-  void terms.fetchProfile();
+  void terms.fetchProfile({});
   expect(editorFetch.mock.calls).toEqual([['backend/user/profile', { authInteractive: true }]]);
   const profile = { editorTerms: { version: '1.0' } };
   terms.saveProfileState(profile);

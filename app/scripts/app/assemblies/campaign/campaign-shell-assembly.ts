@@ -53,7 +53,8 @@ export function createCampaignShellAssembly(
     definition: () => api._editorTermsDefinition(),
     currentLanguage: () => api._languagePreferences.language,
     cachedProfileState: () => api._profileStateSession.state ?? api._loadCachedUserState(),
-    fetchProfile: () => api._editorFetch(`${api.EDITOR_API}/user/profile`, { authInteractive: true }),
+    fetchProfile: (options) =>
+      api._editorFetch(`${api.EDITOR_API}/user/profile`, { ...options, authInteractive: true }),
     applyAccess: (payload) => api._applyEditorAccessPayload(payload),
     saveProfileState: (profile) => api._profileStateSession.adopt(profile),
     onChange: () => api._setLevelEditorModerationBadge(badges.moderationCount),
