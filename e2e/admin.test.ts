@@ -330,6 +330,17 @@ describe('the list of sounds', () => {
     expect(await page.locator('.audio-debug-count').textContent()).toMatch(/^0 \/ 122$/);
   });
 
+  test('closes by a click beside it, not by a drag on its slider that ends there', async () => {
+    const dialog = page.locator('#audio-debug-dialog');
+    const openAfter: number[] = [];
+    for (const pressed of [dialog.locator('input[type="range"]'), dialog]) {
+      await pressed.dispatchEvent('pointerdown');
+      await dialog.dispatchEvent('click');
+      openAfter.push(await dialog.count());
+    }
+    expect(openAfter).toEqual([1, 0]);
+  });
+
   test('is worked by keys', async () => {
     await page.keyboard.press('ArrowDown');
     expect(await focused()).toBe('audio-debug-row');

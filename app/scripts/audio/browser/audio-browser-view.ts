@@ -1,4 +1,5 @@
 import '../../../styles/admin/audio-browser.css';
+import { onBackdropClick } from '../../runtime/backdrop-click';
 import type { AudioBrowserTexts } from './audio-browser-texts';
 import type { AudioEntry, AudioKind } from './audio-catalogue';
 import { createVisualizer, type Visualizer } from './visualizer';
@@ -114,7 +115,7 @@ export function createAudioBrowserView(deps: AudioBrowserViewDeps): AudioBrowser
   footerClose.before(visualizer.element);
 
   for (const button of [closeButton, footerClose]) button.addEventListener('click', deps.onClose);
-  dialog.addEventListener('click', ({ target }) => target === dialog && deps.onClose());
+  onBackdropClick(dialog, deps.onClose);
   search.addEventListener('input', () => deps.onSearch(search.value));
   slider.addEventListener('input', () => deps.onVolume(slider.valueAsNumber));
   list.addEventListener('click', ({ target }) => {

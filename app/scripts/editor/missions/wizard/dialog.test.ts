@@ -108,3 +108,14 @@ it('keeps Escape to itself while it is open, and confirms nothing', () => {
   expect(behind).toHaveBeenCalledOnce();
   expect(onConfirm).not.toHaveBeenCalled();
 });
+
+it('keeps the mission when a press on one of its buttons ends beside the dialog, where a click closes it', () => {
+  open('single', []);
+  const root = find('#mission-wizard');
+  const openAfter = [find('#mw-btn-next'), root].map((pressed) => {
+    pointer(pressed, 'pointerdown');
+    root.dispatchEvent(new MouseEvent('click', { bubbles: true }));
+    return root.classList.contains('mw-active');
+  });
+  expect(openAfter).toEqual([true, false]);
+});

@@ -5,6 +5,7 @@ import {
 import type { AuthoredMission } from '../../../game/outcome/types';
 import { followLanguage } from '../../../i18n/follow-language';
 import { setKeyedText } from '../../../i18n/keyed-text';
+import { onBackdropClick } from '../../../runtime/backdrop-click';
 import { node } from '../../../runtime/node';
 import type { RuntimeWindow } from '../../../runtime/runtime-environment-types';
 import { createCounterRepeat } from './counter-repeat';
@@ -171,7 +172,7 @@ export function installMissionWizard(deps: MissionWizardDeps): MissionWizard {
   parts.next.addEventListener('click', () => moveStep(1), { signal });
   parts.confirm.addEventListener('click', confirm, { signal });
   parts.close.addEventListener('click', _close, { signal });
-  parts.root.addEventListener('click', ({ target }) => target === parts.root && _close(), { signal });
+  onBackdropClick(parts.root, _close, signal);
   document.addEventListener('keydown', onKey, { capture: true, signal });
   followLanguage({ document, translate: t }, reword, signal);
   window._openMissionWizard = _open;
