@@ -63,6 +63,11 @@ export function createEditorJsonImportDialogView(
     byId('editor-json-import-error')?.toggleAttribute('hidden', error === null);
     for (const id of QUESTION_PARTS) byId(id)?.toggleAttribute('hidden', error !== null);
     byId(DIALOG)?.classList.add('open');
+    // They would stand where the last package was left. While they are closed, they can't be scrolled.
+    for (const id of ['editor-json-import-levels', 'editor-json-import-error']) {
+      const part = byId(id);
+      if (part) part.scrollTop = 0;
+    }
 
     cancelFocus();
     focusFrame = deps.requestFrame(() => {
@@ -79,11 +84,8 @@ export function createEditorJsonImportDialogView(
 
   return {
     open(imported, worldPatch, currentWorld) {
-      const levels = byId('editor-json-import-levels');
-      levels?.replaceChildren(...imported.map(levelRow));
+      byId('editor-json-import-levels')?.replaceChildren(...imported.map(levelRow));
       show(deps.localizedContentText(worldPatch.name || currentWorld?.name || ''), null);
-      // The list would stand where the last package was left. While it is closed, it can't be scrolled.
-      if (levels) levels.scrollTop = 0;
     },
     showError: (message) =>
       show(

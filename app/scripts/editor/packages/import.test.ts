@@ -80,10 +80,13 @@ it('replaces the world after asking, as one step that can be undone', async () =
   expect(session.capture()).toEqual(before);
 });
 
-it('shows the levels of the next package from the first one on', async () => {
+it.each([
+  ['levels', worldPackage()],
+  ['error', {}],
+])('shows the %s of the next package from the beginning', async (part, content) => {
   const { lifecycle } = visit();
   await lifecycle.init();
-  const list = byId('editor-json-import-levels');
+  const list = byId(`editor-json-import-${part}`);
   let top = 0;
   // As in a browser, what isn't shown doesn't scroll.
   Object.defineProperty(list, 'scrollTop', {
@@ -93,9 +96,9 @@ it('shows the levels of the next package from the first one on', async () => {
     },
   });
   for (const _package of ['first', 'next']) {
-    drag('drop', fileOf(worldPackage()));
+    drag('drop', fileOf(content));
     await untilOpen();
-    expect(list.scrollTop).toBe(0);
+    expect([list.hidden, list.scrollTop]).toEqual([false, 0]);
     list.scrollTop = 300;
     press('Escape');
   }
