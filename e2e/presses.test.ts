@@ -209,3 +209,19 @@ test("a finger on a campaign world's number or picture drags it, and presses no 
   await input.detach();
   await expect.poll(() => page.title()).toBe('up number down picture');
 });
+
+test('the line that marks where a carried campaign world goes sticks out on both sides of it', async () => {
+  const styles = readFileSync(join(project, 'app/styles/editor/campaign-picker.css'), 'utf8');
+  await page.setContent(`<style>${styles} * { box-sizing: border-box }</style>
+    <div class="campaign-list" style="width: 344px"><div id="row" class="campaign-world-row"></div>
+    <div id="line" class="campaign-drop-marker"></div></div>
+    <div id="carried" class="campaign-world-row campaign-world-ghost"></div>`);
+  const seen = await page.evaluate(() => {
+    const [row, line, carried] = ['row', 'line', 'carried'].map((id) => document.getElementById(id)!);
+    const { left, width } = row.getBoundingClientRect();
+    Object.assign(carried.style, { left: `${left}px`, width: `${width}px` });
+    const [mark, cover] = [line.getBoundingClientRect(), carried.getBoundingClientRect()];
+    return [cover.left - mark.left, mark.right - cover.right];
+  });
+  expect(Math.min(...seen)).toBeGreaterThan(20);
+});
