@@ -35,16 +35,17 @@ export function createCellPointer(
     if (!dragsSelection) ports.beginPointerDrag(event, cell);
   }
 
-  /** The browser sends a click after every gesture. */
+  /** The browser sends a click after every gesture. Only a pointer's has a count, no key's or controller's. */
   const clickBelongsToGesture = (click: MouseEvent) =>
     ports.recentPopupIsOpen() ||
     selection.gestureEndedWith(click) ||
-    ports.now() <
-      Math.max(
-        selection.selectionSuppressClickUntil(),
-        ports.interactionState.recentSuppressClickUntil,
-        ports.pointerDragSuppressClickUntil(),
-      );
+    (click.detail > 0 &&
+      ports.now() <
+        Math.max(
+          selection.selectionSuppressClickUntil(),
+          ports.interactionState.recentSuppressClickUntil,
+          ports.pointerDragSuppressClickUntil(),
+        ));
 
   function placeChosenBlock(cell: HTMLElement): void {
     const { lastDraggedBlock: type, lastDraggedDetails: details } = ports.interactionState;

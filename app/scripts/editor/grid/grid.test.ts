@@ -6,7 +6,9 @@ const texts = (selector: string) =>
   [...document.querySelectorAll(selector)].map((label) => label.textContent);
 const count = (selector: string) => document.querySelectorAll(selector).length;
 const fire = (element: Element | null, type: string, clientX = 0) =>
-  element?.dispatchEvent(new PointerEvent(type, { bubbles: true, cancelable: true, clientX, pointerId: 1 }));
+  element?.dispatchEvent(
+    new PointerEvent(type, { bubbles: true, cancelable: true, clientX, pointerId: 1, detail: 1 }),
+  );
 
 describe('the grid', () => {
   it('numbers the rows from the floor and draws only known blocks', () => {
@@ -24,6 +26,9 @@ describe('the grid', () => {
     state.recentSuppressClickUntil = 1001;
     fire(cell(13, 3), 'click');
     expect(Object.keys(boards.boardCells())).toEqual(['13,0', '13,2']);
+    // A controller's press is no end of a drag.
+    cell(13, 4).click();
+    expect(Object.keys(boards.boardCells())).toEqual(['13,0', '13,2', '13,4']);
     expect(boards.boardCells()['13,2']).toEqual({ type: 'brick', brickColor: 'green' });
   });
 

@@ -52,8 +52,10 @@ export function createEditorPaletteView(deps: EditorPaletteViewDeps): EditorPale
   const { document } = deps;
   let built: { container: HTMLElement; listeners: AbortController } | null = null;
 
-  function select(tile: HTMLElement): void {
-    if (deps.isReadOnly() || isTileGreyed(tile) || deps.now() < deps.suppressClickUntil()) return;
+  function select(tile: HTMLElement, { detail }: MouseEvent): void {
+    // A key's or a controller's press has no count.
+    const isEcho = detail > 0 && deps.now() < deps.suppressClickUntil();
+    if (deps.isReadOnly() || isTileGreyed(tile) || isEcho) return;
     deps.setLastDragged(tileType(tile));
   }
 
@@ -83,7 +85,7 @@ export function createEditorPaletteView(deps: EditorPaletteViewDeps): EditorPale
     tile.setAttribute('role', 'button');
     tile.dataset.type = String(type);
     tile.draggable = false;
-    tile.addEventListener('click', () => select(tile), { signal });
+    tile.addEventListener('click', (event) => select(tile, event), { signal });
     tile.addEventListener('pointerdown', (press) => pickUp(tile, press), { signal });
     deps.bindBlockTooltip(tile, type);
     return tile;
