@@ -607,23 +607,6 @@ describe('the dialogs', () => {
     expect([focusedId(), press.mock.calls.length]).toEqual(['save', 1]);
   });
 
-  it.each([
-    ['press what the keys have left marked', '#save', ['save', 1]],
-    ['only mark what nobody has seen marked before', null, ['delete', 0]],
-  ])('%s at the first press of a controller', (_name, left, expected) => {
-    document.body.classList.remove('gamepad-active');
-    addDialog(`<div id="editor-exit-dialog" class="open"><button id="delete"></button>
-      <button id="save" data-at="50 0"></button></div>`);
-    if (left) find(left).focus();
-    editor.frame(16);
-    const press = vi.fn();
-    find('#editor-exit-dialog').addEventListener('click', press);
-    editor.tap('a');
-    expect([focusedId(), press.mock.calls.length]).toEqual(expected);
-    editor.tap('a');
-    expect(press).toHaveBeenCalledTimes(Number(expected[1]) + 1);
-  });
-
   it('mark no field outside, to which the on-screen keyboard gives the focus back', () => {
     addDialog('<input id="worlds-search-input" type="text">');
     editor.modal.setFocus(find('#worlds-search-input'), { focusDom: false });

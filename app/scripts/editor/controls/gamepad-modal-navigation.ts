@@ -40,8 +40,6 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
   const { document, window } = deps;
   let currentRoot: Element | null = null;
   let focused: HTMLElement | null = null;
-  /** In the last frame, the keys or the mouse were in use. */
-  let wasAway = false;
 
   const isUsable = (element: Element | null): element is HTMLElement => deps._editorGamepadIsUsable(element);
   const candidates = (root: Element) => findAll(root, DIALOG_CONTROLS).filter(isUsable);
@@ -78,11 +76,8 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
     return true;
   }
 
-  function initialFocus({ root, first }: OpenDialog, isBack: boolean): HTMLElement | null {
+  function initialFocus({ root, first }: OpenDialog): HTMLElement | null {
     const active = document.activeElement;
-    // Where the keys or the mouse have left it.
-    if (isBack && root.contains(active) && active?.matches(DIALOG_CONTROLS) && isUsable(active))
-      return active;
     // The wizard draws itself anew at every choice, and hands the focus on to the control's successor.
     const keepsFocus = root.id === CAMPAIGN_DIALOG_ID || (root.id === WIZARD_ID && root === currentRoot);
     if (keepsFocus && root.contains(active) && isUsable(active)) return active;
@@ -93,19 +88,6 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
   function followFocus(root: Element): void {
     const active = document.activeElement;
     if (active !== focused && root.contains(active) && active?.matches(DIALOG_CONTROLS)) setFocus(active);
-  }
-
-  /** Answers whether the player has seen before where the mark stands now. */
-  function renewFocus(dialog: OpenDialog, isBack: boolean): boolean {
-    const { root } = dialog;
-    const seen = isBack ? findAll(root, `:focus-visible, .${FOCUS_MARK}`) : null;
-    if (root !== currentRoot || !isUsable(focused)) {
-      const first = initialFocus(dialog, isBack);
-      currentRoot = root;
-      focused = null;
-      setFocus(first, { focusDom: false });
-    } else followFocus(root);
-    return !seen || seen.some((control) => control === focused);
   }
 
   function move(root: Element, dx: number, dy: number): boolean {
@@ -194,23 +176,24 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
     handle(pad, now) {
       // A save may ask for a new sign-in, which lies on top.
       if (isOverlayOpen(document, 'auth-modal')) return false;
-      const isBack = wasAway;
-      wasAway = !isGamepadInUse(document);
       const dialog = activeDialog(document);
       if (!dialog) {
         if (currentRoot) reset();
         return false;
       }
       // Until the first press, the focus is the keyboard's.
-      if (wasAway) return true;
+      if (!isGamepadInUse(document)) return true;
       const { root } = dialog;
-      const isExpected = renewFocus(dialog, isBack);
+      if (root !== currentRoot || !isUsable(focused)) {
+        const first = initialFocus(dialog);
+        currentRoot = root;
+        focused = null;
+        setFocus(first, { focusDom: false });
+      } else followFocus(root);
       if (deps._gamepadButtonEdge(pad, PAD_BUTTON.b)) goBack(dialog);
       else if (root.id === CAMPAIGN_DIALOG_ID && jumpByShoulder(root, pad)) return true;
-      else if (deps._gamepadButtonEdge(pad, PAD_BUTTON.a)) {
-        // Nobody means to press what he hasn't seen marked.
-        if (isExpected) activate(focused);
-      } else takeDirection(root, pad, now);
+      else if (deps._gamepadButtonEdge(pad, PAD_BUTTON.a)) activate(focused);
+      else takeDirection(root, pad, now);
       return true;
     },
 
