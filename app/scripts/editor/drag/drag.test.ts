@@ -123,7 +123,9 @@ describe('a drag', () => {
     send(document, 'pointermove', 900 + dx, 100 + dy);
     expect(ghost() !== null).toBe(starts);
     send(document, 'pointerup', 900 + dx, 100 + dy);
-    opened.tile('cross').click();
+    opened
+      .tile('cross')
+      .dispatchEvent(new MouseEvent('click', { detail: 1, bubbles: true, cancelable: true }));
     expect(opened.tile('cross').classList.contains('selected')).toBe(!starts);
   });
 

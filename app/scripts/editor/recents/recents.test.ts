@@ -114,7 +114,7 @@ it('opens on a still press of 480 ms, whose click places nothing', () => {
   vi.advanceTimersByTime(480);
   expect(highlighted()).not.toBeNull();
   board._editorCloseRecentPopup();
-  cell(13, 0).click();
+  cell(13, 0).dispatchEvent(new MouseEvent('click', { detail: 1, bubbles: true, cancelable: true }));
   expect(board._editorBoardCells()).toEqual({});
 });
 

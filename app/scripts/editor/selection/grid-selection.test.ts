@@ -15,7 +15,7 @@ function drag(cell: (r: number, c: number) => HTMLElement, from: Place, to: Plac
 it('selects an area, adds with Ctrl, and restores the selection when the gesture is cancelled', () => {
   const { grid, cell } = open(pair());
   drag(cell, [12, 0], [13, 2])();
-  cell(13, 2).click();
+  cell(13, 2).dispatchEvent(new MouseEvent('click', { detail: 1, bubbles: true, cancelable: true }));
   expect(grid.selectionPositions()).toEqual(['13,1', '13,2']);
   drag(cell, [12, 4], [13, 6])('pointercancel');
   expect(grid.selectionPositions()).toEqual(['13,1', '13,2']);
