@@ -23,6 +23,34 @@ function service(...answers: Response[]) {
 }
 
 const refusal = (status: number, code = '') => Response.json({ code }, { status });
+
+type DeletionPorts = Parameters<typeof createWorldDeleteOperation>[0];
+
+const createDeletion = (
+  ports: Partial<DeletionPorts>,
+  dialog: Partial<NonNullable<ReturnType<DeletionPorts['dialog']>>>,
+) =>
+  createWorldDeleteOperation({
+    ...service(),
+    dialog: () => ({
+      open: nothing,
+      showDeleting: () => 1,
+      isCurrent: () => true,
+      finishDeleting: nothing,
+      showWorldError: nothing,
+      ...dialog,
+    }),
+    isOpen: () => false,
+    removeWorld: nothing,
+    clearDocument: nothing,
+    closeDialog: nothing,
+    worldModalOpen: () => false,
+    closeWorldModal: nothing,
+    closeLevelEditor: nothing,
+    reloadWorlds: nothing,
+    ...ports,
+  });
+
 const imagePorts = {
   onModerating: nothing,
   warnModerationUnavailable: nothing,
@@ -75,24 +103,10 @@ it('stores orders one after the other, also after a failure', async () => {
 
 it('keeps a world that a campaign holds', async () => {
   const [showWorldError, removeWorld] = [vi.fn(), vi.fn()];
-  const { perform } = createWorldDeleteOperation({
-    ...service(refusal(409, 'WORLD_IN_CAMPAIGN')),
-    dialog: () => ({
-      open: nothing,
-      showDeleting: () => 1,
-      isCurrent: () => true,
-      finishDeleting: nothing,
-      showWorldError,
-    }),
-    isOpen: () => false,
-    removeWorld,
-    clearDocument: nothing,
-    closeDialog: nothing,
-    worldModalOpen: () => false,
-    closeWorldModal: nothing,
-    closeLevelEditor: nothing,
-    reloadWorlds: nothing,
-  });
+  const { perform } = createDeletion(
+    { ...service(refusal(409, 'WORLD_IN_CAMPAIGN')), removeWorld },
+    { showWorldError },
+  );
   expect([await perform('held'), await perform('free')]).toEqual([false, true]);
   expect(showWorldError.mock.calls).toEqual([[1, 'campaigns.worldLocked']]);
   expect(removeWorld.mock.calls).toEqual([['free']]);
@@ -102,25 +116,7 @@ it('ends a deletion that is never answered, and takes a world that is gone by th
   const [showWorldError, removeWorld, closeDialog] = [vi.fn(), vi.fn(), vi.fn()];
   const fetchWorlds = vi.fn<FetchWorlds>(async () => refusal(404));
   fetchWorlds.mockImplementationOnce(createSilentBackend().request);
-  const { perform } = createWorldDeleteOperation({
-    fetchWorlds,
-    worldsApi: '/w',
-    dialog: () => ({
-      open: nothing,
-      showDeleting: () => 1,
-      isCurrent: () => true,
-      finishDeleting: nothing,
-      showWorldError,
-    }),
-    isOpen: () => false,
-    removeWorld,
-    clearDocument: nothing,
-    closeDialog,
-    worldModalOpen: () => false,
-    closeWorldModal: nothing,
-    closeLevelEditor: nothing,
-    reloadWorlds: nothing,
-  });
+  const { perform } = createDeletion({ fetchWorlds, removeWorld, closeDialog }, { showWorldError });
   const lost = perform('w');
   await vi.runAllTimersAsync();
   expect([await lost, showWorldError.mock.calls]).toEqual([false, [[1, 'editor.deleteWorldError']]]);
@@ -134,24 +130,10 @@ it.each([
   'a world whose dialog has made way is gone all the same, and %s closes: %s',
   async (_, isOpen, closings) => {
     const [removeWorld, closeDialog, closeLevelEditor] = [vi.fn(), vi.fn(), vi.fn()];
-    const { perform } = createWorldDeleteOperation({
-      ...service(),
-      dialog: () => ({
-        open: nothing,
-        showDeleting: () => 1,
-        isCurrent: () => false,
-        finishDeleting: nothing,
-        showWorldError: nothing,
-      }),
-      isOpen: () => isOpen,
-      removeWorld,
-      clearDocument: nothing,
-      closeDialog,
-      worldModalOpen: () => false,
-      closeWorldModal: nothing,
-      closeLevelEditor,
-      reloadWorlds: nothing,
-    });
+    const { perform } = createDeletion(
+      { isOpen: () => isOpen, removeWorld, closeDialog, closeLevelEditor },
+      { isCurrent: () => false },
+    );
     expect(await perform('w')).toBe(true);
     expect([removeWorld, closeDialog, closeLevelEditor].map(({ mock }) => mock.calls.length)).toEqual([
       1,
