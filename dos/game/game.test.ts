@@ -38,6 +38,8 @@ async function boot(files: Record<string, Uint8Array>, skipIntro = true): Promis
 
 const awaitFile = (pc: Pc, name: string) => vi.waitUntil(() => pc.read(name), PATIENCE);
 const colourAt = (pc: Pc, x: number, y: number) => pc.screen().subarray(3 * (y * SCREEN_WIDTH + x));
+/** Of a card's or a panel's frame. */
+const isGolden = (pc: Pc, x: number, y: number) => colourAt(pc, x, y)[0] > 180;
 
 /** The first piece, which can only be a 1, lands on a row of its twins near the top and wins. */
 function wonByItself(): ClassicCampaign {
@@ -116,7 +118,13 @@ test('the second player opens the last door with keys of his own, and the page h
   const twoPlayers = await chooseTwoPlayers();
   // The only twin waits on a ledge at the far right.
   const board = () => boardOf(`.......1 .......#${' ........'.repeat(7)}`);
-  const campaign = smallClassicCampaign({ timer: 0, target: 1, pool: 1, boards: [board(), board()] });
+  const campaign = smallClassicCampaign({
+    timer: 0,
+    target: 1,
+    pool: 1,
+    speed: 1,
+    boards: [board(), board()],
+  });
   const levels = encodeClassicLevels(campaign, { world: 4 });
   const pc = await boot({ 'QX3.DAT': twoPlayers, 'HISCORES.DAT': LOW_TABLE, 'LEVELS.DAT': levels });
   const portals: number[] = [];
@@ -132,7 +140,13 @@ test('the second player opens the last door with keys of his own, and the page h
 
   await awaitFile(pc, 'QVINTRO.DAT');
   await pc.press(KEYS.enter);
+  // A click between the boards pauses, and does nothing to the menu that comes up under it.
+  await vi.waitUntil(() => isGolden(pc, 8, 90), PATIENCE);
+  await vi.waitUntil(() => !isGolden(pc, 8, 90), { ...PATIENCE, interval: 20 });
+  await pc.click(160, 113);
+  await vi.waitUntil(() => isGolden(pc, 100, 100), PATIENCE);
   pc.instance.sendKeyEvent(KEYS.d, true);
+  await pc.press(KEYS.enter);
   await vi.waitUntil(() => portals.length > 0, PATIENCE);
   pc.instance.sendKeyEvent(KEYS.d, false);
   await vi.waitUntil(() => pc.press(KEYS.enter).then(() => records.length === 2), PATIENCE);

@@ -84,6 +84,8 @@ export function retireAll(): void {
 
 function pause(): void {
   openMenu(98, 2, GO_ON);
+  // Between two boards, the click that pauses lies where the menu comes up.
+  pollMouse();
   while (runMenu() !== KEY_ENTER) {
     drawFigures();
     drawCard(MIDDLE, 68, 58);
