@@ -65,6 +65,14 @@ test('the menu is reported only after the intro, which Enter cuts short', async 
   await awaitFile(pc, 'QVINTRO.DAT');
 });
 
+test('the table of scores is not closed by a second press of Enter before it is seen', async () => {
+  const pc = await boot({});
+  await awaitFile(pc, 'QVINTRO.DAT');
+  await pc.press(KEYS.up);
+  for (const pressed of [true, false, true, false]) pc.instance.sendKeyEvent(KEYS.enter, pressed);
+  await vi.waitUntil(() => isGolden(pc, 12, 100), PATIENCE);
+});
+
 test('the saved choice of two players holds at the next start, and their game is reported', async () => {
   const saved = await chooseTwoPlayers();
   expect([isValidClassicSettings(saved), saved[16]]).toEqual([true, 2]);

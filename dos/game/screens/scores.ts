@@ -130,6 +130,7 @@ export function recordScore(player: number): void {
 
 export function showScores(): void {
   changeScene(SCENE_PANEL);
+  forgetKeys();
   while (!wantsToGoOn()) {
     drawTable(NO_ROW);
     drawPrompt(170);
