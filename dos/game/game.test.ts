@@ -88,6 +88,11 @@ test('the saved choice of two players holds at the next start, and their game is
   await awaitFile(next, 'QVINTRO.DAT');
   await next.press(KEYS.enter);
   const finishes = readClassicFinishes(await awaitFile(next, 'QVFIN.DAT'));
+  // Whoever leaves now, before anything is signed, loses neither's score.
+  await vi.waitUntil(
+    async () => /^(AAA \d+ 4 1\r\n){2}OLD/.test(textOf((await next.read('HISCORES.DAT'))!)),
+    PATIENCE,
+  );
   const records = await vi.waitUntil(async () => {
     await next.press(KEYS.enter);
     const read = readClassicRecords((await next.read('QVRECS.DAT')) ?? new Uint8Array());

@@ -11,10 +11,10 @@ import {
   players,
   world,
 } from '../rules/journey.ts';
-import { addScore, score } from '../rules/play.ts';
+import { addScore } from '../rules/play.ts';
 import { playLevel, retireAll } from './level-screen.ts';
 import { showChallenge, showDoorOpened, showEnding } from './portals.ts';
-import { recordScore, showScores } from './scores.ts';
+import { recordScores, showScores } from './scores.ts';
 
 const DOOR_POINTS = 5000;
 
@@ -49,9 +49,6 @@ export function playGame(door: number): void {
     if (!isTestPlay) reachDoor(world);
   }
   if (isTestPlay) return;
-  // The better one first, so that nobody signs a row from which the other then pushes them.
-  const best = score[1] > score[0] ? 1 : 0;
-  recordScore(best);
-  if (players === 2) recordScore(1 - best);
+  recordScores();
   showScores();
 }

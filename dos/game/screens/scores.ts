@@ -36,6 +36,7 @@ import {
   writeNumber,
 } from '../pc/text.ts';
 import { changeScene, drawBox, drawTile, frame, showFrame } from '../pc/video.ts';
+import { players } from '../rules/journey.ts';
 import { score } from '../rules/play.ts';
 import { CLICK, PRIZE, WON_TUNE } from '../tunes.ts';
 import { drawPrompt, wantsToGoOn } from './menu.ts';
@@ -114,18 +115,31 @@ function askForInitials(player: number, row: number): void {
   }
 }
 
-/** Takes the player's score into the table if it is good enough. */
-export function recordScore(player: number): void {
-  const row = insertHighScore(score[player], endPortal[player], endLevel[player]);
-  if (row < 0) return;
+function signRow(player: number, row: number): void {
   changeScene(SCENE_PANEL);
   forgetKeys();
   play(WON_TUNE, 6);
-  // Whoever leaves before the last initial keeps the row as it stands: the key that takes back a letter leads out.
-  saveHighScores();
   askForInitials(player, row);
   reportRecord(player, row);
   play(PRIZE, 3);
+}
+
+/** Gives the row that the player's score has taken in the table, or -1. */
+function enterTable(player: number): number {
+  return insertHighScore(score[player], endPortal[player], endLevel[player]);
+}
+
+/** Takes the scores into the table that are good enough, and has them signed. */
+export function recordScores(): void {
+  // The better one first, so that nobody signs a row from which the other then pushes them.
+  const best = score[1] > score[0] ? 1 : 0;
+  const bestRow = enterTable(best);
+  if (bestRow < 0) return;
+  const otherRow = players === 2 ? enterTable(1 - best) : NO_ROW;
+  // Whoever leaves before the last initial keeps the rows as they stand: the key that takes back a letter leads out.
+  saveHighScores();
+  signRow(best, bestRow);
+  if (otherRow >= 0) signRow(1 - best, otherRow);
 }
 
 export function showScores(): void {
