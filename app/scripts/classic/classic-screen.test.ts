@@ -5,6 +5,7 @@ import { translateMountedDom } from '../i18n/translate-mounted-dom';
 import type { ClassicScreen } from '../menu/title/start-carousel-types';
 import { smallClassicCampaign } from '../rules/classic/campaign.fixture';
 import { encodeClassicLevels } from '../rules/classic/campaign-file';
+import { PAD_BUTTON } from '../runtime/gamepad-layout';
 import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { createClassicScreen } from './classic-screen';
 
@@ -258,6 +259,17 @@ test('who has restarted can leave by any device before the levels are there', as
   expect(document.activeElement).toBe(find('#classic-screen'));
   find('.classic-emulator-frame').dispatchEvent(new Event('load'));
   report('back');
+  await pass(100);
+  expect(screen.isOpen()).toBe(false);
+});
+
+test('a controller leads out while the page of the DOS game is still loading', async () => {
+  const buttons = Array.from({ length: 16 }, () => ({ pressed: false }));
+  const pad = { connected: true, index: 0, mapping: 'standard', axes: [], buttons };
+  Object.assign(navigator, { getGamepads: () => [pad] });
+  find('.classic-reset').click();
+  await pass(100);
+  buttons[PAD_BUTTON.b].pressed = true;
   await pass(100);
   expect(screen.isOpen()).toBe(false);
 });

@@ -2,6 +2,7 @@ import sheet from '../../../styles/classic/classic.css?inline';
 import { findStartScreen } from '../../menu/child-screens';
 import { consumeKey } from '../../runtime/dialog-keys';
 import { isControllerKeyEvent } from '../../runtime/gameplay-keys';
+import { createClassicGamepadInput, pollGamepad } from '../emulator/gamepad-input';
 import { type FrameMessage, isClassicBackKey, readClassicMessage } from '../frame-messages';
 import { startPlayTimeClock } from './play-time';
 import { createRunReports } from './run-reports';
@@ -60,6 +61,7 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
 
   const isUncovered = () => !visit.suspended && !lore.isOpen() && !editor.isOpen();
   const isInFront = () => !visit.closing && isUncovered() && !document.hidden;
+  const isRunning = () => view.root.dataset.emulatorState === 'running';
   const coverMenu = (covers: boolean) => findStartScreen(document)?.classList.toggle('classic-open', covers);
   const sendPause = (paused: boolean) => runs.send({ type: 'quorravel-classic-pause', paused });
   const syncScanlines = () => showScanlines(view, switches.scanlinesOn, translate);
@@ -68,11 +70,7 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
     window,
     signal,
     // While another window has the focus, the game stands still.
-    isPlaying: () =>
-      isInFront() &&
-      document.hasFocus() &&
-      !visit.customPlay &&
-      view.root.dataset.emulatorState === 'running',
+    isPlaying: () => isInFront() && document.hasFocus() && !visit.customPlay && isRunning(),
     record: (seconds) => deps.recordPlayTime?.(seconds),
   });
 
@@ -84,7 +82,7 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
   /** Until the game runs, its page may be deaf, and the keys that lead back must be heard. */
   function focusGame(): void {
     if (!isInFront()) return;
-    if (view.root.dataset.emulatorState !== 'running') {
+    if (!isRunning()) {
       view.root.focus({ preventScroll: true });
       return;
     }
@@ -127,6 +125,12 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
     onEnded();
   }
 
+  /**
+   * The page looks at the controller once in each frame, and must have seen the button while it was the cabinet's.
+   * Else the menu takes it for a press of its own.
+   */
+  const closeSoon = () => window.requestAnimationFrame(() => isUncovered() && void close());
+
   /** Until the visit goes on, the editor is closed. */
   let wasEditing = false;
 
@@ -157,9 +161,7 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
     if (message?.token !== visit.token) return;
     switch (message.type) {
       case 'quorravel-classic-back':
-        // The page looks at the controller once in each frame, and must have seen the button while it was the
-        // cabinet's. Else the menu takes it for a press of its own.
-        window.requestAnimationFrame(() => isUncovered() && void close());
+        closeSoon();
         break;
       case 'quorravel-classic-menu-ready':
         stage.introHistory.markSeen();
@@ -224,6 +226,14 @@ export function openClassicVisit(stage: Stage, onEnded: () => void): ClassicVisi
   window.addEventListener('message', onMessage, { signal });
   window.addEventListener('keydown', onKey, { capture: true, signal });
   window.addEventListener('keyup', onKey, { capture: true, signal });
+  // As with the keys: until the game runs, its page may be deaf.
+  const backButton = createClassicGamepadInput({
+    navigator: window.navigator,
+    sendKey() {},
+    isActive: () => isInFront() && !isRunning() && document.hasFocus(),
+    onBack: closeSoon,
+  });
+  pollGamepad(window, backButton, signal);
 
   coverMenu(true);
   syncSound();
