@@ -82,3 +82,11 @@ test('two mouse buttons that were down together are both up after the last', () 
   window.dispatchEvent(new PointerEvent('pointerup', { button: 2 }));
   expect(sent).toEqual(['press 0', 'release 0', 'release 2']);
 });
+
+test('a second finger presses anew, and the press lasts as long as either', () => {
+  for (const pointerId of [1, 2]) canvas.dispatchEvent(new PointerEvent('pointerdown', { pointerId }));
+  window.dispatchEvent(new PointerEvent('pointerup', { pointerId: 1 }));
+  expect(sent).toEqual(['press 0', 'release 0', 'press 0']);
+  window.dispatchEvent(new PointerEvent('pointerup', { pointerId: 2 }));
+  expect(sent.slice(3)).toEqual(['release 0']);
+});

@@ -28,6 +28,8 @@ export function createDosInput(
   const { signal } = life;
   const holders = new Map<number, Set<KeySource>>();
   const heldButtons = new Set<number>();
+  /** The mouse, or each finger that is down. */
+  const pressing = new Set<number>();
   let paused = false;
 
   function key(code: string, pressed: boolean, source: KeySource = 'keyboard'): void {
@@ -54,6 +56,7 @@ export function createDosInput(
   function releaseMouse(): void {
     for (const button of heldButtons) instance.sendMouseButton(button, false);
     heldButtons.clear();
+    pressing.clear();
   }
 
   function releaseAll(): void {
@@ -83,14 +86,18 @@ export function createDosInput(
     sound.resume();
     canvas.focus({ preventScroll: true });
     sendPosition(event);
+    pressing.add(event.pointerId);
+    // Two friends may each have a finger on the screen, and the second one's is a press of its own.
+    if (heldButtons.has(event.button)) instance.sendMouseButton(event.button, false);
     heldButtons.add(event.button);
     instance.sendMouseButton(event.button, true);
   }
 
   /** Of several buttons, the page tells the first that goes down and the last that goes up. */
-  function onPointerEnd({ button }: PointerEvent): void {
+  function onPointerEnd({ button, pointerId }: PointerEvent): void {
     heldButtons.add(button);
-    releaseMouse();
+    pressing.delete(pointerId);
+    if (pressing.size === 0) releaseMouse();
   }
 
   window.addEventListener('keydown', onKey, { signal });
