@@ -1,7 +1,9 @@
 import type { FastifyInstance } from 'fastify';
 import { type RawBuilder, sql } from 'kysely';
 import { z } from 'zod';
+import type { LevelEntry } from '../../app/scripts/campaign/campaign-data-types';
 import { searchTerms } from '../../app/scripts/rules/search-text';
+import { UNTOUCHED_LEVEL } from '../../app/scripts/rules/worlds/world-limits';
 import { avatarOf } from '../accounts/accounts';
 import { decodeCursor, pageOf } from '../http/cursor';
 import { contentId, identifier, text } from '../http/fields';
@@ -15,7 +17,7 @@ import {
   selectRoutes,
   toCampaigns,
 } from './campaign-rows';
-import { approvedWorlds, toWorld, toWorldSummary, WORLD_HEAD } from './world-rows';
+import { approvedWorlds, toWorld, toWorldSummary, WORLD_HEAD, type WorldRow } from './world-rows';
 
 const PAGE_SIZE = 25;
 const MAX_PROFILES = 100;
@@ -54,6 +56,13 @@ function wanted({ q, cursor, ids }: ListQuery, timeColumn: string, idColumn: str
 }
 
 const unavailable = () => notFound('CONTENT_UNAVAILABLE');
+
+/** Without its own speed and time, a level would be played by those of its place, not by those its designer saw. */
+function toPlayedWorld(row: WorldRow) {
+  const world = toWorld(row);
+  const levels: LevelEntry[] = world.levels;
+  return { ...world, levels: levels.map((level) => ({ ...UNTOUCHED_LEVEL, ...level })) };
+}
 
 /** What everybody may see of the community's worlds and campaigns, newest first. */
 export function registerCatalogueRoutes(api: FastifyInstance, { db }: Services): void {
@@ -106,7 +115,7 @@ export function registerCatalogueRoutes(api: FastifyInstance, { db }: Services):
   async function withWorlds(row: CampaignRow) {
     const [campaign] = await toCampaigns(db, [row]);
     const worlds = await selectRoutes(db, [row.campaignId]).selectAll('world').execute();
-    return { ...campaign, worlds: worlds.map(toWorld) };
+    return { ...campaign, worlds: worlds.map(toPlayedWorld) };
   }
 
   api.get('/worlds/public', async (request, reply) => {
@@ -117,7 +126,7 @@ export function registerCatalogueRoutes(api: FastifyInstance, { db }: Services):
         .selectAll()
         .where('worldId', '=', worldId)
         .executeTakeFirstOrThrow(unavailable);
-      return { ok: true, world: toWorld(world) };
+      return { ok: true, world: toPlayedWorld(world) };
     }
     if (Object.values(query).some(Boolean)) return listWorlds(query);
     return reply.type(JSON_TYPE).send(await answerAllWorlds());

@@ -6,7 +6,7 @@ import { startTestService, TEST_EPOCH, type TestService } from '../service.fixtu
 import { composeCover } from './covers';
 import { readImage } from './images';
 import { readWorld, updateWorld } from './world-rows';
-import { designer, makeWorld, picture } from './worlds.fixture';
+import { designer, LEVELS, makeWorld, picture } from './worlds.fixture';
 
 let service: TestService;
 beforeEach(async () => {
@@ -82,6 +82,20 @@ it.each(['sqlite', 'postgres'] as const)(
   },
 );
 
+it('has a level played by the speed and the time that the editor shows for it', async () => {
+  const { id, path } = await makeWorld(service, 'draft');
+  const [untouched, endless, own] = LEVELS;
+  const levels = [untouched, { ...endless, timeMs: null }, { ...own, fallMs: 63, timeMs: 90_000 }];
+  await service.as('ana').put(path, { levels });
+  await service.as('ana').put(path, { isPublic: true });
+  await service.as('admin').put(path, { approved: true });
+  expect((await get(`/worlds/public?worldId=${id}`)).world.levels).toMatchObject([
+    { id: 'a', fallMs: 500, timeMs: 180_000 },
+    { id: 'b', fallMs: 500, timeMs: null },
+    { id: 'c', fallMs: 63, timeMs: 90_000 },
+  ]);
+});
+
 it('shows no picture that would tell its owner who looks', async () => {
   const { db } = service.services;
   const { id } = await makeWorld(service, 'approved');
@@ -118,6 +132,7 @@ it('shows a campaign at once, and holds its worlds until it is deleted', async (
   const read = async () => (await get(`/campaigns/public?campaignId=${campaignId}`)).campaign;
   const campaign = await read();
   expect(idsOf(campaign)).toEqual(sent.worldIds);
+  expect(campaign.worlds[0].levels[0]).toMatchObject({ fallMs: 500, timeMs: 180_000 });
   expect((await get('/campaigns/public?limit=25&q=bo+tour')).campaigns).toMatchObject([
     { isSummary: true, levelCount: 6, worldIds: sent.worldIds },
   ]);

@@ -10,10 +10,9 @@ import {
   EDITOR_SPECIAL_INITIAL_PERCENT,
   SPECIAL_SPAWN_WEIGHTS,
 } from '../../rules/special-spawn-odds';
-import { MAX_LEVEL_MISSIONS } from '../../rules/worlds/world-limits';
+import { MAX_LEVEL_MISSIONS, UNTOUCHED_LEVEL } from '../../rules/worlds/world-limits';
 
 export const MIN_BLOCK_VARIETY = 2;
-const DEFAULT_TIME_MS = 180_000;
 const ACTIVE_BY_DEFAULT = ['skull', 'bomb'];
 
 export type AllowedSpecials = Readonly<Record<string, unknown>>;
@@ -72,7 +71,7 @@ const activeSpecialIds = (allowed: AllowedSpecials): string[] =>
   specialIds().filter((id) => specialIsActive(allowed, id));
 
 export function normalizeParams(source: unknown): ConfigParams {
-  const { fallMs, maxTypes, timeMs = DEFAULT_TIME_MS, timeUnlimited } = asRecord(source);
+  const { fallMs, maxTypes, timeMs = UNTOUCHED_LEVEL.timeMs, timeUnlimited } = asRecord(source);
   const variety = Math.trunc(Number(maxTypes)) || NORMAL_BLOCK_COUNT;
   const limitMs = Math.trunc(Number(timeMs));
   const unlimited = timeUnlimited === true || isUnlimitedTimeMs(limitMs);

@@ -15,6 +15,9 @@ export const LEVEL_RANGES = {
   comboSize: { min: 2, max: 10 },
 } as const;
 
+/** The speed and the time that the editor shows for a level without its own. */
+export const UNTOUCHED_LEVEL = { fallMs: LEVEL_RANGES.fallMs.max, timeMs: 180_000 } as const;
+
 export const MIN_CAMPAIGN_WORLDS = 2;
 export const MAX_CAMPAIGN_WORLDS = 16;
 export const CAMPAIGN_ENDING_MAX_LENGTH = 250;
