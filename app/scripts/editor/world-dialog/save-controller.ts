@@ -90,8 +90,10 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     const button = buttonById(document, 'btn-cw-create');
     if (!settings.name || !button || button.disabled) return null;
 
-    const { generation } = session;
+    const { generation, worldId } = session;
     const isCurrent = () => session.generation === generation;
+    /** Opened again meanwhile, the dialog shows what was to be stored. */
+    const isShownAgain = () => worldId !== null && session.worldId === worldId;
     let isTold = false;
     button.disabled = true;
     delete button.dataset.i18n;
@@ -115,7 +117,7 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
         setKeyedText(button, labelKey, deps.translate);
       },
       tellFailure(error) {
-        if (!isCurrent() || isTold) return;
+        if (isTold || !(isCurrent() || isShownAgain())) return;
         deps.showNotice(deps.translate(refusalTextKey(error, 'editor.saveFailed')));
       },
     };
@@ -177,16 +179,19 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     const { backgroundFile, mapFile, removeBackground, removeMap, hadBackground, hadMap } = session;
     const { language, ...settings } = settingsToSend(world, attempt.settings);
     const { applySettings, show, latest, ...imageCallbacks } = followSavedWorld(deps, world, settings.accent);
-    const stored = await deps.persistWorldEdit({
+    const endSending = await session.beginSending(worldIdOf(world), settings);
+    const saving = deps.persistWorldEdit({
       ...attempt,
       ...imageCallbacks,
-      onSettingsStored: (answered) =>
+      onSettingsStored(answered) {
         applySettings({
           ...settings,
           name: answered?.name || settings.name,
           description: answered?.description ?? settings.description,
           contentRevision: answered?.contentRevision ?? latest().contentRevision,
-        }),
+        });
+        endSending();
+      },
       apiUrl: deps.apiUrl,
       // The level screen may have saved the levels meanwhile, which these settings don't touch.
       confirmOverwrite: async (storedRevision) =>
@@ -206,6 +211,7 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
       hadMap,
       assetUrl: policy.assetMutationUrl,
     });
+    const stored = await saving.finally(endSending);
     if (stored === null) return false;
     // Once more, now with the images. While they were uploaded, the level screen may have saved anew.
     show();
@@ -230,7 +236,10 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
       deps.console.error('Failed to save world changes', error);
       return 'failed' as const;
     });
-    if (!attempt.isCurrent()) return false;
+    if (!attempt.isCurrent()) {
+      if (saved === 'failed') attempt.tellFailure(refusal);
+      return false;
+    }
     // Also after a failure: one image may have been stored before the other was refused.
     session.hadBackground = Boolean(world.bgCustom);
     session.hadMap = Boolean(world.mapCustom);

@@ -265,12 +265,13 @@ export function createWorldModalScreenController(deps: WorldModalScreenDeps): Wo
   }
 
   /** Without a world, the dialog creates one. */
-  function open(world: EditorWorld | null): void {
+  function open(edited: EditorWorld | null): void {
+    const world = edited && session.withSentSettings(edited);
     if (!isWorldModalShown(document)) opener = focusedElement(document);
     const modal = ensureView();
     const musicTheme = world?.musicTheme || 'random';
     media.preview?.resetTransient();
-    if (world) session.beginEdit(world);
+    if (edited) session.beginEdit(edited);
     else session.beginCreate();
     policy.setMode(world !== null, world);
     renderPacks();

@@ -29,6 +29,10 @@ export interface WorldModalSession {
   mapFile: File | null;
   backgroundDataUrl: string | null;
   mapDataUrl: string | null;
+  /** Waits for the settings sent before, which would else arrive after these. Answers what ends the sending. */
+  beginSending(worldId: string, settings: EditorWorld): Promise<() => void>;
+  /** With the settings that are still being sent: the next save of a dialog without them would take them back. */
+  withSentSettings(world: EditorWorld): EditorWorld;
   /** Overtakes the pending load of that kind. */
   beginImageLoad(kind: WorldImageKind): WorldImageLoad;
   cancelImageLoad(kind: WorldImageKind): void;
@@ -60,6 +64,8 @@ const NO_UPLOADS = {
 
 export function createWorldModalSession(): WorldModalSession {
   const loads = new Map<WorldImageKind, WorldImageLoad & { finished: Promise<void> }>();
+  /** Its dialog may have been closed, and opened again since. */
+  let sending: { worldId: string; settings: EditorWorld; ended: Promise<void> } | null = null;
   const cancelImageLoad = (kind: WorldImageKind) => loads.get(kind)?.finish();
 
   function beginImageLoad(kind: WorldImageKind): WorldImageLoad {
@@ -94,6 +100,22 @@ export function createWorldModalSession(): WorldModalSession {
     generation: 0,
     ...NO_WORLD,
     ...NO_UPLOADS,
+    async beginSending(worldId, settings) {
+      const before = sending;
+      let signal = () => {};
+      const ended = new Promise<void>((resolve) => {
+        signal = resolve;
+      });
+      const own = { worldId, settings, ended };
+      sending = own;
+      await before?.ended;
+      return () => {
+        if (sending === own) sending = null;
+        signal();
+      };
+    },
+    withSentSettings: (world) =>
+      sending?.worldId === worldIdOf(world) ? { ...world, ...sending.settings } : world,
     beginImageLoad,
     cancelImageLoad,
     async waitForImages() {
@@ -104,7 +126,7 @@ export function createWorldModalSession(): WorldModalSession {
       close();
       session.worldId = worldIdOf(world) || null;
       session.world = world;
-      session.assetPack = normalizeCommunityAssetPack(world.assetPack);
+      session.assetPack = normalizeCommunityAssetPack(session.withSentSettings(world).assetPack);
       session.hadBackground = Boolean(world.bgCustom);
       session.hadMap = Boolean(world.mapCustom);
     },

@@ -535,6 +535,38 @@ describe('saving', () => {
     });
   });
 
+  it.each([
+    [200, []],
+    [500, ['editor.saveFailed']],
+  ])('goes on from what was being saved when it is opened again (answer: %i)', async (status, notices) => {
+    const dialog = editing({ contentRevision: 4 });
+    const answers: ((response: Response) => void)[] = [];
+    dialog.service.answer = () => new Promise((resolve) => answers.push(resolve));
+    element('cw-name').value = 'Park';
+    element('cw-accent').value = '#00A6FF';
+    document.querySelector<HTMLElement>('[data-asset-pack="steampunk"]')?.click();
+    const first = dialog.save.edit();
+    await vi.waitFor(() => expect(answers).toHaveLength(1));
+    dialog.screen.close();
+    dialog.screen.openEdit(dialog.world);
+    expect(element('cw-name').value).toBe('Park');
+    element('cw-description').value = 'Green';
+    const second = dialog.save.edit();
+    answers[0](Response.json({ world: { name: { en: 'Park' }, contentRevision: 5 } }, { status }));
+    await first;
+    expect(dialog.seen.notices).toEqual(notices);
+    await vi.waitFor(() => expect(answers).toHaveLength(2));
+    answers[1](Response.json({}));
+    expect(await second).toBe(true);
+    expect(dialog.service.requests[1].body).toMatchObject({
+      name: 'Park',
+      description: 'Green',
+      accent: '#00A6FF',
+      assetPack: 'steampunk',
+      contentRevision: status === 200 ? 5 : 4,
+    });
+  });
+
   it('tells the open world what a closed dialog has stored, and writes nothing into a later opening', async () => {
     const dialog = editing({ contentRevision: 4 });
     dialog.service.answer = () => {
