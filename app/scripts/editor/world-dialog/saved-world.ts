@@ -2,6 +2,7 @@ import type { WorldAssetResolver } from '../../game/render/world-asset-resolver'
 import { worldIdOf } from '../document/records';
 import type { EditorWorld } from '../document/types';
 import type { WorldEditRequest } from '../persistence/world-edit';
+import { colourWorldCard } from '../worlds/world-cards-view';
 import { DEFAULT_WORLD_ACCENT } from './choices/color-palette';
 
 export interface SavedWorldDeps
@@ -54,13 +55,13 @@ export function followSavedWorld(deps: SavedWorldDeps, world: EditorWorld, accen
   const worldId = worldIdOf(world);
   const openWorld = () => (worldIdOf(deps.currentWorld()) === worldId ? deps.currentWorld() : null);
 
-  const cardParts = (selector: string) =>
-    [...document.querySelectorAll<HTMLElement>('.world-card')]
-      .filter((card) => card.dataset.worldId === worldId)
-      .flatMap((card) => [...card.querySelectorAll<HTMLElement>(selector)]);
+  const cards = () =>
+    [...document.querySelectorAll<HTMLElement>('.world-card')].filter(
+      (card) => card.dataset.worldId === worldId,
+    );
 
   function paintCards(address: string): void {
-    for (const layer of cardParts('.world-card-bg')) paint(layer, address);
+    for (const card of cards()) paint(card.querySelector<HTMLElement>('.world-card-bg'), address);
   }
 
   /** Committed at once: a later step may fail, and neither undo nor discard may take this one back. */
@@ -100,8 +101,11 @@ export function followSavedWorld(deps: SavedWorldDeps, world: EditorWorld, accen
     const open = openWorld();
     if (open) showInLevelScreen(open, name);
     if (!deps.isCampaignMode()) paintCards(deps.communityBackgroundUrl(world));
-    for (const label of cardParts('.world-card-name')) label.textContent = name;
-    for (const bar of cardParts('.world-card-accent-bar')) bar.style.background = shown.accent ?? accent;
+    for (const card of cards()) {
+      card.setAttribute('aria-label', name);
+      card.querySelector('.world-card-name')?.replaceChildren(name);
+      colourWorldCard(card, shown.accent ?? accent);
+    }
   }
 
   return {

@@ -567,6 +567,22 @@ describe('saving', () => {
     });
   });
 
+  it("gives the world's card its new name and colour, even after the dialog was closed", async () => {
+    const dialog = editing();
+    const card = document.createElement('div');
+    card.className = 'world-card';
+    card.dataset.worldId = 'w';
+    document.body.append(card);
+    dialog.service.answer = () => void dialog.screen.close();
+    element('cw-name').value = 'Park';
+    element('cw-accent').value = '#00A6FF';
+    await dialog.save.edit();
+    expect([card.getAttribute('aria-label'), card.style.getPropertyValue('--wc')]).toEqual([
+      'Park',
+      '0,166,255',
+    ]);
+  });
+
   it('tells the open world what a closed dialog has stored, and writes nothing into a later opening', async () => {
     const dialog = editing({ contentRevision: 4 });
     dialog.service.answer = () => {

@@ -90,7 +90,6 @@ function buildCard(document: Document, face: CardFace, choose: (card: HTMLElemen
     part('glow'),
     part('info', part('name', face.name), part('meta', face.meta)),
   );
-  card.style.setProperty('--wc', components(face.accent));
   card.addEventListener('focusin', () => markSelected(card));
   card.addEventListener('click', () => {
     markSelected(card);
@@ -102,6 +101,12 @@ function buildCard(document: Document, face: CardFace, choose: (card: HTMLElemen
     choose(card);
   });
   return card;
+}
+
+export function colourWorldCard(card: HTMLElement, accent: string): void {
+  card.style.setProperty('--wc', components(accent));
+  const bar = card.querySelector<HTMLElement>('.world-card-accent-bar');
+  if (bar) bar.style.background = accent;
 }
 
 /** In another language, a designer's card keeps its place, its picture and the focus. */
@@ -123,9 +128,8 @@ function buildWorldCard(world: EditorWorld, index: number, request: WorldCardsRe
   });
   card.dataset.worldId = worldIdOf(world);
 
-  const accentBar = buildElement(document, 'div', { class: 'world-card-accent-bar' });
-  accentBar.style.background = face.accent;
-  card.lastElementChild?.before(accentBar);
+  card.lastElementChild?.before(buildElement(document, 'div', { class: 'world-card-accent-bar' }));
+  colourWorldCard(card, face.accent);
 
   const category = campaignMode || moderation ? null : categoryOf(world);
   if (category === 'designing') card.classList.add('is-hidden');
@@ -151,6 +155,7 @@ function buildFinaleCard({ document, translate, campaignBiomeAsset }: WorldCards
   const face = { name: 'Inferno', meta, accent: FINALE_ACCENT, picture: campaignBiomeAsset('inferno') };
   const card = buildCard(document, face, (self) => self.focus({ preventScroll: true }));
   card.classList.add('is-display-only', 'is-inferno');
+  colourWorldCard(card, face.accent);
   card.setAttribute('aria-label', `${face.name} · ${meta}`);
   return card;
 }
