@@ -1,4 +1,5 @@
 /** Lets the player drag the favourite worlds into an order of their own. */
+import { holdKeysWhileCarrying } from '../../menu/card-drag-keys';
 import type { CommunityRuntimePorts } from '../visit-ports';
 
 const DRAG_STARTS_AT = 7;
@@ -86,6 +87,7 @@ export function createFavoriteCardDrag(deps: FavoriteCardDragDeps): FavoriteCard
       document.body.append(copy);
       card.classList.add('drag-placeholder');
       grid.classList.add('world-sort-active');
+      holdKeysWhileCarrying(window, cancel, signal);
       return copy;
     }
 

@@ -162,6 +162,7 @@ test.each([
   { to: 6, end: 'pointerup', order: 'abc', saves: [], opens: 1 },
   { to: 250, end: 'pointerup', order: 'bca', saves: [[[...'bca'], [...'abc']]], opens: 0 },
   { to: 250, end: 'pointercancel', order: 'abc', saves: [], opens: 0 },
+  { to: 250, end: 'keydown', order: 'abc', saves: [], opens: 0 },
 ])('a card moved by $to px, then $end', ({ to, end, order, saves, opens }) => {
   const cards = [...'abc'].map((id) => `<div class="online-world-card" data-world-id="${id}">${id}</div>`);
   document.body.innerHTML = `<div id="online-favorites-grid">${cards.join('')}</div>`;
@@ -182,9 +183,14 @@ test.each([
     ['pointerdown', 0],
     ['pointermove', to],
     [end, to],
+    ['pointerup', to],
     ['click', to],
   ] as const)
-    card.dispatchEvent(new PointerEvent(type, { clientX, bubbles: true }));
+    card.dispatchEvent(
+      type === 'keydown'
+        ? new KeyboardEvent(type, { key: 'Escape', bubbles: true })
+        : new PointerEvent(type, { clientX, bubbles: true }),
+    );
   expect([document.body.textContent, saveOrder.mock.calls, open.mock.calls.length]).toEqual([
     order,
     saves,

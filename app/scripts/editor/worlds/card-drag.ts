@@ -1,3 +1,4 @@
+import { holdKeysWhileCarrying } from '../../menu/card-drag-keys';
 import { _worldCardTargetIndex } from '../../menu/card-drag-target';
 import type { LogicalViewport } from '../../runtime/logical-viewport';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
@@ -127,12 +128,16 @@ export function createWorldCardDragController(deps: WorldCardDragDeps): WorldCar
   function press(grid: HTMLElement, card: HTMLElement, start: PointerEvent, onDragged: () => void): void {
     const box = deps.rectToRenderedBodyRect(card.getBoundingClientRect());
     const grab = deps.clientToRenderedBodyPoint(start.clientX, start.clientY);
+    const keys = new AbortController();
     let drag: ReturnType<typeof lift> | null = null;
 
     function onMove({ clientX, clientY, pointerId }: PointerEvent): void {
       if (pointerId !== start.pointerId) return;
       if (!drag && Math.hypot(clientX - start.clientX, clientY - start.clientY) < DRAG_THRESHOLD) return;
-      drag ??= lift(grid, card, box);
+      if (!drag) {
+        drag = lift(grid, card, box);
+        holdKeysWhileCarrying(window, () => finish(true), keys.signal);
+      }
       const { x, y } = deps.clientToRenderedBodyPoint(clientX, clientY);
       drag.move(clientX, clientY, box.left + x - grab.x, box.top + y - grab.y);
     }
@@ -143,6 +148,7 @@ export function createWorldCardDragController(deps: WorldCardDragDeps): WorldCar
 
     function finish(cancelled: boolean): void {
       presses.delete(card);
+      keys.abort();
       window.removeEventListener('pointermove', onMove);
       window.removeEventListener('pointerup', onEnd);
       window.removeEventListener('pointercancel', onEnd);

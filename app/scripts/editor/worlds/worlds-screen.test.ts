@@ -272,6 +272,19 @@ describe('dragging a card', () => {
     expect(openWorld).toHaveBeenCalledTimes(opens);
   });
 
+  it('opens nothing by a key, and the way back only puts the card back', async () => {
+    const { card, point, openWorld, queueOrderSave } = await dragFirstCard(250, 'pointermove');
+    const press = (key: string) => {
+      const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+      card.dispatchEvent(event);
+      return event.defaultPrevented;
+    };
+    expect([press('Enter'), press('Escape'), shownIds()]).toEqual([true, true, 'abc']);
+    point('pointerup', 250);
+    expect([openWorld, queueOrderSave].map(({ mock }) => mock.calls)).toEqual([[], []]);
+    expect(press('Escape')).toBe(false);
+  });
+
   it('does not swallow the next press when the drag gave no click', async () => {
     const { point, click, openWorld } = await dragFirstCard(250, 'pointerup');
     point('pointerdown', 250);
