@@ -1,6 +1,6 @@
 import { _editorCloneJson, copyChanges } from './records';
 import type { EditorCells, EditorDesign, EditorId, EditorWorld } from './types';
-import { withWorldMetadata } from './world-metadata';
+import { withStoredSettings, withWorldMetadata } from './world-metadata';
 
 /** The one world that an editor visit edits, and the saved state against which it is compared. */
 export interface EditorDocumentSession {
@@ -31,8 +31,8 @@ export interface EditorDocumentSession {
   capture(): EditorDesign;
   /** The baseline itself, to compare only. */
   savedSnapshot(): EditorDesign;
-  /** The open world's settings count as saved, if it is this world. */
-  commitMetadata(worldId: EditorId | null | undefined): void;
+  /** The open world's settings count as saved, if it is this world: all of them, or only these. */
+  commitMetadata(worldId: EditorId | null | undefined, stored?: readonly string[]): void;
   restore(snapshot: Partial<EditorDesign>): void;
   release(): void;
 }
@@ -122,9 +122,11 @@ export function createEditorDocumentSession(): EditorDocumentSession {
       return { world: latestCopy, cells: latestCopy?.cells ?? _editorCloneJson(cells) };
     },
     savedSnapshot: () => ({ world: session.savedWorld, cells: savedCells }),
-    commitMetadata(worldId) {
-      if (String(session.currentWorldId) !== String(worldId) || !world || !session.savedWorld) return;
-      session.savedWorld = withWorldMetadata(session.savedWorld, world);
+    commitMetadata(worldId, stored) {
+      const { savedWorld } = session;
+      if (String(session.currentWorldId) !== String(worldId) || !world || !savedWorld) return;
+      const source = stored ? withStoredSettings(world, savedWorld, stored) : world;
+      session.savedWorld = withWorldMetadata(savedWorld, source);
     },
     restore(snapshot) {
       const restored = _editorCloneJson(snapshot.world);

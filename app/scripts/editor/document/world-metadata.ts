@@ -39,3 +39,15 @@ export function withWorldMetadata(world: EditorWorld, source: EditorWorld): Edit
   });
   return Object.fromEntries([...ordered, ...own]);
 }
+
+/** `open`, but with the settings of `saved` except those that have been stored since. */
+export function withStoredSettings(
+  open: EditorWorld,
+  saved: EditorWorld,
+  stored: readonly string[],
+): EditorWorld {
+  const isUnsaved = (field: string) => STORED_APART.has(field) && !stored.includes(field);
+  const before = Object.fromEntries(Object.entries(saved).filter(([field]) => isUnsaved(field)));
+  const now = Object.entries(open).filter(([field]) => !isUnsaved(field) || Object.hasOwn(before, field));
+  return { ...Object.fromEntries(now), ...before };
+}

@@ -155,9 +155,9 @@ export function createWorldModalSavePublicationPorts(
 ): WorldModalSavePublicationPorts {
   const { session, media, policy, editorDocument, editorMode, interactionState } = inputs;
 
-  function commitSavedMetadata(worldId: string): void {
+  function commitSavedMetadata(worldId: string, stored?: readonly string[]): void {
     if (worldIdOf(editorDocument.currentWorld) !== worldId || !editorDocument.savedWorld) return;
-    editorDocument.commitMetadata(worldId);
+    editorDocument.commitMetadata(worldId, stored);
     const history = inputs.history();
     history?.syncSavedWorldMetadata();
     history?.syncCurrentSnapshot();

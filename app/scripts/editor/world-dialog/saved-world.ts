@@ -13,8 +13,8 @@ export interface SavedWorldDeps
   document: Document;
   currentWorld(): EditorWorld | null;
   isCampaignMode(): boolean;
-  /** Makes the open world's settings part of its baseline and of every undo step. */
-  commitSavedMetadata(worldId: string): void;
+  /** Makes these settings of the open world part of its baseline and of every undo step. */
+  commitSavedMetadata(worldId: string, stored: readonly string[]): void;
   localizedContentText(value: unknown): string;
   generateBiomeSvg(accent: string, seed: string): string | undefined;
   applyBiome(world: EditorWorld): void;
@@ -73,7 +73,8 @@ export function followSavedWorld(deps: SavedWorldDeps, world: EditorWorld, accen
         else Reflect.set(record, field, value);
       }
     }
-    if (open) deps.commitSavedMetadata(worldId);
+    // Its art pack may have been changed in the level screen since, and still waits for its own save.
+    if (open) deps.commitSavedMetadata(worldId, Object.keys(fields));
   }
 
   function fallbackArt(): string {

@@ -487,6 +487,29 @@ describe('saving', () => {
     expect(dialog.editorDocument.currentWorld).toMatchObject({ accent: '#00A6FF', contentRevision: 6 });
   });
 
+  it('leaves unsaved what was changed in the level screen while its images were uploaded', async () => {
+    const dialog = editing({ assetPack: 'base' });
+    const { editorDocument, history } = dialog;
+    await choose(dialog, 'handleMapFile', 'map');
+    dialog.service.answer = (line) => {
+      if (!line.endsWith('map')) return;
+      dialog.screen.close();
+      editorDocument.currentWorld!.assetPack = 'bamboo';
+      history.markDirty();
+    };
+    await dialog.save.edit();
+    expect(editorDocument).toMatchObject({
+      currentWorld: { assetPack: 'bamboo', mapCustom: true },
+      savedWorld: { assetPack: 'base', mapCustom: true },
+      dirty: true,
+    });
+    history.undo();
+    expect(editorDocument).toMatchObject({
+      currentWorld: { assetPack: 'base', mapCustom: true },
+      dirty: false,
+    });
+  });
+
   it("keeps another window's save when it may not be overwritten", async () => {
     const dialog = editing({ contentRevision: 4 });
     dialog.service.answer = () =>
