@@ -26,6 +26,7 @@ function openEditor(campaign: unknown = null, silent?: FetchWorlds) {
       new Promise((answer) => requests.push({ body: JSON.parse(String(init?.body ?? null)), answer })));
   const [alertUser, writeCampaignDataCache, renderLevels] = [vi.fn(), vi.fn(), vi.fn()];
   const confirmOverwrite = vi.fn(async () => true);
+  const settingsSent = vi.fn((): Promise<unknown> | null => null);
   const shared = { apiUrl: '/worlds', documentSession: session, translate: String, isReadOnly: () => false };
   const service = createEditorWorldDocumentService({
     ...shared,
@@ -56,6 +57,7 @@ function openEditor(campaign: unknown = null, silent?: FetchWorlds) {
       fetchWorlds,
       alertUser,
       confirmOverwrite,
+      settingsSent,
       progress,
       reportError: nothing,
       boardDocument: boards,
@@ -71,7 +73,7 @@ function openEditor(campaign: unknown = null, silent?: FetchWorlds) {
       updateActionButtons: nothing,
     }),
   );
-  const spies = { alertUser, confirmOverwrite, writeCampaignDataCache, renderLevels };
+  const spies = { alertUser, confirmOverwrite, settingsSent, writeCampaignDataCache, renderLevels };
   return { ...editor, ...spies, service, save, requests };
 }
 
@@ -214,6 +216,22 @@ it.each([true, false])("asks before it overwrites another window's save (answer:
   expect([await second, session.dirty]).toEqual([overwrites, !overwrites]);
   expect(requests.map(({ body }) => body.contentRevision)).toEqual(overwrites ? [4, 5, 7] : [4, 5]);
   expect(alertUser).not.toHaveBeenCalled();
+});
+
+it('waits for the settings that are still being sent, and saves the world with them', async () => {
+  const { place, settingsSent, session, save, requests } = openEditor();
+  place('13,1', 'bomb');
+  let answerSettings = nothing;
+  settingsSent.mockReturnValue(new Promise<void>((resolve) => (answerSettings = resolve)));
+  const saving = save();
+  await Promise.resolve();
+  expect([requests.length, await save()]).toEqual([0, false]);
+  Object.assign(session.currentWorld ?? {}, { accent: '#00A6FF', contentRevision: 5 });
+  answerSettings();
+  await vi.waitFor(() => expect(requests).toHaveLength(1));
+  expect(requests[0].body).toMatchObject({ accent: '#00A6FF', contentRevision: 5 });
+  requests[0].answer(Response.json({}));
+  expect([await saving, session.dirty]).toEqual([true, false]);
 });
 
 it('gives a level the time and the speed on show where it has none of its own', async () => {

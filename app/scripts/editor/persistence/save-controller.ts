@@ -23,6 +23,8 @@ export interface EditorSavePorts extends WorldContentPorts {
   alertUser(message: string): void;
   reportError(message: string, error: unknown): void;
   getState(): EditorSaveState;
+  /** Ends when the settings of the open world that are still being sent have been answered; null when there are none. */
+  settingsSent(): Promise<unknown> | null;
   /** Brings the live design into its saved form; false when it has shown issues that forbid saving. */
   prepare(): boolean;
   captureSnapshot(options?: { flushPanel?: boolean }): EditorDesign;
@@ -69,6 +71,9 @@ export function createEditorSaveController(ports: EditorSavePorts): EditorSaveCo
     if (sameEditorDesign(live, sent)) ports.repaint();
   }
 
+  /** The editor may have been closed by force meanwhile, and hold another world by now. */
+  const isOpen = ({ worldId }: EditorSaveState) => ports.getState().worldId === worldId;
+
   async function save(): Promise<boolean> {
     const state = ports.getState();
     if (state.readOnly || state.inFlight) return false;
@@ -78,14 +83,19 @@ export function createEditorSaveController(ports: EditorSavePorts): EditorSaveCo
     if (problem) ports.alertUser(ports.translate(problem));
     if (problem || !ports.prepare()) return false;
 
-    const sent = ports.captureSnapshot();
-    if (!sent.world) return false;
     let saved = false;
     ports.begin(ports.pendingLevelIds());
     try {
+      // They would count as another window's save, and be taken back by this one.
+      const settingsSent = ports.settingsSent();
+      if (settingsSent) {
+        await settingsSent;
+        if (!isOpen(state) || !ports.prepare()) return false;
+      }
+      const sent = ports.captureSnapshot();
+      if (!sent.world) return false;
       const savedWorld = await send(worldUrl(ports.apiUrl, state.worldId), sent.world, sent.cells, state);
-      // The editor may have been closed by force meanwhile, and hold another world by now.
-      if (savedWorld && ports.getState().worldId === state.worldId) adopt(sent, savedWorld);
+      if (savedWorld && isOpen(state)) adopt(sent, savedWorld);
       saved = savedWorld !== null;
     } catch (error) {
       ports.reportError('Editor save failed', error);

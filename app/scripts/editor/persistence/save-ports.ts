@@ -12,7 +12,7 @@ import type { EditorWorldDocumentService } from './world-loading';
 export interface EditorSaveRuntimeDeps
   extends Pick<
     EditorSavePorts,
-    'apiUrl' | 'fetchWorlds' | 'confirmOverwrite' | 'translate' | 'alertUser' | 'reportError'
+    'apiUrl' | 'fetchWorlds' | 'confirmOverwrite' | 'settingsSent' | 'translate' | 'alertUser' | 'reportError'
   > {
   document: Document;
   documentSession: Omit<EditorDocumentSession, 'preview'> & { preview: boolean | null };
@@ -44,6 +44,7 @@ export function createEditorSaveRuntimePorts(deps: EditorSaveRuntimeDeps): Edito
     alertUser,
     reportError,
     captureSnapshot,
+    settingsSent: () => deps.settingsSent(),
     getState: () => ({
       readOnly: deps.isReadOnly() || Boolean(deps.documentSession.preview),
       inFlight: deps.progress.isSaving(),

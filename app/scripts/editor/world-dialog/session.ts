@@ -1,6 +1,6 @@
 import { normalizeCommunityAssetPack } from '../../rules/worlds/asset-packs';
 import { worldIdOf } from '../document/records';
-import type { EditorWorld } from '../document/types';
+import type { EditorId, EditorWorld } from '../document/types';
 import type { WorldImageKind } from '../persistence/world-images';
 
 export interface WorldImageLoad {
@@ -31,6 +31,8 @@ export interface WorldModalSession {
   mapDataUrl: string | null;
   /** Waits for the settings sent before, which would else arrive after these. Answers what ends the sending. */
   beginSending(worldId: string, settings: EditorWorld): Promise<() => void>;
+  /** Ends when those of this world that are being sent have been answered; null when there are none. */
+  settingsSent(worldId: EditorId | null): Promise<void> | null;
   /** With the settings that are still being sent: the next save of a dialog without them would take them back. */
   withSentSettings(world: EditorWorld): EditorWorld;
   /** Overtakes the pending load of that kind. */
@@ -114,6 +116,7 @@ export function createWorldModalSession(): WorldModalSession {
         signal();
       };
     },
+    settingsSent: (worldId) => (sending && sending.worldId === String(worldId) ? sending.ended : null),
     withSentSettings: (world) =>
       sending?.worldId === worldIdOf(world) ? { ...world, ...sending.settings } : world,
     beginImageLoad,

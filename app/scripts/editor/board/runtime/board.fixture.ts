@@ -174,6 +174,7 @@ export function openBoard(cells: EditorBoard = {}, t: (key: string) => string = 
     refreshWorldDialogMode: nothing,
     alertUser: nothing,
     _untilEditorMaySpeak: async () => {},
+    _cwSession: { settingsSent: () => null },
     reportError: nothing,
     setCampaignData: nothing,
     writeCampaignDataCache: nothing,

@@ -132,6 +132,7 @@ export function wireEditorDocument(
         recomputeDirty: () => history()?.recomputeDirty(),
       },
       fetchWorlds: (...request: Parameters<FetchWorlds>) => api._editorFetch(...request),
+      settingsSent: () => api._cwSession.settingsSent(api._editorDocument.currentWorldId),
       async confirmOverwrite() {
         await api._untilEditorMaySpeak();
         return (await api._editorWorldsControllers.publishDialog?.confirmOverwrite()) ?? false;

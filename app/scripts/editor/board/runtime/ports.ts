@@ -28,6 +28,7 @@ import type { EditorSaveProgressSession } from '../../persistence/save-progress'
 import type { EditorWorldDocumentDeps } from '../../persistence/world-loading';
 import type { FetchWorlds } from '../../persistence/world-requests';
 import type { EditorRecentBlockSession } from '../../recents/session';
+import type { WorldModalSession } from '../../world-dialog/session';
 import type { EditorBoardCommands } from '../commands';
 import type { EditorFoundationComponents } from '../foundation-session';
 import type { EditorBoardOperations } from '../operations';
@@ -85,6 +86,8 @@ interface EditorState {
     EditorPanelDragRuntime<object>,
     'startTree' | 'releaseTree' | 'release'
   >;
+  /** That of the world dialog. */
+  readonly _cwSession: Pick<WorldModalSession, 'settingsSent'>;
   isCampaignMode(): boolean;
   /** A level is being tested. */
   isPlayMode(): boolean;
