@@ -157,9 +157,16 @@ test('the second player opens the last door with keys of his own, and the page h
   await vi.waitUntil(() => isGolden(pc, 8, 90), PATIENCE);
   await vi.waitUntil(() => !isGolden(pc, 8, 90), { ...PATIENCE, interval: 20 });
   await pc.click(160, 113);
-  await vi.waitUntil(() => isGolden(pc, 100, 100), PATIENCE);
+  const isPaused = () => isGolden(pc, 100, 100);
+  const goOn = () => vi.waitUntil(() => pc.press(KEYS.enter).then(() => !isPaused()), PATIENCE);
+  await vi.waitUntil(isPaused, PATIENCE);
+  await goOn();
+  // Nor does the key of a player who was still dropping his block.
+  for (const key of [KEYS.enter, KEYS.down])
+    for (const pressed of [true, false]) pc.instance.sendKeyEvent(key, pressed);
+  await vi.waitUntil(isPaused, PATIENCE);
   pc.instance.sendKeyEvent(KEYS.d, true);
-  await pc.press(KEYS.enter);
+  await goOn();
   await vi.waitUntil(() => portals.length > 0, PATIENCE);
   pc.instance.sendKeyEvent(KEYS.d, false);
   await vi.waitUntil(() => pc.press(KEYS.enter).then(() => records.length === 2), PATIENCE);

@@ -50,6 +50,8 @@ import { clickedBesideBoards, columnsToGoal, forgetGoal, isPressedAtGoal } from 
 
 const READY_FRAMES = 80;
 const MOURNING_FRAMES = 150;
+/** For so long, the other player's fingers go on as if there were no pause. */
+const SURPRISE_FRAMES = 24;
 const LEVEL_POINTS = 250;
 const SECOND_POINTS = 10;
 const GO_ON = 0;
@@ -82,18 +84,22 @@ export function retireAll(): void {
   }
 }
 
+function showPause(): void {
+  drawFigures();
+  drawCard(MIDDLE, 68, 58);
+  writeCentred(MIDDLE, 76, 'PAUSE', GOLD + LARGE);
+  drawMenuRow(GO_ON, 'GO ON');
+  drawMenuRow(GIVE_UP, 'GIVE UP');
+  showFrame();
+}
+
 function pause(): void {
   openMenu(98, 2, GO_ON);
-  // Between two boards, the click that pauses lies where the menu comes up.
+  for (let time = 0; time < SURPRISE_FRAMES; time++) showPause();
+  // Whoever was surprised in the middle of a press didn't mean the menu, nor did the click that brought it up.
+  forgetKeys();
   pollMouse();
-  while (runMenu() !== KEY_ENTER) {
-    drawFigures();
-    drawCard(MIDDLE, 68, 58);
-    writeCentred(MIDDLE, 76, 'PAUSE', GOLD + LARGE);
-    drawMenuRow(GO_ON, 'GO ON');
-    drawMenuRow(GIVE_UP, 'GIVE UP');
-    showFrame();
-  }
+  while (runMenu() !== KEY_ENTER) showPause();
   if (choice === GIVE_UP) retireAll();
   forgetKeys();
   // Nor is the click on the menu meant for the board behind it.
