@@ -197,12 +197,18 @@ test('who has only a mouse or a finger plays a whole game and signs it', async (
   for (let time = 0; time < 12; time++) await pc.click(66, 50, 400);
   // Who leaves now has the row as far as it is signed.
   await vi.waitUntil(async () => /^[B-Z]AA /.test(textOf((await pc.read('HISCORES.DAT'))!)), PATIENCE);
+  // With a controller, a letter far away is reached by one long press.
+  const initial = async () => textOf((await pc.read('HISCORES.DAT'))!)[0];
+  const passed = new Set<string>();
+  pc.instance.sendKeyEvent(KEYS.up, true);
+  await vi.waitUntil(async () => passed.add(await initial()).size > 3, PATIENCE);
+  pc.instance.sendKeyEvent(KEYS.up, false);
   const records = await vi.waitUntil(async () => {
     await pc.click(160, 120);
     return pc.read('QVRECS.DAT');
   }, PATIENCE);
   expect(readClassicRecords(records)).toMatchObject([
-    { player: 1, initials: expect.stringMatching(/^[B-Z]AA$/) },
+    { player: 1, initials: expect.stringMatching(/^.AA$/) },
   ]);
 });
 

@@ -14,6 +14,7 @@ import { endLevel, endPortal, reportRecord } from '../disk/reports.ts';
 import {
   characterOf,
   forgetKeys,
+  isKeyDown,
   KEY_DOWN,
   KEY_ENTER,
   KEY_LEFT,
@@ -45,6 +46,12 @@ import { drawPrompt, wantsToGoOn } from './menu.ts';
 const LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789.-';
 const NAME_X = 62;
 const NO_ROW = -1;
+/** In frames. */
+const TURN_DELAY = 30;
+const TURN_EVERY = 6;
+
+let turningKey = NO_KEY;
+let turningFrames = 0;
 
 function yOf(row: number): number {
   return 46 + row * 22;
@@ -79,6 +86,22 @@ function turnLetter(at: number, by: number): void {
   names[at] = LETTERS.charCodeAt((letterIndex(names[at]) + by + LETTERS.length) % LETTERS.length);
 }
 
+/** The next press. Up and down press themselves again for as long as they are held. */
+function takeTurningKey(): number {
+  const key = takeKey();
+  if (key !== NO_KEY) {
+    turningKey = key === KEY_UP || key === KEY_DOWN ? key : NO_KEY;
+    turningFrames = 0;
+    return key;
+  }
+  if (turningKey === NO_KEY || !isKeyDown(turningKey)) {
+    turningKey = NO_KEY;
+    return NO_KEY;
+  }
+  turningFrames++;
+  return turningFrames >= TURN_DELAY && turningFrames % TURN_EVERY === 0 ? turningKey : NO_KEY;
+}
+
 /** The initial of this row at which the mouse points, or -1. */
 function pointedInitial(row: number): number {
   const x = mouseX - NAME_X;
@@ -93,7 +116,7 @@ function askForInitials(player: number, row: number): void {
     const pointed = mouseClicked ? pointedInitial(row) : -1;
     if (pointed >= 0) place = pointed;
     const clickKey = pointed < 0 ? KEY_ENTER : mouseY < yOf(row) + 8 ? KEY_UP : KEY_DOWN;
-    const key = mouseClicked ? clickKey : takeKey();
+    const key = mouseClicked ? clickKey : takeTurningKey();
     const at = row * INITIALS + place;
     const typed = letterIndex(characterOf(key)) >= 0;
     if (key !== NO_KEY) play(CLICK, 1);
