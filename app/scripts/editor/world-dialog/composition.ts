@@ -16,6 +16,9 @@ import type { WorldModalSavePorts } from './save-controller';
 import type { WorldModalScreenDeps } from './screen-controller';
 import { createWorldModalSession, type WorldModalSession } from './session';
 
+/** Between two looks at whether the levels are saved. */
+const LOOK_MS = 100;
+
 /** The world dialog, as the rest of the editor sees it. It does nothing while the worlds screen is closed. */
 export interface EditorWorldModalComposition {
   _cwSession: WorldModalSession;
@@ -136,6 +139,10 @@ export function createEditorWorldModalComposition(api: EditorWorldModalPorts): E
       },
       saveWorld: async (options) => visit.modalSave?.edit(options) ?? false,
       saveLevels: () => api._editorSave(),
+      async levelsSaved() {
+        while (api._editorSaveProgress.isSaving())
+          await new Promise((done) => api.startTimeout(() => done(null), LOOK_MS));
+      },
       setReadOnly: (readOnly) => api._editorSetReadOnly(readOnly),
       renderLevels: () => api._renderEditorLevels(),
       renderGrid: () => api._renderEditorGrid(),

@@ -124,6 +124,7 @@ export interface WorldModalSavePublicationInputs extends WorldModalContext {
     WorldModalSavePorts,
     | 'persistWorldEdit'
     | 'confirmOverwrite'
+    | 'levelsSaved'
     | 'language'
     | 'generateBiomeSvg'
     | 'applyBiome'

@@ -20,6 +20,8 @@ export interface WorldModalSavePorts extends SavedWorldDeps, WorldContentPorts {
   policy: WorldModalRuntimePolicy;
   apiUrl: string;
   persistWorldEdit(request: WorldEditRequest): Promise<EditorWorld | undefined | null>;
+  /** Ends with the save of the level screen that is under way. */
+  levelsSaved(): Promise<void>;
   musicTheme(): string;
   language(): string;
   /** An administrator has chosen to edit somebody's public world. */
@@ -179,6 +181,8 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     const { backgroundFile, mapFile, removeBackground, removeMap, hadBackground, hadMap } = session;
     const { language, ...settings } = settingsToSend(world, attempt.settings);
     const { applySettings, show, latest, ...imageCallbacks } = followSavedWorld(deps, world, settings.accent);
+    // Each of the two would take the other for a save of another window.
+    await deps.levelsSaved();
     const endSending = await session.beginSending(worldIdOf(world), settings);
     const saving = deps.persistWorldEdit({
       ...attempt,

@@ -30,6 +30,7 @@ export function wireWorldDialog(
     requests: [] as { line: string; body: Record<string, unknown> }[],
     answer: (_line: string): Response | Promise<Response> | undefined => undefined,
     reloads: 0,
+    levelsSaved: Promise.resolve(),
   };
   const decoding: ((result: WorldImageResult) => void)[] = [];
   const decode = () => new Promise<WorldImageResult>((resolve) => decoding.push(resolve));
@@ -136,6 +137,7 @@ export function wireWorldDialog(
       confirmPublish: async () => false,
       confirmWithdraw: async () => false,
       confirmOverwrite: async () => false,
+      levelsSaved: () => service.levelsSaved,
       saveWorld: async () => false,
       saveLevels: async () => false,
       setReadOnly: nothing,

@@ -487,6 +487,19 @@ describe('saving', () => {
     expect(dialog.editorDocument.currentWorld).toMatchObject({ accent: '#00A6FF', contentRevision: 6 });
   });
 
+  it('waits for the levels that are being saved, and stores the settings on top of them', async () => {
+    const dialog = editing({ contentRevision: 4 });
+    let endSave = () => {};
+    dialog.service.levelsSaved = new Promise((resolve) => (endSave = resolve));
+    const saving = dialog.save.edit();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(lines(dialog)).toEqual([]);
+    Object.assign(dialog.editorDocument.currentWorld ?? {}, { contentRevision: 5 });
+    endSave();
+    expect(await saving).toBe(true);
+    expect(dialog.service.requests[0].body).toMatchObject({ contentRevision: 5 });
+  });
+
   it('leaves unsaved what was changed in the level screen while its images were uploaded', async () => {
     const dialog = editing({ assetPack: 'base' });
     const { editorDocument, history } = dialog;
