@@ -21,12 +21,16 @@ function lowestScoring(
 /** One of `dx` and `dy` is ±1, the other 0. */
 export function cardInDirection(cards: HTMLElement[], from: Element, dx: number, dy: number) {
   const origin = centreOf(from);
-  return lowestScoring(cards, (card) => {
-    const { x, y } = centreOf(card);
-    const ahead = (x - origin.x) * dx + (y - origin.y) * dy;
-    const aside = Math.abs(dx === 0 ? x - origin.x : y - origin.y);
-    return ahead > SAME_LINE ? AHEAD_WEIGHT * ahead + aside : Infinity;
-  });
+  const nearest = (among: HTMLElement[]) =>
+    lowestScoring(among, (card) => {
+      const { x, y } = centreOf(card);
+      const ahead = (x - origin.x) * dx + (y - origin.y) * dy;
+      const aside = Math.abs(dx === 0 ? x - origin.x : y - origin.y);
+      return ahead > SAME_LINE ? AHEAD_WEIGHT * ahead + aside : Infinity;
+    });
+  // Campaigns stand centred above the worlds: one between two columns is nearer than the next world in the row.
+  const ofOneGroup = cards.filter((card) => dx !== 0 && card.parentElement === from.parentElement);
+  return nearest(ofOneGroup) ?? nearest(cards);
 }
 
 export function firstRowCardBelow(cards: HTMLElement[], control: Element) {

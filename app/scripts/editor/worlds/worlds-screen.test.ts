@@ -356,6 +356,25 @@ it('opens the marked world by Enter after a click beside it, but not by a press 
   expect(openWorld.mock.calls.map(([id]) => id)).toEqual(['b']);
 });
 
+it('steps sideways along the worlds, past the campaign that stands above and between them', async () => {
+  const worlds = [...'ab'].map((id) => world(id, { isPublic: true, approved: true }));
+  const campaigns = [{ campaignId: 'c', name: 'Saga', worldIds: ['a', 'b'] }];
+  await openWorldsList(document, answering({ worlds, campaigns })).loadAndRender();
+  const places = {
+    '[data-campaign-id="c"]': [150, 0],
+    '[data-world-id="a"]': [0, 200],
+    '[data-world-id="b"]': [300, 200],
+  };
+  for (const [card, [left, top]] of Object.entries(places))
+    find(card).getBoundingClientRect = () => new DOMRect(left, top, 200, 150);
+  const navigation = createNavigation();
+  find('[data-world-id="a"]').focus();
+  navigation.moveWorldCardFocus(1, 0);
+  expect(document.activeElement).toBe(find('[data-world-id="b"]'));
+  navigation.moveWorldCardFocus(-1, 0);
+  expect(document.activeElement).toBe(find('[data-world-id="a"]'));
+});
+
 it("brings a group's name into view with the first row of its cards", async () => {
   const worlds = [world('a', { isPublic: true, approved: true })];
   const campaigns = [{ campaignId: 'c', name: 'Saga', worldIds: ['a'] }];
