@@ -1,7 +1,7 @@
 /** Shows one world of a campaign's route on the world's own page, with a way back to the campaign. */
 import { node } from '../runtime/node';
 import { CAMPAIGN_ACCENT } from './campaigns/campaign-card';
-import { cssUrl } from './card-parts';
+import { cssUrl, levelTotalText } from './card-parts';
 import type { CommunityDetailState, PublicCampaign, PublicWorld } from './catalog-types';
 import type { CommunityRuntimePorts } from './visit-ports';
 
@@ -39,7 +39,7 @@ export function createCampaignWorldOpener(deps: CampaignWorldOpenerDeps): OpenCa
     const worldName = deps.localizedContentText(world.name);
     const background = element('owc-bg');
     background.style.backgroundImage = cssUrl(deps.communityBackgroundUrl(world));
-    const summary = `${levels.length} ${deps.translate('community.levelsLabel')} · ${creatorName}`;
+    const summary = `${levelTotalText(deps.translate, levels.length)} · ${creatorName}`;
     const body = element('owc-body', element('owc-name', worldName), element('owc-levels', summary));
     const card = element('online-world-card assets-ready', background, body);
     Object.assign(card.dataset, {

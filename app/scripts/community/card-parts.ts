@@ -26,6 +26,12 @@ export const cssUrl = (address: string): string =>
 export const levelCountText = (translate: Translate, count: number): string =>
   translate(count === 1 ? 'community.levelOne' : 'community.levelOther').replace('{n}', String(count));
 
+/** As a page's heading and its rows have it, in capitals. */
+export const levelTotalText = (translate: Translate, count: number): string =>
+  count === 1
+    ? levelCountText(translate, count).toUpperCase()
+    : `${count} ${translate('community.levelsLabel')}`;
+
 export const favoriteLabel = (translate: Translate, isFavorite: boolean): string =>
   translate(isFavorite ? 'community.favoriteRemove' : 'community.favoriteAdd');
 

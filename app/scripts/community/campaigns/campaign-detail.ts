@@ -3,6 +3,7 @@ import { communityCampaignScoreId } from '../../rules/worlds/community-ids';
 import { node } from '../../runtime/node';
 import { returnFocus } from '../../runtime/start-screen';
 import type { OpenCampaignWorld } from '../campaign-world-opener';
+import { levelTotalText } from '../card-parts';
 import type { CommunityDetailState, PublicCampaign, PublicWorld } from '../catalog-types';
 import { detailActionsMarkup, showDetailPage, showRateEligibility } from '../detail-parts';
 import type { CommunityFavorites } from '../favorites/favorites';
@@ -56,7 +57,7 @@ function stopMarkup(deps: CampaignDetailDeps, world: PublicWorld, stop: number):
       <img class="online-campaign-map" loading="lazy" alt="" draggable="false" src="${esc(deps.mapUrl(world))}">
       <span class="online-campaign-world-copy">
         <strong>${name}</strong>
-        <span>${world.levels?.length ?? 0} ${esc(deps.translate('community.levelsLabel'))}</span>
+        <span>${esc(levelTotalText(deps.translate, world.levels?.length ?? 0))}</span>
       </span>
       <span class="online-campaign-arrow" aria-hidden="true"></span>
     </button>

@@ -1,6 +1,9 @@
 // @vitest-environment happy-dom
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { worldLevelsText } from '../../campaign/map/practice/practice-popover-markup';
 import { onlineCellColor } from '../../game/stage/level-sketch-colors';
+import { TRANSLATIONS, type TranslationKey } from '../../i18n/tables';
+import { levelTotalText } from '../card-parts';
 import { verticalGridCardTarget } from '../screen/card-grids';
 import { getDifficultyRating } from './difficulty';
 import { _setupOnlineLevelAutoScroll } from './level-auto-scroll';
@@ -16,6 +19,18 @@ test.each([
 ])('the accent %s reads as %s', (accent, readable) => {
   expect(_accessibleOnlineUiAccent(accent)).toBe(readable);
 });
+
+test.each([
+  ['en', 1, '1 LEVEL', '1 level'],
+  ['en', 4, '4 LEVELS', '4 levels'],
+  ['es', 1, '1 NIVEL', '1 nivel'],
+] as const)(
+  'in "%s", a world of %i has "%s" on its page and "%s" on the map',
+  (language, count, page, map) => {
+    const translate = (key: string) => TRANSLATIONS[language][key as TranslationKey] ?? key;
+    expect([levelTotalText(translate, count), worldLevelsText(translate, count)]).toEqual([page, map]);
+  },
+);
 
 test.each([
   [9, 0, 'unrated'],

@@ -1,5 +1,5 @@
 /** The markup of a world's page. */
-import { iconMarkup, watchAvatar } from '../card-parts';
+import { iconMarkup, levelTotalText, watchAvatar } from '../card-parts';
 import type { PublicWorld } from '../catalog-types';
 import { detailActionsMarkup } from '../detail-parts';
 import { escapeMarkup as esc } from '../social-markup';
@@ -47,7 +47,7 @@ export function createWorldPage(
   <h2 class="online-detail-world">${esc(worldNameOf(deps, world))}</h2>
   ${description && `<p class="online-detail-desc">${esc(description)}</p>`}
   <div class="online-levels-header">
-    <span class="online-levels-title">${levels.length} ${esc(translate('community.levelsLabel'))}</span>
+    <span class="online-levels-title">${esc(levelTotalText(translate, levels.length))}</span>
     <span class="online-levels-difficulty-label">${esc(translate('community.difficultyLabel'))}</span>
   </div>
   <div class="online-level-list"></div>

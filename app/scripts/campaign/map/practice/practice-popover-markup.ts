@@ -34,6 +34,9 @@ export interface CampaignPracticePopoverMarkup<World extends PractisedWorld = Pr
 
 const DEFAULT_COLS = 8;
 
+export const worldLevelsText = (t: (key: string) => string, count: number): string =>
+  t(count === 1 ? 'worlds.levelOne' : 'campaignWorlds.levels').replace('{n}', () => String(count));
+
 export function createCampaignPracticePopoverMarkup<World extends PractisedWorld = PractisedWorld>(
   deps: CampaignPracticePopoverMarkupDeps<World>,
 ): CampaignPracticePopoverMarkup<World> {
@@ -71,10 +74,8 @@ export function createCampaignPracticePopoverMarkup<World extends PractisedWorld
       const count = world.levelCount || world.levels?.length || 0;
       const content = world.finalEncounter
         ? button('data-practice-world-start', 'campaignWorlds.practice', true)
-        : subtitle(
-            'practice-world-level-count',
-            t('campaignWorlds.levels').replace('{n}', () => String(count)),
-          ) + buttons('data-practice-world-start');
+        : subtitle('practice-world-level-count', worldLevelsText(t, count)) +
+          buttons('data-practice-world-start');
       return `<div class="practice-level-popover practice-world-popover" popover="manual">${title(world)}${content}</div>`;
     },
 

@@ -1,7 +1,7 @@
 import type { WorldAssetResolver } from '../../../game/render/world-asset-resolver';
 import type { CampaignMapWorld } from '../../campaign-map-worlds';
 import { MAP_CLASS } from '../map-hooks';
-import type { CampaignPracticePopoverMarkup } from '../practice/practice-popover-markup';
+import { type CampaignPracticePopoverMarkup, worldLevelsText } from '../practice/practice-popover-markup';
 import { type StepArt, type StepPlan, stepFloat, type WorldPlan, type WorldSight } from './route-plan';
 
 export interface CampaignRouteViewDeps extends Pick<WorldAssetResolver, 'worldUiAsset'> {
@@ -87,8 +87,7 @@ export function createCampaignRouteView(deps: CampaignRouteViewDeps) {
     if (isBoss) {
       card.insertAdjacentHTML('beforeend', look.trophySlots(world.key));
     } else {
-      const count = t('campaignWorlds.levels').replace('{n}', () => String(world.levelCount));
-      add(card, 'span', 'campaign-world-levels', count);
+      add(card, 'span', 'campaign-world-levels', worldLevelsText(t, world.levelCount));
     }
     if (look.isPractice && !isLocked) card.insertAdjacentHTML('beforeend', deps.popover.world(world));
   }
