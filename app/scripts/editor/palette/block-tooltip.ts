@@ -43,6 +43,8 @@ export function createEditorBlockTooltip(deps: EditorBlockTooltipDeps): EditorBl
   const { document } = deps;
   const bound = new WeakSet<HTMLElement>();
   let target: HTMLElement | null = null;
+  /** The bound element under the pointer. A finger that rests on one makes no `:hover`. */
+  let entered: HTMLElement | null = null;
   /** A show and a hide each cancel the other, so one timer serves both. */
   let timer: number | null = null;
   let frame: number | null = null;
@@ -74,7 +76,7 @@ export function createEditorBlockTooltip(deps: EditorBlockTooltipDeps): EditorBl
 
   function isAttended(element: HTMLElement, controller: boolean): boolean {
     if (!element.isConnected || element.querySelector(ACTIVE_LOCK_BADGE)) return false;
-    if (element.matches(':hover')) return true;
+    if (element === entered || element.matches(':hover')) return true;
     return controller && element.classList.contains(CELL_MARK.cursor) && deps.isControllerActive();
   }
 
@@ -117,8 +119,14 @@ export function createEditorBlockTooltip(deps: EditorBlockTooltipDeps): EditorBl
     bind(element, type, fallbackId) {
       if (bound.has(element)) return;
       bound.add(element);
-      element.addEventListener('pointerenter', () => show(element, deps.dataForBlock(type, fallbackId)));
-      element.addEventListener('pointerleave', () => hide());
+      element.addEventListener('pointerenter', () => {
+        entered = element;
+        show(element, deps.dataForBlock(type, fallbackId));
+      });
+      element.addEventListener('pointerleave', () => {
+        entered = null;
+        hide();
+      });
     },
     show,
     hide,

@@ -69,6 +69,17 @@ describe('the tooltip', () => {
     expect(part()?.hidden).toBe(true);
   });
 
+  it('explains a block under a finger that rests on it, until the finger leaves', () => {
+    const { tile } = openDragBoard();
+    const finger = { pointerType: 'touch' };
+    tile('skull').dispatchEvent(new PointerEvent('pointerenter', finger));
+    vi.advanceTimersByTime(200);
+    expect(part()?.hidden).toBe(false);
+    tile('skull').dispatchEvent(new PointerEvent('pointerleave', finger));
+    vi.advanceTimersByTime(180);
+    expect(part()?.hidden).toBe(true);
+  });
+
   it('goes when the language changes', () => {
     const { palette, tooltip, tile, dataForBlock } = openDragBoard();
     tile('circle').classList.add('editor-gamepad-focus');
