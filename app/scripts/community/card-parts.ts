@@ -26,11 +26,13 @@ export const cssUrl = (address: string): string =>
 export const levelCountText = (translate: Translate, count: number): string =>
   translate(count === 1 ? 'community.levelOne' : 'community.levelOther').replace('{n}', String(count));
 
-/** As a page's heading and its rows have it, in capitals. */
-export const levelTotalText = (translate: Translate, count: number): string =>
-  count === 1
+/** As a page's heading and its rows have it, in capitals. Not every language has a word of its own for one. */
+export function levelTotalText(translate: Translate, count: number): string {
+  const hasOwnWord = translate('community.levelOne') !== translate('community.levelOther');
+  return count === 1 && hasOwnWord
     ? levelCountText(translate, count).toUpperCase()
     : `${count} ${translate('community.levelsLabel')}`;
+}
 
 export const favoriteLabel = (translate: Translate, isFavorite: boolean): string =>
   translate(isFavorite ? 'community.favoriteRemove' : 'community.favoriteAdd');

@@ -24,6 +24,7 @@ test.each([
   ['en', 1, '1 LEVEL', '1 level'],
   ['en', 4, '4 LEVELS', '4 levels'],
   ['es', 1, '1 NIVEL', '1 nivel'],
+  ['zh-CN', 1, '1 关卡', '1 个关卡'],
 ] as const)(
   'in "%s", a world of %i has "%s" on its page and "%s" on the map',
   (language, count, page, map) => {
