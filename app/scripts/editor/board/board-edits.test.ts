@@ -66,8 +66,8 @@ it('moves the rewards of a secret only sideways', () => {
   expect(level()?.secret).toEqual({ pattern: { '3,2': 'circle' }, rewards: { 2: 'goldbag' } });
 });
 
-it('moves no part of a secret onto steel, which would never make room for it', () => {
-  const { put, commands, screen, level } = openGrid({ '9,2': 'steel', '9,4': 'brick' });
+it('moves neither a secret onto steel, which would never make room for it, nor steel under a secret', () => {
+  const { put, commands, screen, level, boards } = openGrid({ '9,2': 'steel', '9,4': 'brick' });
   Object.assign(screen, { campaign: true, secret: true });
   put(8, 2, 'circle');
   put(8, 4, 'bomb');
@@ -75,6 +75,11 @@ it('moves no part of a secret onto steel, which would never make room for it', (
   expect(commands.moveSelection(['8,2'], 1, 0)).toBe(false);
   expect(commands.moveSelection(['8,4'], 1, 0)).toBe(true);
   expect(level()?.secret?.pattern).toEqual({ '8,2': 'circle', '9,4': 'bomb' });
+  screen.secret = false;
+  commands.moveBoard(-1, 0);
+  expect(commands.moveSelection(['9,2'], -1, 0)).toBe(false);
+  expect(commands.moveSelection(['9,4'], -1, -1)).toBe(true);
+  expect(boards.boardCells()).toEqual({ '9,2': 'steel', '8,3': 'brick' });
 });
 
 it('moves both designs or neither', () => {

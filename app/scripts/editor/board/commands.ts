@@ -15,7 +15,14 @@ import { showSecretClueImage } from '../grid/cells';
 import { levelList, levelRows } from '../levels/rows';
 import { createBlockedMoveNudge } from './blocked-move-nudge';
 import { editorLevelHasSecret } from './level-secret';
-import { fitsBoard, type MoveLimits, type MovePlan, planEditorAreaMove, planEditorBoardMove } from './moves';
+import {
+  type BoardLimits,
+  fitsBoard,
+  type MoveLimits,
+  type MovePlan,
+  planEditorAreaMove,
+  planEditorBoardMove,
+} from './moves';
 import { drawBoardToolbar } from './toolbar';
 
 export interface EditorBoardCommandsDeps {
@@ -84,7 +91,7 @@ export function createEditorBoardCommands(deps: EditorBoardCommandsDeps): Editor
     return selection && findLevel(deps.currentWorld(), selection.levelId);
   }
 
-  const limitsFor = (cols: number): MoveLimits => ({
+  const limitsFor = (cols: number): BoardLimits => ({
     rows: BOARD_ROWS,
     cols,
     canPlaceAtRow: deps.canPlaceAtRow,
@@ -99,8 +106,8 @@ export function createEditorBoardCommands(deps: EditorBoardCommandsDeps): Editor
     const layouts: LayoutPlan[] = [];
     for (const mode of deps.scopeModes()) {
       const cols = clampEditorCols(deps.levelVariant(level, mode).cols ?? deps.visibleCols());
-      const designCells = deps.isSecretMode() ? deps.boardCellsForMode(level, mode, false) : undefined;
-      const planned = plan(deps.boardCellsForMode(level, mode), { ...limitsFor(cols), designCells });
+      const otherCells = deps.boardCellsForMode(level, mode, !deps.isSecretMode());
+      const planned = plan(deps.boardCellsForMode(level, mode), { ...limitsFor(cols), otherCells });
       if (!planned) return null;
       layouts.push({ mode, ...planned });
     }

@@ -2,25 +2,36 @@ import { editorCellType } from '../../rules/authored-cell-rules';
 import { STEEL_BLOCK_TYPE } from '../../rules/block-table';
 import { EDITOR_SECRET_MIN_ROW, EDITOR_SECRET_REWARD_ROW } from '../document/limits';
 import { cellPosition } from '../document/records';
-import type { EditorBoard } from '../document/types';
+import type { EditorBoard, EditorCell } from '../document/types';
 import { positionKey } from '../grid/cells';
 import { editorBlackHoleLayoutIsClear } from './black-hole-layout';
 
 /** The board on which a move must fit. */
-export interface MoveLimits {
+export interface BoardLimits {
   rows: number;
   cols: number;
   canPlaceAtRow(row: number): boolean;
   secretMode: boolean;
-  /** The starting board beneath a secret, where steel never makes room for the pattern. */
-  designCells?: EditorBoard;
+}
+
+export interface MoveLimits extends BoardLimits {
+  /** The level's other layout: the starting board beneath a secret, or the secret over the starting board. */
+  otherCells: EditorBoard;
 }
 
 /** Null where the move doesn't fit; `moved` is false where there was nothing to move. */
 export type MovePlan = { cells: EditorBoard; moved: boolean } | null;
 
-export const fitsBoard = (row: number, col: number, limits: MoveLimits): boolean =>
+export const fitsBoard = (row: number, col: number, limits: BoardLimits): boolean =>
   row >= 0 && row < limits.rows && col >= 0 && col < limits.cols && limits.canPlaceAtRow(row);
+
+const isSteel = (value: EditorCell): boolean => editorCellType(value) === STEEL_BLOCK_TYPE;
+
+/** Steel never makes room for the pattern of a secret, whichever of the two comes second. */
+function blocksSecret(target: string, value: EditorCell, { secretMode, otherCells }: MoveLimits): boolean {
+  const other = otherCells[target];
+  return other !== undefined && isSteel(secretMode ? other : value);
+}
 
 /** `targetRow` answers null for a row that may not make the move. */
 function planMove(
@@ -41,8 +52,7 @@ function planMove(
     const toRow = targetRow(row);
     if (toRow === null || !fitsBoard(toRow, col + dc, limits)) return null;
     const target = positionKey(toRow, col + dc);
-    if (next[target] !== undefined || editorCellType(limits.designCells?.[target]) === STEEL_BLOCK_TYPE)
-      return null;
+    if (next[target] !== undefined || blocksSecret(target, value, limits)) return null;
     next[target] = value;
   }
   return editorBlackHoleLayoutIsClear(next, limits.rows, limits.cols) ? { cells: next, moved: true } : null;

@@ -8,6 +8,7 @@ import {
   isStandardType,
   NORMAL_BLOCK_COUNT,
   RANDOM_ITEM_BLOCK_TYPE,
+  STEEL_BLOCK_TYPE,
 } from '../../rules/block-table';
 import { BOARD_ROWS } from '../../rules/board-tuning';
 import { EDITOR_MIN_PLACE_ROW, EDITOR_SECRET_MIN_ROW, EDITOR_SECRET_REWARD_ROW } from '../document/limits';
@@ -134,8 +135,11 @@ export function createEditorSecretModeController(deps: EditorSecretModeDeps): Ed
     setActive,
     release: () => setActive(false),
 
-    allowsTypeAtCell: (cell, type) =>
-      !isActive() || cellPlace(cell).r === EDITOR_SECRET_REWARD_ROW || fitsPattern(type),
+    allowsTypeAtCell(cell, type) {
+      if (isActive()) return cellPlace(cell).r === EDITOR_SECRET_REWARD_ROW || fitsPattern(type);
+      // Steel never makes room for the pattern.
+      return type !== STEEL_BLOCK_TYPE || !cell.classList.contains(CELL_MARK.secretClue);
+    },
 
     sync() {
       chosen = isActive();

@@ -61,6 +61,18 @@ it('has a secret layout in the campaign only, made of what the level deals', () 
   ]).toEqual([0, 2, 13]);
 });
 
+it('puts steel nowhere under a secret, which would never get room there, nor in the place of another block', () => {
+  const { board, screen, recents, cell } = open({ '13,2': 'brick', '13,4': 'brick' });
+  screen.campaign = true;
+  board._editorToggleSecretMode();
+  for (const col of [0, 2]) cell(13, col).click();
+  board._editorToggleSecretMode();
+  board._editorSetLastDragged(typeOf('steel'));
+  for (const col of [0, 1]) cell(13, col).click();
+  for (const col of [2, 4]) recents.cellReplacement?.replace(cell(13, col), typeOf('steel'));
+  expect(board._editorBoardCells()).toEqual({ '13,1': 'steel', '13,2': 'brick', '13,4': 'steel' });
+});
+
 it('undoes each step in the layout in which it was made', () => {
   const { board, screen, level, cell } = open();
   screen.campaign = true;
