@@ -352,8 +352,15 @@ describe('the list of sounds', () => {
     expect(await focused()).toBe('audio-debug-close');
     await page.keyboard.press('ArrowDown');
     await page.keyboard.press('ArrowRight');
+    const list = page.locator('.audio-debug-list');
+    const scrolledTo = await list.evaluate((element) => {
+      element.style.cssText = 'width: 60px; height: 60px; overflow: auto';
+      element.scrollTop = 100;
+      return element.scrollTop;
+    });
     await page.keyboard.press('Enter');
     expect(await page.locator('.audio-debug-tab[aria-pressed="true"]').textContent()).toBe('Music');
+    expect([scrolledTo, await list.evaluate(({ scrollTop }) => scrollTop)]).toEqual([100, 0]);
   });
 
   test('is worked by a controller', async () => {

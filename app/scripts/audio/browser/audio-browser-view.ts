@@ -81,6 +81,7 @@ export function createAudioBrowserView(deps: AudioBrowserViewDeps): AudioBrowser
     tab.setAttribute('aria-pressed', String(category === deps.category));
     tab.addEventListener('click', () => {
       for (const other of tabs) other.setAttribute('aria-pressed', String(other === tab));
+      list.scrollTop = 0;
       deps.onCategory(category);
     });
     return tab;
@@ -116,7 +117,10 @@ export function createAudioBrowserView(deps: AudioBrowserViewDeps): AudioBrowser
 
   for (const button of [closeButton, footerClose]) button.addEventListener('click', deps.onClose);
   onBackdropClick(dialog, deps.onClose);
-  search.addEventListener('input', () => deps.onSearch(search.value));
+  search.addEventListener('input', () => {
+    list.scrollTop = 0;
+    deps.onSearch(search.value);
+  });
   slider.addEventListener('input', () => deps.onVolume(slider.valueAsNumber));
   list.addEventListener('click', ({ target }) => {
     const id = (target as Element).closest<HTMLElement>('.audio-debug-row')?.dataset.audioId;
