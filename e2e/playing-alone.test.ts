@@ -6,6 +6,7 @@ import { blockIdToIndex } from '../app/scripts/rules/block-table';
 import { BOARD_ROWS } from '../app/scripts/rules/board-tuning';
 import { isRecord } from '../app/scripts/rules/is-record';
 import { useBrowser } from './browser.fixture';
+import { roomForAccents } from './page.fixture';
 import {
   chooseMode,
   enterMenu,
@@ -77,6 +78,7 @@ test(
   'items, pause menu, hints and endings speak the language that is chosen in the middle of a game',
   async () => {
     await startSurvival();
+    expect(await page.locator('.hud-label').first().evaluate(roomForAccents)).toBeGreaterThanOrEqual(0);
     const names = await page.evaluate(() => {
       const { game } = window.QuorravelTest;
       game._awardIceBoot();
