@@ -38,6 +38,8 @@ export interface WorldEditRequest extends WorldImagePorts, WorldContentPorts {
   hadBackground: boolean;
   hadMap: boolean;
   assetUrl(worldId: EditorId, kind: WorldImageKind): string;
+  /** Runs it once the images of this world's earlier saves are done with. */
+  inTurn(storeImages: () => Promise<void>): Promise<void>;
   /** Comes before the images: one of them may still be refused. */
   onSettingsStored(world: EditorWorld | undefined): void;
   onBackgroundUploaded(image: UploadedBackground): void;
@@ -83,7 +85,11 @@ export async function persistEditorWorldEdit(
   const answer = await storeWorldContent(request, worldUrl(request.apiUrl, request.worldId), request.payload);
   if (!answer) return null;
   request.onSettingsStored(answer.world);
-  await storeBackground(request);
-  await storeMap(request);
+  if (request.backgroundFile || request.mapFile || request.removeBackground || request.removeMap) {
+    await request.inTurn(async () => {
+      await storeBackground(request);
+      await storeMap(request);
+    });
+  }
   return answer.world;
 }

@@ -1,4 +1,4 @@
-import { type FetchWorlds, readAnswer, type WorldAnswer } from './world-requests';
+import { type FetchWorlds, readAnswer, UPLOAD_LIMIT_MS, type WorldAnswer } from './world-requests';
 
 export type WorldImageKind = 'background' | 'map';
 
@@ -23,6 +23,7 @@ export async function uploadWorldImage(
     method: 'PUT',
     headers: { 'Content-Type': type },
     body: file,
+    answerWithinMs: UPLOAD_LIMIT_MS,
   });
   if (!response.ok) throw new Error(await ports.readAssetError(response));
   const answer = await readAnswer(response);

@@ -24,6 +24,8 @@ export interface WorldAnswer {
 export const ANSWER_LIMIT_MS = 15_000;
 /** A save keeps him in the editor only. It may hold two megabytes, and his line may be slow. */
 const SAVE_LIMIT_MS = 60_000;
+/** An image is as large, and is reviewed as well. */
+export const UPLOAD_LIMIT_MS = 120_000;
 
 export const worldUrl = (apiUrl: string, worldId: EditorId): string =>
   `${apiUrl}/${encodeURIComponent(worldId)}`;

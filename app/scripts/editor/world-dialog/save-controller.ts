@@ -65,6 +65,8 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
   const { document, session, policy } = deps;
   /** A world whose image was refused exists all the same: the next press goes on with it. */
   let unfinished: { generation: number; world: EditorWorld } | null = null;
+  /** By world. The last image chosen must arrive last, however long the review of an earlier one takes. */
+  const imagesUnderWay = new Map<string, Promise<void>>();
 
   const read = (id: string, maxLength: number) =>
     (fieldById(document, id)?.value ?? '').trim().slice(0, maxLength);
@@ -177,6 +179,15 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     return { ...typed, ...(keepsName ? { name } : null), ...(keepsDescription ? { description } : null) };
   }
 
+  function storeInTurn(worldId: string, storeImages: () => Promise<void>): Promise<void> {
+    const turn = (imagesUnderWay.get(worldId) ?? Promise.resolve()).then(storeImages);
+    imagesUnderWay.set(
+      worldId,
+      turn.catch(() => {}),
+    );
+    return turn;
+  }
+
   async function storeChanges(attempt: Attempt, world: EditorWorld): Promise<boolean> {
     const { backgroundFile, mapFile, removeBackground, removeMap, hadBackground, hadMap } = session;
     const { language, ...settings } = settingsToSend(world, attempt.settings);
@@ -214,6 +225,7 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
       hadBackground,
       hadMap,
       assetUrl: policy.assetMutationUrl,
+      inTurn: (storeImages) => storeInTurn(worldIdOf(world), storeImages),
     });
     const stored = await saving.finally(endSending);
     if (stored === null) return false;

@@ -619,6 +619,27 @@ describe('saving', () => {
     ]);
   });
 
+  it('stores the image that was chosen last after one that is still being reviewed, even if that fails', async () => {
+    const dialog = editing();
+    const reviews: ((answer: Response) => void)[] = [];
+    dialog.service.answer = (line) =>
+      line.endsWith('/background') ? new Promise((resolve) => reviews.push(resolve)) : undefined;
+    await choose(dialog, 'handleBackgroundFile', 'data:first');
+    const first = dialog.save.edit();
+    await vi.waitFor(() => expect(reviews).toHaveLength(1));
+    dialog.screen.close();
+    dialog.screen.openEdit(dialog.world);
+    await choose(dialog, 'handleBackgroundFile', 'data:last');
+    const last = dialog.save.edit();
+    await vi.advanceTimersByTimeAsync(100);
+    expect(reviews).toHaveLength(1);
+    reviews[0]?.(refusal('OTHER'));
+    expect(await first).toBe(false);
+    await vi.waitFor(() => expect(reviews).toHaveLength(2));
+    reviews[1]?.(Response.json({ bgTs: 9 }));
+    expect([await last, dialog.world.bgTs]).toEqual([true, 9]);
+  });
+
   it('tells the open world what a closed dialog has stored, and writes nothing into a later opening', async () => {
     const dialog = editing({ contentRevision: 4 });
     dialog.service.answer = () => {
