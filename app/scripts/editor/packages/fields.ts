@@ -14,11 +14,12 @@ export const isAbsent = (value: unknown): value is null | undefined => value ===
 
 export const textOf = (value: unknown): string => String(value ?? '');
 
-/** A text that a player reads: trimmed, and cut to its limit. */
+/** A text that a player reads: trimmed, and cut to its limit without half an emoji at its end. */
 export const shortText = (value: unknown, maxLength: number): string =>
   String(value || '')
     .trim()
-    .slice(0, maxLength);
+    .slice(0, maxLength)
+    .replace(/\p{Surrogate}$/u, '');
 
 /** NaN for what is absent, for objects and lists, and for a text that holds no number. */
 export const numberOf = (value: unknown): number =>

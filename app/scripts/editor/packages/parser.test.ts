@@ -119,6 +119,14 @@ it('keeps what the editor knows of a level, in its stored form', () => {
   ]);
 });
 
+it.each([
+  [30, '🎨'],
+  [31, ''],
+])('cuts a title at its limit, but no emoji in two: %i letters', (count, kept) => {
+  const letters = 'a'.repeat(count);
+  expect(parser().prepare(level({ title: `${letters}🎨🎨` }))[0]?.level.title).toBe(letters + kept);
+});
+
 it('reads secrets for the official campaign alone', () => {
   const layout = { pattern: { '2,0': 'bomb', '3,0': 'ice' }, rewards: { 7: 'potion' } };
   expect(parser().prepare(level({ secret: layout }))[0]?.level.secret).toEqual(layout);
