@@ -92,6 +92,14 @@ test('a level that is built by mouse, keys and controller is the level that is p
   const board = async () => (await design()).board;
   await openNewWorld(page);
   expect(await page.locator('#editor-world-title').evaluate(roomForAccents)).toBeGreaterThanOrEqual(0);
+  const overhangOfOneLongWord = await page.locator('#editor-world-map-world-title').evaluate((title) => {
+    const name = title.textContent;
+    title.textContent = 'Constantinopolitan';
+    const overhang = title.scrollWidth - title.clientWidth;
+    title.textContent = name;
+    return overhang;
+  });
+  expect(overhangOfOneLongWord).toBe(0);
 
   for (let step = 1; step <= 14; step++) {
     await page.waitForSelector(`#editor-tutorial-kicker:has-text("Step ${step} of 14")`);
