@@ -104,6 +104,18 @@ test('a refused Google token is renewed by the next request that may ask', async
   expect(sent).toEqual(['Bearer old', 'Bearer old', 'Bearer new']);
 });
 
+test('nobody is asked to sign in again once the credential serves where it was refused', async () => {
+  const { request, ensureGoogleToken } = client([401, 200, 503, 200]);
+  const asksAt = async (address: string) => {
+    await request(address);
+    return ensureGoogleToken.mock.lastCall?.[0].refused;
+  };
+  const asked = [];
+  for (const address of ['/mine?a', '/public', '/mine?a', '/mine?b', '/mine?a'])
+    asked.push(await asksAt(address));
+  expect(asked).toEqual([false, true, true, true, false]);
+});
+
 test('whoever signs in again as somebody else is asked once more after a 403, and nobody else is', async () => {
   const { request, authHeader, ensureGoogleToken, state } = client(Array(9).fill(403));
   const isAsked = async (authInteractive = true) => {

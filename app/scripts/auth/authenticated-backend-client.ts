@@ -81,8 +81,8 @@ export function createAuthenticatedBackendClient(
 ): AuthenticatedBackendClient {
   let ticket: { hex: string; at: number } | null = null;
   let ticketUnderWay: Promise<string> | null = null;
-  /** The Google credential that the backend turned down last; empty for a request without one. */
-  let refusedAuthorization: string | null = null;
+  /** The Google credential that the backend turned down last, empty for a request without one, and where. */
+  let refused: { authorization: string; address: string } | null = null;
   /** One that serves, but may be of the wrong account, and whether the player has been asked for another since. */
   let doubted = { authorization: '', isAsked: true };
 
@@ -129,7 +129,7 @@ export function createAuthenticatedBackendClient(
     if (lastWord) return held;
     const isDoubted = interactive && held === doubted.authorization && !doubted.isAsked;
     if (isDoubted) doubted.isAsked = true;
-    await deps.ensureGoogleToken({ interactive, refused: held === refusedAuthorization || isDoubted });
+    await deps.ensureGoogleToken({ interactive, refused: held === refused?.authorization || isDoubted });
     return googleAuthorization();
   }
 
@@ -139,7 +139,9 @@ export function createAuthenticatedBackendClient(
     async authHeader({ interactive = false } = {}) {
       const authorization = await currentAuthorization(interactive);
       // With a credential that the backend has turned down, the writes that wait would use up their tries.
-      return authorization && authorization !== refusedAuthorization ? { Authorization: authorization } : {};
+      return authorization && authorization !== refused?.authorization
+        ? { Authorization: authorization }
+        : {};
     },
 
     async request(
@@ -170,6 +172,10 @@ export function createAuthenticatedBackendClient(
       if (response.status === 403 && authInteractive && deps.isOtherPlayer()) {
         if (doubted.authorization !== authorization) doubted = { authorization, isAsked: false };
       }
+      const address = `${options.method ?? 'GET'} ${url.split('?')[0]}`;
+      // The credential serves after all. Elsewhere that tells nothing: some addresses answer anybody.
+      if (response.ok && refused?.authorization === authorization && refused.address === address)
+        refused = null;
       if (response.status !== 401 || lastWord) return response;
 
       if (deps.steamActive()) {
@@ -185,7 +191,7 @@ export function createAuthenticatedBackendClient(
         await deps.onDirectUnauthorized({ interactive: authInteractive });
         return response;
       }
-      refusedAuthorization = authorization;
+      refused = { authorization, address };
       return response;
     },
   };
