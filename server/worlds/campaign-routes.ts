@@ -1,4 +1,3 @@
-import { randomUUID } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
 import { z } from 'zod';
 import {
@@ -24,6 +23,7 @@ import {
   textsOf,
   writeCampaign,
 } from './campaign-rows';
+import { idOfNewContent, requestIdSchema } from './content-ids';
 import { drawCover } from './covers';
 import { cleanImage, deleteImages, reviewImage } from './images';
 import { admitDesigner, roomForDesigners } from './rights';
@@ -49,6 +49,7 @@ const campaignSchema = z.object({
   ),
   coverMode: z.enum(['auto', 'custom', 'generic']).default('auto'),
   cover: z.unknown().optional(),
+  requestId: requestIdSchema,
 });
 type SentCampaign = z.output<typeof campaignSchema>;
 
@@ -116,9 +117,11 @@ export function registerCampaignRoutes(api: FastifyInstance, services: Services)
     throw new Refusal(503, 'CAMPAIGN_COVER_UNAVAILABLE', 'The cover could not be made.');
   }
 
-  async function save(caller: Caller, body: unknown, stored?: CampaignRow) {
+  async function save(caller: Caller, body: unknown, edited?: CampaignRow) {
     const sent = parse(campaignSchema, body);
     const { worldIds, coverMode } = sent;
+    const campaignId = edited?.campaignId ?? idOfNewContent(caller.sub, sent.requestId);
+    const stored = edited ?? (await selectCampaign(db, campaignId).executeTakeFirst());
     if (worldIds.length > MAX_CAMPAIGN_WORLDS) {
       throw new Refusal(
         400,
@@ -133,7 +136,7 @@ export function registerCampaignRoutes(api: FastifyInstance, services: Services)
     if (coverMode === 'custom' && sent.cover) cover = await reviewCover(caller, sent.cover);
     const keepsCover = coverMode === 'custom' && !cover;
 
-    const { campaignId, userId } = stored ?? { campaignId: randomUUID(), userId: caller.sub };
+    const userId = stored?.userId ?? caller.sub;
     const { creatorName, creatorCountry } =
       stored && userId !== caller.sub ? stored : await readCreator(db, userId);
     await database.transaction(async (tx) => {

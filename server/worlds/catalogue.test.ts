@@ -160,6 +160,12 @@ it('shows a campaign at once, and holds its worlds until it is deleted', async (
   expect((await bo.put(path, sent)).body.code).toBe('EDITOR_CHANGED');
 });
 
+it('makes one campaign of a creation that is sent again', async () => {
+  const { bo, sent } = await prepareCampaign();
+  for (const name of ['Tour', 'Trip']) await bo.post('/editor/campaigns', { ...sent, name, requestId: '1' });
+  expect((await get('/campaigns/public')).campaigns).toMatchObject([{ name: { en: 'Trip' } }]);
+});
+
 it('names why a campaign is refused', async () => {
   const { db, settings } = service.services;
   const { bo, sent } = await prepareCampaign();

@@ -1,4 +1,3 @@
-import { randomUUID } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
 import { z } from 'zod';
 import type { Caller } from '../accounts/callers';
@@ -8,6 +7,7 @@ import { contentId } from '../http/fields';
 import { forbidden, parse, Refusal } from '../http/refusal';
 import type { Services } from '../services';
 import { newestCampaigns, toCampaigns } from './campaign-rows';
+import { idOfNewContent, requestIdSchema } from './content-ids';
 import { renewCoversWith } from './covers';
 import { deleteImages } from './images';
 import { changeVisibility, retireWorld } from './publication';
@@ -15,7 +15,7 @@ import { admitDesigner, editRight, requireRight, roomForDesigners } from './righ
 import { changesContent, contentChanges, contentOfNewWorld, worldEditSchema } from './world-edits';
 import { moveWorld, nextOrder } from './world-order';
 import {
-  insertWorld,
+  insertWorldOnce,
   readCreator,
   readWorld,
   toListedWorld,
@@ -30,7 +30,10 @@ import {
 const MAX_WORLD_BYTES = 2 * MIB;
 
 const pathSchema = z.object({ id: contentId });
-const createSchema = worldEditSchema.extend({ isCampaign: z.boolean().optional() });
+const createSchema = worldEditSchema.extend({
+  isCampaign: z.boolean().optional(),
+  requestId: requestIdSchema,
+});
 const updateSchema = worldEditSchema.extend({
   adminModeration: z.boolean().default(false),
   /** That of the world as it was loaded. A save without one overwrites whatever is stored. */
@@ -96,19 +99,28 @@ export function registerEditorRoutes(api: FastifyInstance, services: Services): 
   });
 
   api.post('/editor/worlds', room, async (request) => {
-    const { sub } = await admitDesigner(services, request);
+    const caller = await admitDesigner(services, request);
+    const { sub } = caller;
     const sent = parse(createSchema, request.body);
     // The map, the cards and the legends know exactly eight official worlds.
     if (sent.isCampaign) throw forbidden();
-    const world = await insertWorld(db, {
+    const worldId = idOfNewContent(sub, sent.requestId);
+    const created = await insertWorldOnce(db, {
       ...contentOfNewWorld(sent),
       ...(await readCreator(db, sub)),
-      worldId: randomUUID(),
+      worldId,
       userId: sub,
       order: await nextOrder(db, sub),
       createdAt: clock(),
     });
-    return toWorld(world);
+    if (created) return toWorld(created);
+    // The fields may have been changed between the two tries. The levels may be edited elsewhere by now.
+    const { levels: _levels, cells: _cells, ...settings } = sent;
+    const made = await withWorld(database, worldId, async (world, tx) => {
+      requireRight('edit', caller, world);
+      return updateWorld(tx, world, contentChanges(world, settings), clock());
+    });
+    return toWorld(made);
   });
 
   api.put('/editor/worlds/:id', room, async (request) => {

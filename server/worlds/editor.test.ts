@@ -142,6 +142,24 @@ it('refuses the save and the approval of a window that has not seen the latest s
   expect((await approve(latest, bgTs)).body.world.approved).toBe(true);
 });
 
+it('makes one world of a creation that is sent again, with the settings of the last', async () => {
+  const ana = await designer(service, 'ana');
+  const create = async (requestId: string, name: string, levels = LEVELS) =>
+    (await ana.post('/editor/worlds', { requestId, name, levels, language: 'en' })).body;
+  const first = await create('1', 'Garden');
+  const again = await create('1', 'Park', [...LEVELS].reverse());
+  expect(again).toMatchObject({ worldId: first.worldId, name: { en: 'Park' }, levels: first.levels });
+  const bo = await designer(service, 'bo');
+  await bo.post('/editor/worlds', { requestId: '1', name: 'Mine', levels: LEVELS, language: 'en' });
+  await create('2', 'Other');
+  const namesOf = async (name: string) =>
+    (await service.as(name).get('/editor/worlds')).body.worlds.map((world: { name: object }) => world.name);
+  expect([await namesOf('ana'), await namesOf('bo')]).toEqual([
+    [{ en: 'Park' }, { en: 'Other' }],
+    [{ en: 'Mine' }],
+  ]);
+});
+
 it("keeps the other languages of a designer's text that is changed in one, until he deletes it", async () => {
   const { path } = await makeWorld(service, 'draft');
   const save = async (title: string, values: object, description: string) => {

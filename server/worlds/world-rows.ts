@@ -163,6 +163,15 @@ export const newWorldRow = (world: NewWorld): Insertable<WorldTable> => ({
 export const insertWorld = (tx: Db, world: NewWorld): Promise<WorldRow> =>
   tx.insertInto('world').values(newWorldRow(world)).returningAll().executeTakeFirstOrThrow();
 
+/** Nothing if there is a world with that id. */
+export const insertWorldOnce = (tx: Db, world: NewWorld): Promise<WorldRow | undefined> =>
+  tx
+    .insertInto('world')
+    .values(newWorldRow(world))
+    .onConflict((conflict) => conflict.column('worldId').doNothing())
+    .returningAll()
+    .executeTakeFirst();
+
 export async function readCreator(db: Db, sub: string): Promise<Creator> {
   const account = await readAccount(db, sub);
   return {

@@ -10,8 +10,11 @@ export interface CampaignBody {
   coverMode: CampaignCoverMode;
   /** A data address, only when a picture was just chosen. */
   cover?: string;
+  /** The same for each try of one creation: an earlier one may have made the campaign, and its answer been lost. */
+  requestId?: string;
 }
 
+const NOT_FOUND = 404;
 const REFUSAL_KEYS = new Map<unknown, string>([
   ['CAMPAIGN_TOO_MANY_WORLDS', 'campaigns.maximumWorlds'],
   ['EDITOR_CHANGED', 'campaigns.changed'],
@@ -49,7 +52,9 @@ export async function sendCampaign(
       ...request,
       headers: { 'Content-Type': 'application/json' },
     });
-    return response.ok ? null : (REFUSAL_KEYS.get((await readAnswer(response)).code) ?? 'campaigns.error');
+    // Gone already: the answer to an earlier try was lost.
+    if (response.ok || (!body && response.status === NOT_FOUND)) return null;
+    return REFUSAL_KEYS.get((await readAnswer(response)).code) ?? 'campaigns.error';
   } catch {
     return 'campaigns.error';
   }

@@ -107,6 +107,7 @@ describe('the dialog', () => {
       language: 'en',
       worldIds: ['mine', 'theirs'],
       coverMode: 'auto',
+      requestId: expect.any(String),
     });
     expect([isOpen(), at('#editor-worlds-screen').inert]).toEqual([false, false]);
     expect(reload).toHaveBeenCalledOnce();
@@ -204,6 +205,45 @@ describe('the dialog', () => {
     vi.useRealTimers();
     leave();
     expect([isOpen(), controller.isBusy(), reload.mock.calls.length]).toEqual([false, false, 1]);
+  });
+
+  test('shows what was stored by a request that the designer no longer waited for', async () => {
+    vi.useFakeTimers();
+    let answer = (_: Response) => {};
+    const { reload } = setUp(undefined, () => new Promise((resolve) => (answer = resolve)));
+    document.body.insertAdjacentHTML('beforeend', '<div id="start-screen" class="worlds-open"></div>');
+    controller.open(SAGA);
+    action('next').click();
+    action('save').click();
+    vi.runAllTimers();
+    vi.useRealTimers();
+    press('Escape');
+    expect(reload).toHaveBeenCalledTimes(1);
+    answer(new Response('{}'));
+    await vi.waitFor(() => expect(reload).toHaveBeenCalledTimes(2));
+  });
+
+  test('tries the same creation again after a lost answer, and shows the list anew when the designer gives up', async () => {
+    const { fetchWorlds, reload } = setUp(undefined, () => Promise.reject(new TypeError('Failed to fetch')));
+    controller.open();
+    action('next').click();
+    at('[data-world-source="own"]').click();
+    for (const id of ['w0', 'w1']) rowButton(id, 'add').click();
+    action('next').click();
+    type('#campaign-name', 'Trip');
+    type('#campaign-description', 'Far');
+    for (const tries of [1, 2]) {
+      action('save').click();
+      await vi.waitFor(() =>
+        expect([tries, at('.campaign-error').textContent]).toEqual([tries, 'campaigns.error']),
+      );
+    }
+    const [first, second] = fetchWorlds.mock.calls.map(
+      ([, init]) => JSON.parse(String(init?.body)).requestId,
+    );
+    expect([first, reload.mock.calls]).toEqual([second, []]);
+    press('Escape');
+    expect([isOpen(), reload.mock.calls.length]).toEqual([false, 1]);
   });
 
   test('answers a shoulder button with the next block, at the control last used there', () => {

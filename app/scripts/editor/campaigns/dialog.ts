@@ -1,7 +1,8 @@
 import { followLanguage } from '../../i18n/follow-language';
 import { MAX_CAMPAIGN_WORLDS, MIN_CAMPAIGN_WORLDS } from '../../rules/worlds/world-limits';
-import { returnFocus } from '../../runtime/start-screen';
+import { isMenuScreenInFront, returnFocus } from '../../runtime/start-screen';
 import { onFileDrag, refuseFiles } from '../events';
+import { newRequestId } from '../persistence/world-requests';
 import { type CampaignBody, publicWorldsUrl, sendCampaign } from './campaign-requests';
 import { createCampaignCover } from './cover';
 import { bindCampaignDialogKeys } from './dialog-keys';
@@ -69,6 +70,9 @@ function openDialog(
     overdue: false,
     signal,
   };
+  const requestId = newRequestId();
+  /** A try may have been stored without an answer, or the list is out of date. */
+  let isListOld = false;
   const origin = document.activeElement as HTMLElement | null;
   const screen = document.getElementById('editor-worlds-screen');
   const wasInert = screen?.inert ?? false;
@@ -140,7 +144,7 @@ function openDialog(
   function stepBy(direction: number): void {
     const step = CAMPAIGN_STEPS[CAMPAIGN_STEPS.indexOf(state.step) + direction];
     if (step) setStep(step);
-    else if (direction < 0) close();
+    else if (direction < 0) leave();
   }
 
   function close({ force = false, restoreFocus = true }: CloseOptions = {}): boolean {
@@ -151,6 +155,10 @@ function openDialog(
     if (screen) screen.inert = wasInert;
     if (restoreFocus) returnFocus(origin);
     return true;
+  }
+
+  function leave(): void {
+    if (close() && isListOld) void deps.reload();
   }
 
   async function send(body: CampaignBody | null, busyButton: HTMLElement): Promise<void> {
@@ -164,10 +172,18 @@ function openDialog(
     }, PATIENCE_MS);
     const failure = await sendCampaign(deps, campaign, body);
     window.clearTimeout(timer);
+    const wasOverdue = state.overdue;
     state.busy = false;
     state.overdue = false;
-    if (signal.aborted) return;
+    if (signal.aborted) {
+      // The list that the designer went back to is older than this. Loading it closes the next dialog, if there is one.
+      const isAtList =
+        isMenuScreenInFront(document, 'worlds-open') && !document.getElementById('editor-campaign-dialog');
+      if (wasOverdue && !failure && isAtList) void deps.reload();
+      return;
+    }
     if (failure) {
+      isListOld ||= failure === 'campaigns.error' || failure === 'campaigns.changed';
       endBusy();
       view.showError(failure);
       updateSaveButton();
@@ -197,6 +213,7 @@ function openDialog(
           language: document.documentElement.lang || 'en',
           worldIds: state.selected,
           ...cover.forSave(),
+          ...(campaign ? null : { requestId }),
         },
         saveButton,
       );
@@ -230,7 +247,7 @@ function openDialog(
     dismiss() {
       if (state.busy) leaveOverdue();
       else if (view.isConfirming()) view.confirmDelete(false);
-      else close();
+      else leave();
     },
   });
 

@@ -9,6 +9,8 @@ export interface WorldCreateRequest extends WorldImagePorts {
   apiUrl: string;
   payload: WorldSettings & { isCampaign: boolean };
   defaultLevels: EditorLevel[];
+  /** The same for each attempt: one whose answer never came may have created the world. */
+  requestId: string;
   /** The background. */
   svgFile?: Blob | null;
   mapFile?: Blob | null;
@@ -42,14 +44,15 @@ const hasDefaultMissions = ({ missions }: EditorLevel): boolean =>
   );
 
 async function storeWorld(request: WorldCreateRequest): Promise<EditorWorld | null> {
-  const { apiUrl, fetchWorlds, payload, defaultLevels, createdWorld } = request;
+  const { apiUrl, fetchWorlds, payload, defaultLevels, requestId, createdWorld } = request;
   if (createdWorld?.worldId) {
     // The fields may have been changed between the two attempts.
     const { isCampaign: _fixedAtCreation, ...settings } = payload;
     const response = await fetchWorlds(worldUrl(apiUrl, createdWorld.worldId), jsonRequest('PUT', settings));
     return response.ok ? createdWorld : null;
   }
-  const response = await fetchWorlds(apiUrl, jsonRequest('POST', { ...payload, levels: defaultLevels }));
+  const body = { ...payload, levels: defaultLevels, requestId };
+  const response = await fetchWorlds(apiUrl, jsonRequest('POST', body));
   if (!response.ok) return null;
   const world: EditorWorld = await response.json();
   request.onCreated?.(world);

@@ -73,6 +73,7 @@ it('goes on with a created world whose image was refused', async () => {
       isCampaign: false,
     },
     defaultLevels: createDefaultEditorWorldLevels(5, () => 7),
+    requestId: '1',
     mapFile: new Blob(['png']),
   };
   await expect(createEditorWorld(request)).rejects.toThrow('refused');

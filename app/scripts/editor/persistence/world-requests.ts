@@ -27,6 +27,9 @@ const SAVE_LIMIT_MS = 60_000;
 /** An image is as large, and is reviewed as well. */
 export const UPLOAD_LIMIT_MS = 120_000;
 
+/** No other creation's. */
+export const newRequestId = (): string => `${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`;
+
 export const worldUrl = (apiUrl: string, worldId: EditorId): string =>
   `${apiUrl}/${encodeURIComponent(worldId)}`;
 

@@ -7,7 +7,12 @@ import { buttonById } from '../persistence/buttons';
 import { createDefaultEditorWorldLevels, type WorldCreateRequest } from '../persistence/world-create';
 import type { WorldEditRequest, WorldSettings } from '../persistence/world-edit';
 import { removeWorldImage, type WorldImagePorts } from '../persistence/world-images';
-import { refusalTextKey, type WorldContentPorts, worldUrl } from '../persistence/world-requests';
+import {
+  newRequestId,
+  refusalTextKey,
+  type WorldContentPorts,
+  worldUrl,
+} from '../persistence/world-requests';
 import { normalizeWorldAccent } from './choices/color-palette';
 import { fieldById } from './elements';
 import type { WorldModalRuntimePolicy } from './policy';
@@ -63,8 +68,8 @@ const isUntouched = (typed: unknown, shown: string, maxLength: number): boolean 
 
 export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldModalSaveController {
   const { document, session, policy } = deps;
-  /** A world whose image was refused exists all the same: the next press goes on with it. */
-  let unfinished: { generation: number; world: EditorWorld } | null = null;
+  /** What the presses of one opening create. A world whose image was refused exists all the same. */
+  let creation = { generation: -1, requestId: '', world: null as EditorWorld | null };
   /** By world. The last image chosen must arrive last, however long the review of an earlier one takes. */
   const imagesUnderWay = new Map<string, Promise<void>>();
 
@@ -129,7 +134,8 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
 
   async function storeNewWorld(attempt: Attempt): Promise<EditorWorld | null> {
     const { generation, removeBackground } = session;
-    const createdWorld = unfinished?.generation === generation ? unfinished.world : null;
+    if (creation.generation !== generation) creation = { generation, requestId: newRequestId(), world: null };
+    const { requestId, world: createdWorld } = creation;
     const world = await deps.createEditorWorld({
       ...attempt,
       apiUrl: deps.apiUrl,
@@ -137,9 +143,10 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
       defaultLevels: createDefaultEditorWorldLevels(),
       svgFile: session.backgroundFile,
       mapFile: session.mapFile,
+      requestId,
       createdWorld,
       onCreated(created) {
-        if (attempt.isCurrent()) unfinished = { generation, world: created };
+        if (attempt.isCurrent()) creation.world = created;
       },
     });
     // The attempt before may have uploaded the background, and failed at the map.
@@ -160,14 +167,12 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     // After a failure the world may exist too, and the list should show it if the designer gives up.
     const outcome = await storeNewWorld(attempt).catch(() => 'failed' as const);
     if (outcome && outcome !== 'failed' && attempt.isCurrent() && !hasNewInput(attempt)) {
-      unfinished = null;
       deps.closeModal();
       await reloadWorlds(outcome).catch(() => {});
       return;
     }
     attempt.end('createWorld.create');
-    const mayExist = !attempt.isCurrent() || unfinished?.generation === session.generation;
-    if (outcome && mayExist) reloadWorlds().catch(() => {});
+    if (outcome) reloadWorlds().catch(() => {});
     if (!outcome || outcome === 'failed') attempt.tellFailure();
   }
 

@@ -560,6 +560,25 @@ describe('saving', () => {
     expect(isShown()).toBe(false);
   });
 
+  it('asks for the same world again when nothing was answered, and for another in a later opening', async () => {
+    const dialog = wireWorldDialog();
+    dialog.service.answer = () => Promise.reject(new TypeError('Failed to fetch'));
+    const create = async () => {
+      element('cw-name').value = 'Park';
+      await dialog.save.create();
+    };
+    dialog.screen.openCreate(false);
+    await create();
+    // The world may exist.
+    expect([isShown(), dialog.service.reloads]).toEqual([true, 1]);
+    dialog.service.answer = () => undefined;
+    await create();
+    dialog.screen.openCreate(false);
+    await create();
+    const [lost, again, other] = dialog.service.requests.map(({ body }) => body.requestId);
+    expect([typeof lost, again === lost, other === lost]).toEqual(['string', true, false]);
+  });
+
   it('replaces an imported name for good', async () => {
     const edit = { sourceLanguage: 'en', values: { en: 'Woods' } } as const;
     const dialog = editing({ name: 'Woods', _textEdits: { name: edit } });
