@@ -1,9 +1,17 @@
 import { setKeyedText } from '../../i18n/keyed-text';
+import { isRecord } from '../../rules/is-record';
 import { EDITOR_MIN_WORLD_LEVELS } from '../document/limits';
 import { levelsOf, worldIdOf } from '../document/records';
 import type { EditorId, EditorWorld } from '../document/types';
 import { buttonById } from './buttons';
-import { type FetchWorlds, jsonRequest, refusalError, refusalTextKey, worldUrl } from './world-requests';
+import {
+  ANSWER_LIMIT_MS,
+  type FetchWorlds,
+  jsonRequest,
+  refusalError,
+  refusalTextKey,
+  worldUrl,
+} from './world-requests';
 
 export interface PublicationContext {
   /** The world of the world dialog, if that is open. */
@@ -109,6 +117,24 @@ export function createEditorWorldPublicationController(
     setKeyedText(button, key, deps.translate);
   }
 
+  /** Its publication failed, perhaps only for us. */
+  let doubtedId = '';
+
+  /** Then nothing can be saved any more, and the way back from the publication is all that is left. */
+  async function isPublicAlready(step: Step): Promise<boolean> {
+    if (step.worldId !== doubtedId) return false;
+    try {
+      const response = await deps.fetchWorlds(worldUrl(deps.apiUrl, step.worldId), {
+        authInteractive: false,
+        answerWithinMs: ANSWER_LIMIT_MS,
+      });
+      const stored: unknown = response.ok ? await response.json() : null;
+      return isRecord(stored) && stored.isPublic === true;
+    } catch {
+      return false;
+    }
+  }
+
   /** True when the change is stored and its world still open. */
   async function changeVisibility(
     step: Step,
@@ -123,6 +149,7 @@ export function createEditorWorldPublicationController(
       if (!response.ok) throw await refusalError(`${action}-world`, response);
     } catch (error) {
       deps.reportError(FAILURES[action].log, error);
+      if (action === 'publish') doubtedId = step.worldId;
       if (isCurrent(step)) {
         restoreButtons();
         deps.alertUser(deps.translate(refusalTextKey(error, FAILURES[action].textKey)));
@@ -172,7 +199,7 @@ export function createEditorWorldPublicationController(
 
     const restoreButtons = () => showIdle(button, 'worlds.publish');
     showBusy(button, 'worlds.publishing');
-    if (!(await saveEverything(step))) {
+    if (!(await isPublicAlready(step)) && !(await saveEverything(step))) {
       if (isCurrent(step)) restoreButtons();
       return;
     }

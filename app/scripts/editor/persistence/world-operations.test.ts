@@ -211,6 +211,22 @@ it('locks a published world even when its dialog was closed on the way', async (
   expect(screen.setReadOnly).toHaveBeenCalledWith(true);
 });
 
+it('finds a world published whose publication got no answer, and sends nothing that would be refused', async () => {
+  const lost = Response.json({}, { status: 504 });
+  const { publish, calls, context, screen } = publication(
+    smallWorld(),
+    true,
+    lost,
+    Response.json({ isPublic: true }),
+  );
+  await publish();
+  expect(screen.setReadOnly).not.toHaveBeenCalled();
+  context.dirty = true;
+  await publish();
+  expect(calls).toEqual(['PUT /w/w {"isPublic":true}', 'undefined /w/w', 'PUT /w/w {"isPublic":true}']);
+  expect([context.dirty, screen.setReadOnly.mock.calls]).toEqual([true, [[true]]]);
+});
+
 it('leaves a world public when its withdrawal is refused', async () => {
   const world = { ...smallWorld(), isPublic: true };
   const { withdraw, button, alertUser } = publication(world, true, refusal(409, 'WORLD_IN_CAMPAIGN'));
