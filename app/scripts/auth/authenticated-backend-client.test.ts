@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import {
   type AuthenticatedBackendClientDeps,
   createAuthenticatedBackendClient,
@@ -152,6 +152,20 @@ test('a time limit counts from the sending, however long the player takes to sig
   expect([sent.mock.calls.length, outcome.mock.calls]).toEqual([1, []]);
   await vi.advanceTimersByTimeAsync(1);
   expect([outcome.mock.calls, onNetworkFailure.mock.calls]).toEqual([[['TimeoutError']], []]);
+});
+
+test('an answer that breaks off in the middle keeps nobody who has a time limit', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const contents = [new ReadableStream(), '{"a":1}'];
+  const { request } = client([], { request: async () => new Response(contents.shift(), { status: 201 }) });
+  const read = async () => {
+    const answer = await request('/a', { answerWithinMs: 1000 });
+    return [answer.status, await answer.json().catch(() => 'unreadable')];
+  };
+  const broken = read();
+  await vi.runAllTimersAsync();
+  expect([await broken, await read(), vi.getTimerCount()]).toEqual([[201, 'unreadable'], [201, { a: 1 }], 0]);
 });
 
 test('the credential replaces the caller’s own, and a guest sends none', async () => {

@@ -9,7 +9,10 @@ export interface BackendRequestOptions extends Omit<RequestInit, 'headers'> {
   lastWord?: boolean;
   /** Asked before each sending. Once it is false, the request fails as an aborted one does. */
   sendWhile?(): boolean;
-  /** For who can do nothing else until it is answered. A sign-in on the way takes as long as the player needs. */
+  /**
+   * For who can do nothing else until it is answered. A sign-in on the way takes as long as the player needs, and what
+   * the answer holds may take a minute.
+   */
   answerWithinMs?: number;
 }
 
@@ -54,6 +57,7 @@ export interface AuthenticatedBackendClient {
   request(url: string, options?: BackendRequestOptions): Promise<Response>;
 }
 
+const CONTENT_LIMIT_MS = 60_000;
 const TICKET_LIFETIME_MS = 50_000;
 const TICKET_ATTEMPTS = 3;
 /** Also how long the backend may need until it takes a new ticket. */
@@ -152,10 +156,15 @@ export function createAuthenticatedBackendClient(
         if (sendWhile?.() === false) throw new DOMException('No longer wanted', 'AbortError');
         const sent = { ...options, headers: withAuthorization(headers, authorization) };
         if (!answerWithinMs) return deps.request(url, sent);
-        return withinTime(deps, answerWithinMs, (limit) => {
+        const answer = await withinTime(deps, answerWithinMs, (limit) => {
           const signal = sent.signal ? AbortSignal.any([sent.signal, limit]) : limit;
           return deps.request(url, { ...sent, signal });
         });
+        // One whose rest never comes has no content, as one that can't be read.
+        const content = await withinTime(deps, CONTENT_LIMIT_MS, () => answer.arrayBuffer()).catch(
+          () => null,
+        );
+        return new Response(content?.byteLength ? content : null, answer);
       }
 
       let authorization = '';
