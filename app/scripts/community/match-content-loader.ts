@@ -1,12 +1,20 @@
 import type { WorldEntry } from '../campaign/campaign-data-types';
 import type { OnlineWorldRun } from '../game/stage/world-run-content';
 import type { Challenge, ChallengeContent } from '../rules/wire/challenge';
+import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
+import { withinTime } from '../runtime/time-limit';
+import { waitForSocialRetry } from '../versus/stream/socket/social-retry';
 import {
   buildCommunityCampaignRun,
   communityRunData,
   type LocalizeText,
   type RunnableCampaign,
 } from './runs/campaign-run';
+
+/** With their waits, about as long as a match waits for a player. */
+const ATTEMPTS = 5;
+const ANSWER_WITHIN_MS = 10_000;
+const UNAVAILABLE = 'Cooperative content changed or is unavailable';
 
 interface PublishedWorld extends WorldEntry {
   contentRevision?: number;
@@ -19,9 +27,13 @@ interface CatalogueAnswer {
   campaign?: RunnableCampaign & { worlds?: PublishedWorld[] };
 }
 
-export interface CommunityMatchContentLoaderDeps {
+export interface CommunityMatchContentLoaderDeps
+  extends Pick<RuntimeEnvironment, 'startTimeout' | 'cancelTimeout'> {
   /** The match is running: no sign-in may open over it. */
-  fetch(url: string, options: { cache: RequestCache; authInteractive: false }): Promise<Response>;
+  fetch(
+    url: string,
+    options: { cache: RequestCache; authInteractive: false; signal: AbortSignal },
+  ): Promise<Response>;
   apiUrl: string;
   localizedText: LocalizeText;
 }
@@ -64,19 +76,38 @@ export function createCommunityMatchContentLoader(
     data: communityRunData([world]),
   });
 
+  const ask = ({ type, id }: ChallengeContent): Promise<CatalogueAnswer> =>
+    withinTime(deps, ANSWER_WITHIN_MS, async (signal) => {
+      const route = type === 'campaign' ? '/campaigns/public?campaignId=' : '/worlds/public?worldId=';
+      const response = await deps.fetch(deps.apiUrl + route + encodeURIComponent(id), {
+        cache: 'no-store',
+        authInteractive: false,
+        signal,
+      });
+      if (!response.ok) throw Object.assign(new Error(UNAVAILABLE), { status: response.status });
+      return (await response.json()) ?? {};
+    });
+
+  /** One lost answer would hold up the others, and then cost the player the match. */
+  async function insist(content: ChallengeContent): Promise<CatalogueAnswer> {
+    for (let attempt = 1; ; attempt += 1) {
+      try {
+        return await ask(content);
+      } catch (error) {
+        const isWorthMore = attempt < ATTEMPTS && (await waitForSocialRetry(deps, attempt - 1, error));
+        if (!isWorthMore) throw error;
+      }
+    }
+  }
+
   async function fetchRun(challenge: Challenge, content: ChallengeContent): Promise<OnlineWorldRun> {
     const isCampaign = content.type === 'campaign';
-    const route = isCampaign ? '/campaigns/public?campaignId=' : '/worlds/public?worldId=';
-    const response = await deps.fetch(deps.apiUrl + route + encodeURIComponent(content.id), {
-      cache: 'no-store',
-      authInteractive: false,
-    });
-    const { ok, world, campaign }: CatalogueAnswer = (await response.json()) ?? {};
-    if (response.ok && ok === true && isUnchanged(content, isCampaign ? (campaign?.worlds ?? []) : [world])) {
+    const { ok, world, campaign } = await insist(content);
+    if (ok === true && isUnchanged(content, isCampaign ? (campaign?.worlds ?? []) : [world])) {
       if (isCampaign && campaign) return campaignRun(campaign, challenge.match?.world.communityWorldId);
       if (world) return worldRun(world, challenge);
     }
-    throw new Error('Cooperative content changed or is unavailable');
+    throw new Error(UNAVAILABLE);
   }
 
   return {

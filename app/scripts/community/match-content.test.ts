@@ -7,7 +7,10 @@ import {
   createCommunityContentSummary,
   mountCommunityMultiplayerActions,
 } from './match-content';
-import { createCommunityMatchContentLoader } from './match-content-loader';
+import {
+  type CommunityMatchContentLoaderDeps,
+  createCommunityMatchContentLoader,
+} from './match-content-loader';
 
 const worldOf = (worldId: string, contentRevision = 1) => ({
   worldId,
@@ -25,13 +28,18 @@ const challenge = snapshot({
   world: { communityWorldId: 'b' },
 });
 
+const loaderWith = (fetch: CommunityMatchContentLoaderDeps['fetch']) =>
+  createCommunityMatchContentLoader({
+    ...{ fetch, apiUrl: '', localizedText: () => '' },
+    ...{ startTimeout: setTimeout, cancelTimeout: clearTimeout },
+  });
+
 it('loads the chosen world only while the content is unchanged, and remembers only a success', async () => {
   let worlds = campaign.worlds;
-  const fetch = vi.fn(async (_: string, { authInteractive = true }) => {
+  const { load } = loaderWith(async (_, { authInteractive = true }) => {
     if (authInteractive) throw new Error('The sign-in covers the match');
     return Response.json({ ok: true, campaign: { ...campaign, worlds } });
   });
-  const { load } = createCommunityMatchContentLoader({ fetch, apiUrl: '', localizedText: () => '' });
   for (worlds of [
     [worldOf('b'), worldOf('a')],
     [worldOf('a'), worldOf('b', 2)],
@@ -42,6 +50,23 @@ it('loads the chosen world only while the content is unchanged, and remembers on
   const run = await load(challenge);
   expect(run.data).toEqual({ worlds: [{ ...worldOf('b'), isCommunity: true }], cells: { 'b:1': {} } });
   expect(await load(challenge)).toBe(run);
+});
+
+it('asks again for what a busy, unreachable or silent service held back, but not for what is gone', async () => {
+  vi.useFakeTimers();
+  const answers: (() => Promise<Response>)[] = [
+    async () => new Response('', { status: 503 }),
+    async () => Promise.reject(new TypeError('Failed to fetch')),
+    () => new Promise<never>(() => {}),
+    async () => Response.json({ ok: true, campaign }),
+    async () => new Response('', { status: 404 }),
+  ];
+  const { load } = loaderWith(() => answers.shift()!());
+  const run = load(challenge);
+  await vi.runAllTimersAsync();
+  expect((await run).data?.worlds).toHaveLength(1);
+  await expect(load({ ...challenge, id: 'next' })).rejects.toThrow('unavailable');
+  vi.useRealTimers();
 });
 
 it('sums content up as text, with its map', () => {

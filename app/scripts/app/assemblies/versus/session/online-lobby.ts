@@ -26,6 +26,8 @@ export interface OnlineLobby {
 
 export const createMatchContentLoader = (api: VersusSessionAssemblyPorts): CommunityMatchContentLoader =>
   createCommunityMatchContentLoader({
+    startTimeout: api.startTimeout,
+    cancelTimeout: api.cancelTimeout,
     fetch: (url, options) => api._editorFetch(url, options),
     apiUrl: api.EDITOR_API,
     localizedText: (name) => communityContentName({ name }, api._languagePreferences.language),
