@@ -74,6 +74,10 @@ export function createChallengeService(
         if (challenge?.state !== 'cancelled' || start.hasCancelled(challenge.id)) return;
         notice.tell(challenge.gameMode === 'coop' ? 'cancelled co-op' : 'cancelled');
       },
+      onMissed(challenge: Challenge) {
+        bridge.onMatchExit(challenge);
+        notice.tell('missed');
+      },
     }),
   );
 

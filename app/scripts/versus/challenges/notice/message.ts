@@ -23,7 +23,7 @@ export interface NoticeWords {
   line?: string;
 }
 
-export type MessageKind = 'cancelled' | 'cancelled co-op' | 'left' | 'sign-in ended';
+export type MessageKind = 'cancelled' | 'cancelled co-op' | 'missed' | 'left' | 'sign-in ended';
 
 export interface NoticeMessage {
   show(kind: MessageKind): void;
@@ -40,6 +40,10 @@ export function createNoticeMessage({ bridge, t }: ChallengeContext, render: () 
   const texts: Record<MessageKind, () => NoticeWords> = {
     cancelled: () => ({ title: t('cancelled'), line: resultTexts(bridge.language()).unrated }),
     'cancelled co-op': () => ({ title: t('cancelled') }),
+    missed() {
+      const { disconnected, playedOn } = resultTexts(bridge.language());
+      return { title: disconnected, line: playedOn };
+    },
     left: () => LEFT_MATCH[textLanguage(bridge.language())],
     'sign-in ended': () => SIGN_IN_ENDED[textLanguage(bridge.language())],
   };

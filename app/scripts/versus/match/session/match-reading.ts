@@ -21,6 +21,13 @@ export const cardOf = (challenge: Challenge, playerId: string | undefined): Play
 export const isWinner = (result: MatchResult | undefined, playerId: string | undefined): boolean =>
   Boolean(playerId) && result?.winnerId === playerId;
 
+/** The player is out before the first world began: the others didn't wait any longer. */
+export function hasMissedStart(before: Challenge, now: Challenge, playerId: string): boolean {
+  if (now.state !== 'started' || playerOf(now, playerId)?.status !== 'eliminated') return false;
+  const { phase, round = 0 } = before.match?.world ?? {};
+  return phase === 'preparing' ? round <= 1 : phase === 'selecting' && round === 0;
+}
+
 export type RatingEntry = Partial<MatchStanding>;
 
 export function ratingEntry(

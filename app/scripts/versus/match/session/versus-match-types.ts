@@ -43,6 +43,8 @@ export interface VersusMatchBridge {
   /** Once for each match, also for one that was left long ago. */
   onResult(challenge: Challenge): void;
   onExit(challenge: Challenge | null): void;
+  /** The match has begun without the player, and lets go of them. Its result still brings the rating. */
+  onMissed(challenge: Challenge): void;
 }
 
 /** Follows the player's match by the server's snapshots. Who is out and who has won is never decided here. */

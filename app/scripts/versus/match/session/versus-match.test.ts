@@ -92,6 +92,20 @@ it('shows the tray after the announcement, and closes it without a forfeit', asy
   ]);
 });
 
+it.each([
+  ['lets go of a player whom the first world did not wait for', 1, [1, false]],
+  ['keeps a player whom a later world did not wait for, until the result', 2, [0, true]],
+])('%s', async (_, round, expected) => {
+  const roster = ['ana', 'ben', 'cy'];
+  const out = { ana: 'disconnect' } as const;
+  match.ingest(snapshot({ roster, world: { phase: 'preparing', round } }));
+  match.ingest(snapshot({ roster, revision: 2, out, world: { phase: 'playing', round } }));
+  expect([count('onMissed'), match.joined()]).toEqual(expected);
+  match.ingest(snapshot({ roster, revision: 3, out, result: { winnerId: 'ben' } }));
+  await vi.advanceTimersByTimeAsync(3000);
+  expect([count('onResult'), match.visible()]).toEqual([1, expected[1]]);
+});
+
 it('celebrates the later of two deaths', () => {
   const roster = ['ana', 'ben', 'cy'];
   match.ingest(snapshot({ roster }));

@@ -9,7 +9,7 @@ import type { Challenge, LastRank } from '../../../rules/wire/challenge';
 import type { TimerHandle } from '../../../runtime/runtime-environment-types';
 import { createVersusMatchResultView } from '../result/result-view';
 import { noteLeftMatch } from './left-match';
-import { cardOf, type Death, isCoopMatch, newestDeath, playerOf } from './match-reading';
+import { cardOf, type Death, hasMissedStart, isCoopMatch, newestDeath, playerOf } from './match-reading';
 import type { LeaveOptions, LocalLoss, VersusMatch, VersusMatchBridge } from './versus-match-types';
 
 export const MATCH_HEARTBEAT_MS = 10_000;
@@ -234,6 +234,13 @@ export function createVersusMatch(bridge: VersusMatchBridge): VersusMatch {
       stopRuntime(current);
       leave({ notify: false });
       bridge.onExit(challenge);
+      return;
+    }
+    // Back in the menu, the player may begin a game of their own, which the end of this match must not touch.
+    if (current && hasMissedStart(current.challenge, challenge, ownId())) {
+      stopRuntime(current);
+      leave({ notify: false });
+      bridge.onMissed(challenge);
       return;
     }
     const finished = challenge.state === 'finished';
