@@ -530,7 +530,7 @@ describe('the dialogs', () => {
     addDialog(`<div id="create-world-modal" class="active">
       <button id="aside" data-at="60 40"></button><input id="cw-name" type="text">
       <button id="below" data-at="0 150"></button><button id="off" data-at="0 50" disabled></button></div>`);
-    editor.tap('a', 'up', 'down');
+    editor.tap('up', 'a', 'down');
     expect([editor.asked, focusedId()]).toEqual([['keyboard cw-name'], 'below']);
     expect(editor.focused()).toBeNull();
 
@@ -561,6 +561,7 @@ describe('the dialogs', () => {
     editor.tap('a');
     expect(editor.asked).not.toContain('keyboard cw-name');
     find('#auth-modal').remove();
+    editor.frame(16);
     editor.tap('a');
     expect(editor.asked).toContain('keyboard cw-name');
   });
@@ -607,6 +608,29 @@ describe('the dialogs', () => {
     expect([focusedId(), press.mock.calls.length]).toEqual(['save', 1]);
   });
 
+  it.each([
+    ['press what the keys have left marked', true],
+    ['only mark what the mouse has left there unseen', false],
+  ])('%s, at the first press of a controller', (_name, isVisible) => {
+    document.body.classList.remove('gamepad-active');
+    addDialog(
+      '<div id="editor-campaign-dialog" class="active"><button></button><button id="remove"></button></div>',
+    );
+    const remove = find('#remove');
+    const matches = remove.matches.bind(remove);
+    vi.spyOn(remove, 'matches').mockImplementation((selector) =>
+      selector === ':focus-visible' ? isVisible : matches(selector),
+    );
+    remove.focus();
+    editor.frame(16);
+    const press = vi.fn();
+    remove.addEventListener('click', press);
+    editor.tap('a');
+    expect([focusedId(), press.mock.calls.length]).toEqual(['remove', Number(isVisible)]);
+    editor.tap('a');
+    expect(press).toHaveBeenCalledTimes(Number(isVisible) + 1);
+  });
+
   it('mark no field outside, to which the on-screen keyboard gives the focus back', () => {
     addDialog('<input id="worlds-search-input" type="text">');
     editor.modal.setFocus(find('#worlds-search-input'), { focusDom: false });
@@ -624,6 +648,7 @@ describe('the dialogs', () => {
     expect([tab.defaultPrevented, document.activeElement?.id]).toEqual([true, 'btn-cw-close']);
 
     find('[inert]').removeAttribute('inert');
+    editor.frame(16);
     editor.tap('a');
     expect(editor.asked).toEqual(['keyboard cw-name']);
   });

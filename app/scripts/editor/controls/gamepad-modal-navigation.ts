@@ -90,6 +90,20 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
     if (active !== focused && root.contains(active) && active?.matches(DIALOG_CONTROLS)) setFocus(active);
   }
 
+  /** Answers whether the player has seen before what is marked now. */
+  function renewFocus(dialog: OpenDialog): boolean {
+    const { root } = dialog;
+    const active = document.activeElement;
+    const seen = [focused, active?.matches(':focus-visible') ? active : null];
+    if (root !== currentRoot || !isUsable(focused)) {
+      const first = initialFocus(dialog);
+      currentRoot = root;
+      focused = null;
+      setFocus(first, { focusDom: false });
+    } else followFocus(root);
+    return seen.includes(focused);
+  }
+
   function move(root: Element, dx: number, dy: number): boolean {
     const stops = candidates(root);
     if (stops.length === 0) return false;
@@ -184,16 +198,12 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
       // Until the first press, the focus is the keyboard's.
       if (!isGamepadInUse(document)) return true;
       const { root } = dialog;
-      if (root !== currentRoot || !isUsable(focused)) {
-        const first = initialFocus(dialog);
-        currentRoot = root;
-        focused = null;
-        setFocus(first, { focusDom: false });
-      } else followFocus(root);
+      const isSeen = renewFocus(dialog);
       if (deps._gamepadButtonEdge(pad, PAD_BUTTON.b)) goBack(dialog);
       else if (root.id === CAMPAIGN_DIALOG_ID && jumpByShoulder(root, pad)) return true;
-      else if (deps._gamepadButtonEdge(pad, PAD_BUTTON.a)) activate(focused);
-      else takeDirection(root, pad, now);
+      else if (!deps._gamepadButtonEdge(pad, PAD_BUTTON.a)) takeDirection(root, pad, now);
+      // The first press after the mouse may only show where the mark is: nobody means to press what he hasn't seen.
+      else if (isSeen) activate(focused);
       return true;
     },
 
