@@ -285,6 +285,27 @@ describe('the picker', () => {
   });
 
   test.each([
+    ['a pointer, only shows it', false, false],
+    ['a key, presses it', true, true],
+  ])('Enter, on a button whose focus came after %s', (_device, isVisible, isLeftToBrowser) => {
+    setUp();
+    controller.open(SAGA);
+    const { matches } = Element.prototype;
+    const ring = vi.spyOn(Element.prototype, 'matches').mockImplementation(function (
+      this: Element,
+      selector,
+    ) {
+      return selector === ':focus-visible' ? isVisible : matches.call(this, selector);
+    });
+    rowButton('w1', 'remove').click();
+    rowButton('w2', 'remove').focus();
+    rowButton('w2', 'remove').click();
+    expect(document.activeElement).toBe(rowButton('w0', 'remove'));
+    expect([press('Enter'), press('Enter')]).toEqual([isLeftToBrowser, true]);
+    ring.mockRestore();
+  });
+
+  test.each([
     ['failed', { error: new Error('offline') }, 'worlds.errorLoad'],
     ['none', {}, 'worlds.empty'],
     ['all chosen', { worlds: worlds(3) }, 'campaigns.allSelected'],

@@ -1,3 +1,4 @@
+import { isGamepadInUse } from '../../runtime/gamepad-layout';
 import { createNavigationScroll } from '../../runtime/navigation-scroll';
 import { focusInPlace, partOf, windowOf } from './elements';
 import type { CampaignDialogState } from './types';
@@ -9,6 +10,8 @@ export interface PickerFocus {
   navigate(key: string, target?: Element | null): boolean;
   /** Notes the focus before the rows are replaced. Answers what puts it back, or else on a world's row. */
   note(): (hintId?: string) => void;
+  /** Asked at each key: whether the focus was put after a pointer, so that nobody has seen it until this key. */
+  isNewToKeys(): boolean;
   stopScrolls(): void;
 }
 
@@ -29,6 +32,7 @@ export function createPickerFocus(root: HTMLElement, state: CampaignDialogState)
   /** Crossing between the lists comes back to where it left. */
   let returnTarget: { id: string; index: number } | null = null;
   let rightTarget: string | null = null;
+  let isUnseen = false;
 
   const sourceTab = () => partOf(root, '[data-world-source][aria-selected="true"]');
   const shownSearch = () => (search.closest('[hidden]') ? null : search);
@@ -85,13 +89,14 @@ export function createPickerFocus(root: HTMLElement, state: CampaignDialogState)
   function refocus(control: HTMLElement | null): void {
     if (!control) return;
     focusInPlace(control);
-    if (control.matches(':focus-visible') || document.body.classList.contains('gamepad-active'))
-      revealControl(control);
+    isUnseen = !control.matches(':focus-visible') && !isGamepadInUse(document);
+    if (!isUnseen) revealControl(control);
   }
 
   for (const [list, scroll] of scrolls)
     for (const type of ['wheel', 'pointerdown'])
       list.addEventListener(type, scroll.stop, { signal, passive: true });
+  root.addEventListener('focusin', () => (isUnseen = false), { signal });
   root.addEventListener(
     'qv-modal-scroll',
     (event) => revealControl(event.target as HTMLElement) && event.preventDefault(),
@@ -130,6 +135,12 @@ export function createPickerFocus(root: HTMLElement, state: CampaignDialogState)
             sourceTab(),
         );
       };
+    },
+
+    isNewToKeys() {
+      const wasUnseen = isUnseen;
+      isUnseen = false;
+      return wasUnseen;
     },
 
     stopScrolls() {

@@ -1,4 +1,5 @@
 import { MAX_CAMPAIGN_WORLDS, MIN_CAMPAIGN_WORLDS } from '../../rules/worlds/world-limits';
+import { isConfirmKey } from '../../runtime/dialog-keys';
 import { actionButton, closestOf, partOf, partsOf } from './elements';
 import { createPickerFocus } from './picker-focus';
 import { createRowSlides, type RowCorners } from './row-slides';
@@ -243,7 +244,10 @@ export function createCampaignWorldPicker(deps: CampaignWorldPickerDeps): Campai
     reword: () => draw(),
     cancelDrag: drag.cancel,
 
-    handleKeydown({ key, altKey, target }) {
+    handleKeydown(event) {
+      const { key, altKey, target } = event;
+      // After a drop, it might take the world out again.
+      if (focus.isNewToKeys() && isConfirmKey(event)) return true;
       const from = closestOf(target, '.campaign-dialog *') ?? document.activeElement;
       if (!altKey) return focus.navigate(key, from);
       const row = rowAround(from);
