@@ -259,6 +259,27 @@ describe('the notice', () => {
     expect(game.sent()).toMatchObject([{ action: sent }]);
   });
 
+  it('keeps the focus on a refused Decline, so that the next Enter declines again', async () => {
+    await game.deliver(invitation());
+    game.notice.querySelector<HTMLElement>('[data-action="decline"]')!.focus();
+    game.server.answer.mockRejectedValue(refusal(500));
+    for (const _press of [1, 2]) {
+      key('Enter');
+      await wait(100);
+    }
+    expect(game.sent().map(({ action }) => action)).toEqual(['decline', 'decline']);
+  });
+
+  it('keeps the focus on the button that turns to the next invitation', async () => {
+    await game.deliver(invitation(), invitation({ id: 'c2', host: guest('Eve') }));
+    game.notice.querySelector<HTMLElement>('[data-action="next"]')!.focus();
+    const shown = ['Enter', 'Enter'].map((name) => {
+      key(name);
+      return texts('.challenge-name').join();
+    });
+    expect([new Set(shown).size, game.sent()]).toEqual([2, []]);
+  });
+
   it('tells on its card that an answer failed, and leaves time for another', async () => {
     await game.deliver(invitation());
     await wait(29_900);

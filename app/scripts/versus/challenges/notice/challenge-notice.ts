@@ -89,9 +89,12 @@ export function createChallengeNotice(
   /** The challenge that the player last decided on here. */
   let decidedId: string | null = null;
   let drawnSubject = '';
+  /** The button that Tab has reached is greyed out while its answer is on its way, and can't have the focus. */
+  let awaitsButton = false;
 
   const view = () => scene.view;
   const showsFriend = () => isFriendView(scene.view);
+  const hasFocus = () => notice.querySelector('button:focus') !== null;
   const current = () => (currentId && context.account().records.get(currentId)) || null;
 
   const parts = createNoticeParts(context);
@@ -223,16 +226,21 @@ export function createChallengeNotice(
     const isSameSubject = subject() === drawnSubject;
     if (isSameSubject && press.holdsDrawing()) return;
     drawnSubject = subject();
-    const isReached = isSameSubject && notice.querySelector('button:focus') !== null;
+    const isAwaited = awaitsButton && document.activeElement === document.body;
+    const isReached = isSameSubject && (hasFocus() || isAwaited);
     draw(notices.length);
     if (scene.view === 'room') focus.take();
     else if (focus.held() || isReached) focus.reselect();
+    awaitsButton = isReached && !hasFocus();
   }
 
   function turnPage(step: number): void {
+    const isReached = hasFocus();
     const notices = context.notices();
     currentId = notices.at((pageIndex + step) % notices.length)?.id ?? null;
     render();
+    // Without it, the next Enter would accept.
+    if (isReached) focus.reselect();
   }
 
   function decide(action: string | undefined, challenge: Challenge): void {
