@@ -631,6 +631,27 @@ describe('the dialogs', () => {
     expect(press).toHaveBeenCalledTimes(Number(isVisible) + 1);
   });
 
+  it('scroll a list that is only read before they leave the button above it', () => {
+    addDialog(`<div id="editor-json-import-dialog" class="open"><button id="btn-json-import-close"></button>
+      <div id="editor-json-import-levels"></div><button id="confirm" data-at="0 50"></button></div>`);
+    let top = 0;
+    Object.defineProperty(find('#editor-json-import-levels'), 'scrollTop', {
+      get: () => top,
+      set: (wanted: number) => (top = Math.max(0, Math.min(100, wanted))),
+    });
+    const seen = (['down', 'down', 'down', 'up'] as const).map((button) => {
+      editor.tap(button);
+      return [top, focusedId()];
+    });
+    const close = 'btn-json-import-close';
+    expect(seen).toEqual([
+      [80, close],
+      [100, close],
+      [100, 'confirm'],
+      [20, 'confirm'],
+    ]);
+  });
+
   it('mark no field outside, to which the on-screen keyboard gives the focus back', () => {
     addDialog('<input id="worlds-search-input" type="text">');
     editor.modal.setFocus(find('#worlds-search-input'), { focusDom: false });

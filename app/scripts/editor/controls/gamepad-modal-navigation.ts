@@ -30,6 +30,19 @@ function isScrolledAway(choice: HTMLElement): boolean {
   return strip !== undefined && (centre < strip.left || centre > strip.left + strip.width);
 }
 
+/** Lists that are only read. */
+const READ_ONLY_LISTS = '#editor-json-import-levels, #editor-json-import-error';
+const READING_STEP_PX = 80;
+
+/** Whether there was more to read that way. */
+function readOn(root: Element, dy: number): boolean {
+  return findAll(root, READ_ONLY_LISTS).some((list) => {
+    const before = list.scrollTop;
+    list.scrollTop += dy * READING_STEP_PX;
+    return list.scrollTop !== before;
+  });
+}
+
 function arrowKeyOf({ dx, dy }: Step): string {
   if (dx) return dx > 0 ? 'ArrowRight' : 'ArrowLeft';
   return dy > 0 ? 'ArrowDown' : 'ArrowUp';
@@ -175,7 +188,8 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
     const step = dueStep(deps, deps._gamepadPrimaryAxis(pad), now);
     if (!step) return;
     if (deps._cwColorPaletteIsOpen()) deps._cwMoveColorPaletteFocus(step.dx, step.dy);
-    else if (!deps._editorGamepadAdjustControl(focused, step.dx)) move(root, step.dx, step.dy);
+    else if (!deps._editorGamepadAdjustControl(focused, step.dx) && !readOn(root, step.dy))
+      move(root, step.dx, step.dy);
   }
 
   return {
