@@ -15,6 +15,7 @@ export interface CampaignWorldDragDeps extends Pick<EditorCampaignsDeps, 'docume
 export interface CampaignWorldDrag {
   /** Ends a drag without a drop. True when it had begun to move. */
   cancel(): boolean;
+  isCarrying(): boolean;
   release(): void;
 }
 
@@ -178,6 +179,7 @@ export function createCampaignWorldDrag(deps: CampaignWorldDragDeps): CampaignWo
 
   return {
     cancel,
+    isCarrying: () => Boolean(current?.ghost),
     release() {
       cancel();
       listeners.abort();

@@ -247,7 +247,7 @@ export function createCampaignWorldPicker(deps: CampaignWorldPickerDeps): Campai
     handleKeydown(event) {
       const { key, altKey, target } = event;
       // After a drop, it might take the world out again.
-      if (focus.isNewToKeys() && isConfirmKey(event)) return true;
+      if ((focus.isNewToKeys() || drag.isCarrying()) && isConfirmKey(event)) return true;
       const from = closestOf(target, '.campaign-dialog *') ?? document.activeElement;
       if (!altKey) return focus.navigate(key, from);
       const row = rowAround(from);
