@@ -1,6 +1,8 @@
 import { type EditorOverlayId, isAnotherOverlayOpen } from '../../input/overlay-presence';
+import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
+import { isControllerKeyEvent } from '../../runtime/gameplay-keys';
 import { isLevelScreenShown } from '../../runtime/start-screen';
-import { findAll, findOne, isUsable, openAssetPicker } from './elements';
+import { findAll, findOne, isUsable, openAssetPicker, removeMarks } from './elements';
 
 export const FILE_BROWSER_ID = 'controller-file-browser';
 export const CAMPAIGN_DIALOG_ID = 'editor-campaign-dialog';
@@ -74,6 +76,27 @@ export function activeDialog(document: Document): OpenDialog | null {
 export const closeButtonOf = ({ root, close }: OpenDialog): HTMLElement | null =>
   (close ? root.ownerDocument.getElementById(close) : null) ??
   findOne(root, '[aria-label="Close"], [aria-label="Cancel"], .mw-close');
+
+/** On the control of a dialog that a controller stands on. */
+export const MODAL_FOCUS_MARK = 'editor-gamepad-modal-focus';
+
+/**
+ * The editor's questions have a choice of their own for the keys, which isn't seen beside a controller's mark. So the
+ * first key after a controller presses what is marked, or takes the mark away.
+ */
+export function pressMarkedAnswer(document: Document, event: KeyboardEvent, useKeyboard: () => void): void {
+  if (event.repeat || isControllerKeyEvent(event)) return;
+  const marked = findOne(document, `.editor-session-dialog.open .${MODAL_FOCUS_MARK}`);
+  if (!marked) return;
+  // The question keeps the key from whoever notes the device.
+  useKeyboard();
+  if (!isConfirmKey(event)) {
+    removeMarks(document, MODAL_FOCUS_MARK);
+    return;
+  }
+  consumeKey(event);
+  marked.click();
+}
 
 /** Tab goes round in the open dialog, never on to what lies behind it. Inside, the browser knows the way. */
 export function keepTabInDialog(document: Document, event: KeyboardEvent): void {

@@ -8,6 +8,7 @@ import {
   closeButtonOf,
   DIALOG_CONTROLS,
   FILE_BROWSER_ID,
+  MODAL_FOCUS_MARK as FOCUS_MARK,
   type OpenDialog,
   WIZARD_ID,
 } from './dialogs';
@@ -16,7 +17,6 @@ import type { EditorGamepadModalDeps } from './ports';
 import { type DetourWeights, dueStep, nearestAhead, type Step } from './steps';
 import { isValueControl } from './value-controls';
 
-const FOCUS_MARK = 'editor-gamepad-modal-focus';
 const DETOUR: DetourWeights = { cross: 1.7, excess: 2 };
 /** The world dialog's rows of choices, which scroll sideways. */
 const STRIPS = '#cw-asset-packs, #cw-music-grid';
@@ -107,14 +107,19 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
   function renewFocus(dialog: OpenDialog): boolean {
     const { root } = dialog;
     const active = document.activeElement;
-    const seen = [focused, active?.matches(':focus-visible') ? active : null];
+    const isMarked = focused?.classList.contains(FOCUS_MARK) ?? false;
+    const seen = [isMarked && focused, active?.matches(':focus-visible') && active];
     if (root !== currentRoot || !isUsable(focused)) {
       const first = initialFocus(dialog);
       currentRoot = root;
       focused = null;
       setFocus(first, { focusDom: false });
-    } else followFocus(root);
-    return seen.includes(focused);
+    } else {
+      followFocus(root);
+      // A key has taken the mark away.
+      if (!focused.classList.contains(FOCUS_MARK)) setFocus(focused);
+    }
+    return focused !== null && seen.includes(focused);
   }
 
   function move(root: Element, dx: number, dy: number): boolean {

@@ -3,7 +3,7 @@ import { setKeyedText } from '../../i18n/keyed-text';
 import { isRecord } from '../../rules/is-record';
 import type { EditorMode } from '../../runtime/editor-mode-state';
 import { isMenuScreenInFront } from '../../runtime/start-screen';
-import { keepTabInDialog } from '../controls/dialogs';
+import { keepTabInDialog, pressMarkedAnswer } from '../controls/dialogs';
 import { isWorldModalShown } from '../world-dialog/elements';
 import type { EditorWorldsControllerSession } from './controller-session';
 import type { EditorWorldsReturnFrame } from './return-frame';
@@ -34,7 +34,10 @@ export interface EditorWorldsLifecycleDeps {
     hasAcceptedTerms(): boolean;
     showTermsDialog(campaignMode: boolean): unknown;
   };
-  keys: Record<'exitDialogBack' | 'worldDialogBack' | 'exitDialog' | 'deleteDialog', KeyHandler>;
+  keys: Record<'exitDialogBack' | 'worldDialogBack' | 'exitDialog' | 'deleteDialog', KeyHandler> & {
+    /** Notes that the keys are in use. */
+    useKeyboard(): void;
+  };
   menu: {
     /** Stops its attract cycle and its music. */
     silence(): void;
@@ -105,6 +108,11 @@ export function createEditorWorldsLifecycleController(
     document.addEventListener('keydown', (event) => keys.exitDialogBack(event), first);
     document.addEventListener('keydown', (event) => visit.navigation?.handleKeyboard(event), first);
     document.addEventListener('keydown', (event) => keys.worldDialogBack(event), first);
+    window.addEventListener(
+      'keydown',
+      (event) => pressMarkedAnswer(document, event, keys.useKeyboard),
+      first,
+    );
     window.addEventListener('keydown', (event) => keys.exitDialog(event), first);
     window.addEventListener('keydown', (event) => keys.deleteDialog(event), first);
     // Last of all: some dialogs have a Tab of their own.

@@ -107,6 +107,7 @@ export const createEditorWorldsLifecyclePorts = (
     showTermsDialog: api.showEditorTermsDialog,
   },
   keys: {
+    useKeyboard: () => api._inputModeSession.setControlInputMode('keyboard'),
     exitDialogBack: api.handleEditorExitDialogBack,
     worldDialogBack: api.handleCreateWorldModalBack,
     exitDialog: api.handleEditorExitDialogKeydown,

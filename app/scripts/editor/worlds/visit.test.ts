@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, it, vi } from 'vitest';
 import { createEditorModeState } from '../../runtime/editor-mode-state';
+import { MODAL_FOCUS_MARK } from '../controls/dialogs';
 import * as worldEditModule from '../persistence/world-edit';
 import * as biomeSvgModule from '../world-dialog/choices/biome-svg';
 import { createEditorWorldsControllerSession } from './controller-session';
@@ -46,7 +47,13 @@ function setUp(
       showTermsDialog: nothing,
       ...entry,
     },
-    keys: { exitDialogBack: nothing, worldDialogBack: nothing, exitDialog: nothing, deleteDialog: nothing },
+    keys: {
+      useKeyboard: nothing,
+      exitDialogBack: nothing,
+      worldDialogBack: nothing,
+      exitDialog: nothing,
+      deleteDialog: nothing,
+    },
     menu: { silence: nothing, alignBackButton: nothing, resume },
     editor: {
       isSaving: () => state.saving,
@@ -143,6 +150,29 @@ it.each([
   Object.assign(visit, { navigation: { focusWorldCard } });
   await launcher.open(false, { onShown });
   expect(focusWorldCard).toHaveBeenCalledTimes(times);
+});
+
+it('lets Enter press the answer that a controller has marked, until another key has taken the mark away', async () => {
+  await setUp().launcher.open();
+  document.body.insertAdjacentHTML(
+    'beforeend',
+    `<div class="editor-session-dialog open"><button id="marked" class="${MODAL_FOCUS_MARK}"></button></div>`,
+  );
+  const marked = document.getElementById('marked')!;
+  const press = vi.fn();
+  marked.addEventListener('click', press);
+  // The dialog's own choice, which hears the keys later.
+  const chosen: string[] = [];
+  const listener = new AbortController();
+  window.addEventListener('keydown', ({ key }) => chosen.push(key), {
+    capture: true,
+    signal: listener.signal,
+  });
+  for (const key of ['Enter', 'ArrowLeft', 'Enter'])
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+  listener.abort();
+  expect([press.mock.calls.length, chosen, marked.className]).toEqual([1, ['ArrowLeft', 'Enter'], '']);
+  marked.parentElement?.remove();
 });
 
 it('builds nothing when it is closed while it loads', async () => {
