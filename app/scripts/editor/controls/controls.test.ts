@@ -602,6 +602,9 @@ describe('the dialogs', () => {
     document.body.classList.remove('gamepad-active');
     editor.frame(16);
     find('#save').focus();
+    editor.frame(16);
+    // The page's own ring is the only one.
+    expect(document.querySelector('.editor-gamepad-modal-focus')).toBeNull();
     const press = vi.fn();
     find('#save').addEventListener('click', press);
     editor.tap('a');

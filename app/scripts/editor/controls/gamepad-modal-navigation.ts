@@ -215,8 +215,13 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
         return false;
       }
       // Until the first press, the focus is the keyboard's.
-      if (!isGamepadInUse(document)) return true;
       const { root } = dialog;
+      if (!isGamepadInUse(document)) {
+        // Once the keys have gone on, the page's own ring says where they are.
+        if (focused !== document.activeElement && findOne(root, ':focus-visible'))
+          removeMarks(document, FOCUS_MARK);
+        return true;
+      }
       const isSeen = renewFocus(dialog);
       if (deps._gamepadButtonEdge(pad, PAD_BUTTON.b)) goBack(dialog);
       else if (root.id === CAMPAIGN_DIALOG_ID && jumpByShoulder(root, pad)) return true;
