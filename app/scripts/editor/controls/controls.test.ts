@@ -634,6 +634,18 @@ describe('the dialogs', () => {
     expect(press).toHaveBeenCalledTimes(Number(isVisible) + 1);
   });
 
+  it('press the answer that the keys have gone on to, not the one that the controller has left', () => {
+    addDialog(`<div id="editor-exit-dialog" class="open"><div class="editor-exit-card"><button id="discard"></button>
+      <button id="save" class="editor-exit-kb-selected" data-at="50 0"></button></div></div>`);
+    editor.tap('right', 'left');
+    expect(focusedId()).toBe('discard');
+    find('#discard').classList.remove('editor-gamepad-modal-focus');
+    const answers: string[] = [];
+    for (const id of ['discard', 'save']) find(`#${id}`).addEventListener('click', () => answers.push(id));
+    editor.tap('a');
+    expect(answers).toEqual(['save']);
+  });
+
   it('scroll a list that is only read before they leave the button above it', () => {
     addDialog(`<div id="editor-json-import-dialog" class="open"><button id="btn-json-import-close"></button>
       <div id="editor-json-import-levels"></div><button id="confirm" data-at="0 50"></button></div>`);

@@ -98,24 +98,25 @@ export function createEditorGamepadModalNavigation(deps: EditorGamepadModalDeps)
   }
 
   /** The mark goes along when a new page of the dialog, the mouse or a key has moved the page's own focus. */
-  function followFocus(root: Element): void {
-    const active = document.activeElement;
+  function followFocus(root: Element, active: Element | null): void {
     if (active !== focused && root.contains(active) && active?.matches(DIALOG_CONTROLS)) setFocus(active);
   }
 
   /** Answers whether the player has seen before what is marked now. */
   function renewFocus(dialog: OpenDialog): boolean {
     const { root } = dialog;
-    const active = document.activeElement;
     const isMarked = focused?.classList.contains(FOCUS_MARK) ?? false;
-    const seen = [isMarked && focused, active?.matches(':focus-visible') && active];
+    // Where a key has taken the mark away, a question shows the answer that its own keys have chosen.
+    const chosen = isMarked ? null : findOne(root, '.editor-exit-card .editor-exit-kb-selected');
+    const active = chosen ?? document.activeElement;
+    const seen = [isMarked && focused, (chosen || active?.matches(':focus-visible')) && active];
     if (root !== currentRoot || !isUsable(focused)) {
       const first = initialFocus(dialog);
       currentRoot = root;
       focused = null;
       setFocus(first, { focusDom: false });
     } else {
-      followFocus(root);
+      followFocus(root, active);
       // A key has taken the mark away.
       if (!focused.classList.contains(FOCUS_MARK)) setFocus(focused);
     }
