@@ -7,7 +7,9 @@ import { PATIENCE, SLOW_TEST_MS, untilPieceFalls } from './played-game.fixture';
 
 const online = useOnlineGame();
 
-const [CIRCLE, DIAMOND, GOLD_CHEST, BRICK, STEEL, GEAR, RANDOM_STANDARD] = [0, 1, 30, -1, -2, -7, -8];
+const [CIRCLE, DIAMOND, GOLD_CHEST, BRICK, STEEL, GEAR, RANDOM_STANDARD, BLACK_HOLE] = [
+  0, 1, 30, -1, -2, -7, -8, -12,
+];
 const FRAME_MS = 1000 / 60;
 
 /** On the second level, filled to twelve columns. */
@@ -200,6 +202,10 @@ test('a level that is built by mouse, keys and controller is the level that is p
       return page.isVisible(`${tile(CIRCLE)}.selected`);
     }, PATIENCE)
     .toBe(true);
+  await pointAt(tile(BLACK_HOLE));
+  const halo = await page.locator('#editor-block-tooltip.visible .black-hole-art-halo').boundingBox();
+  const name = await page.locator('#editor-block-tooltip-name').boundingBox();
+  expect(halo!.x + halo!.width).toBeLessThan(name!.x);
   await pointAt('#editor-level-logo');
   await pointAt(tile(CIRCLE));
   await page.waitForSelector('#editor-block-tooltip.visible');
