@@ -106,7 +106,7 @@ describe('the dialogs of a visit', () => {
     }
   });
 
-  test('the back key closes only the topmost; a held Enter or a click on the card publishes nothing', () => {
+  test('the back key closes only the topmost; a held Enter, one on "Cancel" or a click on the card publishes nothing', () => {
     const { calls, ports } = setUp();
     const back = () => view.handleEditorSessionDialogBack(document, keyDown('Escape'), ports);
     expect(back()).toBe(false);
@@ -115,9 +115,10 @@ describe('the dialogs of a visit', () => {
     expect(back()).toBe(true);
     byId('world-confirm-dialog-body').click();
     publish.dispatchEvent(keyDown('Enter', true));
+    byId('btn-publish-world-cancel').dispatchEvent(keyDown('Enter'));
     publish.dispatchEvent(keyDown('Enter'));
     publish.click();
-    expect(calls.slice(1)).toEqual(['publish false', 'publish true', 'publish false']);
+    expect(calls.slice(1)).toEqual(['publish false', 'publish false', 'publish true', 'publish false']);
   });
 
   test('the notice holds the keys, and gives the first focus back', () => {

@@ -1,5 +1,6 @@
 import '../../../styles/editor/session-dialogs.css';
 import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
+import { enclosing } from '../events';
 import { focusedElement, focusInPlace, isDismissKey } from './focus';
 import { SESSION_DIALOGS_MARKUP } from './session-dialogs-markup';
 
@@ -79,7 +80,12 @@ export function bindEditorSessionDialogsView(view: ParentNode, handlers: EditorS
     event.stopPropagation();
     if (handlers.isBackKey(event)) handlers.closePublish(false);
     // The press that opened the question may still be held.
-    else if (event.key === 'Enter' && !event.repeat) handlers.closePublish(true);
+    else if (event.key === 'Enter' && !event.repeat) {
+      // A controller leaves the focus on an answer.
+      const answer = enclosing(event.target, 'button');
+      if (answer) answer.click();
+      else handlers.closePublish(true);
+    }
   });
 }
 
