@@ -1,5 +1,6 @@
 import type { EditorBlockTooltip, EditorBlockTooltipDeps } from '../../../../editor/palette/block-tooltip';
 import type { EditorLevelActionTooltipView } from '../../../../editor/panel/action-tooltip';
+import { createControllerTooltips } from '../../../../editor/panel/controller-tooltips';
 import {
   createEditorTooltipRuntimeBundle,
   type EditorTooltipRuntimeBundle,
@@ -46,6 +47,10 @@ export function wireEditorTooltips(api: EditorPorts): EditorTooltipWiring {
     hideWorldAssetHelp: (options) => api._hideCreateWorldAssetHelp(options),
   });
 
+  /** The dialog of a new world opens before there is a level screen with names of its own. */
+  const withoutLevel = createControllerTooltips(bundle.actionTooltip, { show: () => false, hide() {} });
+  const controllerTooltips = () => views.levelActionTooltip ?? withoutLevel;
+
   return {
     _editorLevelActionTooltipDeps: bundle.actionTooltip,
     _editorTooltipDataDeps: bundle.tooltipData,
@@ -57,8 +62,8 @@ export function wireEditorTooltips(api: EditorPorts): EditorTooltipWiring {
     _showEditorLevelActionPortalTooltip: (target) => views.levelActionTooltip?.show(target) ?? false,
     _hideEditorLevelActionPortalTooltip: () => views.levelActionTooltip?.hide(),
     _editorInstallLevelActionTooltipListeners: () => views.levelActionTooltip?.install(),
-    _clearEditorGamepadTooltip: () => views.levelActionTooltip?.clearGamepad(),
+    _clearEditorGamepadTooltip: () => controllerTooltips().clearGamepad(),
     _scheduleEditorGamepadTooltip: (element, delayMs) =>
-      views.levelActionTooltip?.scheduleGamepad(element, delayMs) ?? false,
+      controllerTooltips().scheduleGamepad(element, delayMs),
   };
 }
