@@ -65,12 +65,24 @@ test('the menu is reported only after the intro, which Enter cuts short', async 
   await awaitFile(pc, 'QVINTRO.DAT');
 });
 
-test('the table of scores is not closed by a second press of Enter before it is seen', async () => {
+test('a key pressed too often does nothing to a screen that is not seen yet', async () => {
   const pc = await boot({});
+  const pressTwice = () => {
+    for (const pressed of [true, false, true, false]) pc.instance.sendKeyEvent(KEYS.enter, pressed);
+  };
+  const awaitTitle = () => vi.waitUntil(() => isGolden(pc, 212, 140), PATIENCE);
+  const awaitPanel = () => vi.waitUntil(() => isGolden(pc, 12, 100), PATIENCE);
   await awaitFile(pc, 'QVINTRO.DAT');
   await pc.press(KEYS.up);
-  for (const pressed of [true, false, true, false]) pc.instance.sendKeyEvent(KEYS.enter, pressed);
-  await vi.waitUntil(() => isGolden(pc, 12, 100), PATIENCE);
+  pressTwice();
+  await awaitPanel();
+  pressTwice();
+  await awaitTitle();
+  // From the scores to the options, whose first row turns the sound off.
+  for (const key of [KEYS.up, KEYS.up]) await pc.press(key);
+  pressTwice();
+  await awaitPanel();
+  expect(await pc.read('QX3.DAT')).toBeUndefined();
 });
 
 test('the saved choice of two players holds at the next start, and their game is reported', async () => {

@@ -21,6 +21,7 @@ import {
   TILES_AT,
 } from '../art-layout.ts';
 import { readFar } from './files.ts';
+import { forgetKeys } from './keyboard.ts';
 import { pollMouse } from './mouse.ts';
 import { runSpeaker } from './speaker.ts';
 
@@ -91,8 +92,9 @@ export function changeScene(index: number): void {
   readFar(ART_FILE, SCENES_AT + index * SCREEN_BYTES, scene, SCREEN_BYTES);
   copyRows(page, 0, scene, 0, SCREEN_BYTES, 1, 0);
   lightWanted = FULL_LIGHT;
-  // The click that ended the old scene is not meant for this one.
+  // The click that ended the old scene is not meant for this one, nor is a key that was pressed too often.
   pollMouse();
+  forgetKeys();
 }
 
 export function useTilesOf(world: number): void {

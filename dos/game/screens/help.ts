@@ -8,7 +8,6 @@ import {
   TILE_STONE,
 } from '../../../app/scripts/rules/classic/dos-formats.ts';
 import { BONE, GOLD, ICE, SCENE_PANEL } from '../art-layout.ts';
-import { forgetKeys } from '../pc/keyboard.ts';
 import { LARGE, MIDDLE, writeAt, writeCentred } from '../pc/text.ts';
 import { changeScene, drawTile, showFrame } from '../pc/video.ts';
 import { wantsToGoOn } from './menu.ts';
@@ -20,7 +19,6 @@ function explain(row: number, tile: number, text: string): void {
 
 export function showHelp(): void {
   changeScene(SCENE_PANEL);
-  forgetKeys();
   while (!wantsToGoOn()) {
     writeCentred(MIDDLE, 15, 'HOW TO PLAY', GOLD + LARGE);
     writeCentred(MIDDLE, 35, 'LAND A BLOCK BY ITS TWIN, AT A SIDE OR CORNER.', ICE);

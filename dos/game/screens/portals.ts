@@ -1,6 +1,5 @@
 /** The four doors and what their guardians have to say. */
 import { BONE, GOLD, GREEN, ICE, SCENE_NIGHT, SCENE_PORTAL } from '../art-layout.ts';
-import { forgetKeys } from '../pc/keyboard.ts';
 import { play } from '../pc/speaker.ts';
 import { LARGE, MIDDLE, writeCentred } from '../pc/text.ts';
 import { changeScene, drawTile, showFrame } from '../pc/video.ts';
@@ -20,7 +19,6 @@ export function doorName(world: number): string {
 
 function showGuardian(world: number, words: string, note: string, ramp: number): void {
   changeScene(SCENE_PORTAL + world);
-  forgetKeys();
   for (let time = 0; time < 5 * FRAMES_PER_SECOND && !wantsToGoOn(); time++) {
     writeCentred(MIDDLE, 4, doorName(world), GOLD + LARGE);
     writeCentred(MIDDLE, 175, words, BONE);
@@ -67,7 +65,6 @@ export function showDoorOpened(world: number): void {
 
 export function showEnding(): void {
   changeScene(SCENE_NIGHT);
-  forgetKeys();
   play(VICTORY_TUNE, 11);
   for (let time = 0; !wantsToGoOn(); time++) {
     writeCentred(MIDDLE, 24, 'QUORRAVEL IS FREE', GOLD + LARGE);

@@ -13,7 +13,6 @@ import {
 import { endLevel, endPortal, reportRecord } from '../disk/reports.ts';
 import {
   characterOf,
-  forgetKeys,
   isKeyDown,
   KEY_DOWN,
   KEY_ENTER,
@@ -140,7 +139,6 @@ function askForInitials(player: number, row: number): void {
 
 function signRow(player: number, row: number): void {
   changeScene(SCENE_PANEL);
-  forgetKeys();
   play(WON_TUNE, 6);
   askForInitials(player, row);
   reportRecord(player, row);
@@ -167,7 +165,6 @@ export function recordScores(): void {
 
 export function showScores(): void {
   changeScene(SCENE_PANEL);
-  forgetKeys();
   while (!wantsToGoOn()) {
     drawTable(NO_ROW);
     drawPrompt(170);

@@ -1,7 +1,7 @@
 import { SCENE_TITLE, SLATE } from '../art-layout.ts';
 import { isTestPlay, reportMenu } from '../disk/reports.ts';
 import { PLAYERS, reachedDoor, saveSettings, settings } from '../disk/settings.ts';
-import { forgetKeys, KEY_ENTER, KEY_LEFT, KEY_RIGHT } from '../pc/keyboard.ts';
+import { KEY_ENTER, KEY_LEFT, KEY_RIGHT } from '../pc/keyboard.ts';
 import { mouseClicked, mouseX } from '../pc/mouse.ts';
 import { play } from '../pc/speaker.ts';
 import { MIDDLE, writeCentred } from '../pc/text.ts';
@@ -42,7 +42,6 @@ function doorTurn(key: number): number {
 
 /** Gives the row that was taken. */
 function chooseFromTitle(first: number): number {
-  forgetKeys();
   changeScene(SCENE_TITLE);
   openMenu(112, SCORES + 1, first);
   reportMenu();
