@@ -314,3 +314,19 @@ test('it counts as loading from the start, until it says why there is no game, i
   await pass();
   expect(lastSent('start')?.unavailable).toBe('es classic.error');
 });
+
+test("without a connection the cabinet itself says that there is no game, over no page of the browser's", async () => {
+  const connect = (value: Document | null) =>
+    Object.defineProperty(HTMLDivElement.prototype, 'contentDocument', { value, configurable: true });
+  const isHidden = () => ['.classic-notice', '.classic-emulator-frame'].map((name) => find(name).hidden);
+  connect(null);
+  find('.classic-reset').click();
+  await pass();
+  find('.classic-emulator-frame').dispatchEvent(new Event('load'));
+  await pass();
+  expect([isHidden(), find('#classic-screen').dataset.emulatorState]).toEqual([[false, true], 'error']);
+  connect(pageInFrame);
+  find('.classic-reset').click();
+  await runInNewFrame();
+  expect([isHidden(), find('#classic-screen').dataset.emulatorState]).toEqual([[true, false], 'running']);
+});

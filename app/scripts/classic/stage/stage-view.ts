@@ -18,6 +18,8 @@ export interface ClassicView {
   infoButton: HTMLButtonElement;
   editorButton: HTMLButtonElement;
   frame: HTMLIFrameElement;
+  /** Says that there is no game, where the frame can't. */
+  notice: HTMLElement;
   artwork: HTMLImageElement;
   scanlines: HTMLElement;
 }
@@ -78,6 +80,7 @@ export function mountClassicView(document: Document, texts: ClassicViewTexts): C
       allow: 'autoplay; fullscreen; gamepad',
       src: texts.frameUrl,
     }),
+    notice: make('div', { class: 'classic-notice', role: 'status', 'data-i18n': 'classic.error' }),
     loading: make('div', { class: 'classic-loading', 'aria-hidden': 'true' }),
     scanlines: make('div', { class: 'classic-scanlines', 'aria-hidden': 'true' }),
     artwork: make('img', {
@@ -93,6 +96,8 @@ export function mountClassicView(document: Document, texts: ClassicViewTexts): C
     infoButton: control('info', 'classic.info'),
     editorButton: control('editor', null),
   };
+  layers.notice.textContent = translate('classic.error');
+  layers.notice.hidden = true;
   layers.loading.innerHTML = LOADING_BAR_MARKUP;
   layers.resetButton.disabled = true;
   layers.editorButton.hidden = true;

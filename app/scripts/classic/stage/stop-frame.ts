@@ -5,7 +5,8 @@ const STOP_LIMIT_MS = 2500;
 /** Asks the frame to end its run. Settles when the frame may be destroyed, or has had its time. */
 export function stopClassicFrame(window: Window, frame: HTMLIFrameElement, token: string): Promise<void> {
   const page = frame.contentWindow;
-  if (!page) return Promise.resolve();
+  // A page of the browser's own has no run, and would never answer.
+  if (!page || !frame.contentDocument) return Promise.resolve();
   return new Promise((done) => {
     function finish(): void {
       window.removeEventListener('message', onMessage);

@@ -60,6 +60,11 @@ export function createVisitRuns(stage: Stage, visit: VisitState): VisitRuns {
   async function start(): Promise<void> {
     const { game } = visit;
     if (visit.closing || !game?.bundleUrl) return;
+    if (!view.frame.contentDocument) {
+      visit.resetting = false;
+      showState('error');
+      return;
+    }
     visit.token = window.crypto.randomUUID();
     visit.records.clear();
     visit.finishedGames.clear();
@@ -90,8 +95,16 @@ export function createVisitRuns(stage: Stage, visit: VisitState): VisitRuns {
     sendNotice();
   }
 
+  /** Without a connection, the browser fills the frame with a page of its own, which hears nothing. */
+  function showPage(): void {
+    const isOurs = view.frame.contentDocument !== null;
+    view.frame.hidden = !isOurs;
+    view.notice.hidden = isOurs;
+  }
+
   function whenLoaded(frame: HTMLElement, step: () => unknown): void {
-    for (const act of [followDevices, step]) frame.addEventListener('load', act, { once: true, signal });
+    for (const act of [showPage, followDevices, step])
+      frame.addEventListener('load', act, { once: true, signal });
   }
 
   followLanguage(stage.deps, sendNotice, signal);
