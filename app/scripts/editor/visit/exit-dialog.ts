@@ -30,6 +30,7 @@ export interface EditorExitDialogController {
 const DISCARD = 'btn-exit-discard';
 const SAVE = 'btn-exit-save';
 const SELECTED_MARK = 'editor-exit-kb-selected';
+const MOVES_SLIDER = /^(Arrow|Home|End|Page)/;
 
 export function createEditorExitDialogController(ports: EditorExitDialogPorts): EditorExitDialogController {
   const { document } = ports;
@@ -80,8 +81,13 @@ export function createEditorExitDialogController(ports: EditorExitDialogPorts): 
     },
 
     handleKeydown(event) {
+      if (!marks()?.contains('open')) return;
       const toggles = ['ArrowLeft', 'ArrowRight', 'Tab'].includes(event.key);
-      if (!marks()?.contains('open') || !(toggles || isConfirmKey(event))) return;
+      if (!toggles && !isConfirmKey(event)) {
+        // The control behind has kept the focus.
+        if (MOVES_SLIDER.test(event.key)) event.preventDefault();
+        return;
+      }
       consumeKey(event);
       if (toggles) select(selected === SAVE ? DISCARD : SAVE);
       else if (selected) document.getElementById(selected)?.click();

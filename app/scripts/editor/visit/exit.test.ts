@@ -93,6 +93,19 @@ describe('leaving the level screen', () => {
     expect(closeScreen).not.toHaveBeenCalled();
   });
 
+  it('keeps the slider behind the question, which still has the focus, from moving', () => {
+    const { exit } = openLevel();
+    const isSpared = (key: string) => {
+      const event = new KeyboardEvent('keydown', { key, cancelable: true });
+      exit.handleKeydown(event);
+      return event.defaultPrevented;
+    };
+    const keys = ['ArrowUp', 'ArrowDown', 'Home', 'PageDown', 'F5'];
+    expect(keys.filter(isSpared)).toEqual([]);
+    exit.close();
+    expect(keys.filter(isSpared)).toEqual(['ArrowUp', 'ArrowDown', 'Home', 'PageDown']);
+  });
+
   it('releases a visit whose screen was never made', () => {
     const { exit, releasePartialVisit, releaseStyles } = openLevel({ mounted: false });
     exit.closeNow();
