@@ -3,6 +3,7 @@ import { type RawBuilder, sql } from 'kysely';
 import { z } from 'zod';
 import type { LevelEntry } from '../../app/scripts/campaign/campaign-data-types';
 import { searchTerms } from '../../app/scripts/rules/search-text';
+import { untouchedSpecials } from '../../app/scripts/rules/special-spawn-odds';
 import { UNTOUCHED_LEVEL } from '../../app/scripts/rules/worlds/world-limits';
 import { avatarOf } from '../accounts/accounts';
 import { decodeCursor, pageOf } from '../http/cursor';
@@ -57,11 +58,14 @@ function wanted({ q, cursor, ids }: ListQuery, timeColumn: string, idColumn: str
 
 const unavailable = () => notFound('CONTENT_UNAVAILABLE');
 
-/** Without its own speed and time, a level would be played by those of its place, not by those its designer saw. */
+/** Without its own settings, a level would be played by those of its place, not by those its designer saw. */
 function toPlayedWorld(row: WorldRow) {
   const world = toWorld(row);
   const levels: LevelEntry[] = world.levels;
-  return { ...world, levels: levels.map((level) => ({ ...UNTOUCHED_LEVEL, ...level })) };
+  return {
+    ...world,
+    levels: levels.map((level) => ({ ...UNTOUCHED_LEVEL, ...level, ...untouchedSpecials(level) })),
+  };
 }
 
 /** What everybody may see of the community's worlds and campaigns, newest first. */

@@ -82,17 +82,22 @@ it.each(['sqlite', 'postgres'] as const)(
   },
 );
 
-it('has a level played by the speed and the time that the editor shows for it', async () => {
+it('has a level played by the speed, the time and the specials that the editor shows for it', async () => {
   const { id, path } = await makeWorld(service, 'draft');
   const [untouched, endless, own] = LEVELS;
-  const levels = [untouched, { ...endless, timeMs: null }, { ...own, fallMs: 63, timeMs: 90_000 }];
+  const specials = { allowedSpecials: { bomb: true }, specialSpawnPercents: { bomb: 3 } };
+  const levels = [
+    untouched,
+    { ...endless, timeMs: null },
+    { ...own, ...specials, fallMs: 63, timeMs: 90_000 },
+  ];
   await service.as('ana').put(path, { levels });
   await service.as('ana').put(path, { isPublic: true });
   await service.as('admin').put(path, { approved: true });
   expect((await get(`/worlds/public?worldId=${id}`)).world.levels).toMatchObject([
-    { id: 'a', fallMs: 500, timeMs: 180_000 },
+    { id: 'a', fallMs: 500, timeMs: 180_000, specialSpawnPercents: { skull: 6, bomb: 4 } },
     { id: 'b', fallMs: 500, timeMs: null },
-    { id: 'c', fallMs: 63, timeMs: 90_000 },
+    { id: 'c', fallMs: 63, timeMs: 90_000, ...specials },
   ]);
 });
 

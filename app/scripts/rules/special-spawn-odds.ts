@@ -41,6 +41,25 @@ export const EDITOR_SPECIAL_INITIAL_PERCENT: Readonly<Record<string, number>> = 
   SPECIAL_ODDS.map(({ id, editorPercent }) => [id, editorPercent]),
 );
 
+/** Active in the editor until the designer says otherwise. */
+export const EDITOR_ACTIVE_SPECIALS: readonly string[] = ['skull', 'bomb'];
+
+interface LevelSpecials {
+  allowedSpecials?: Record<string, boolean> | null;
+  specialSpawnPercents?: Record<string, number> | null;
+  specialSpawnChance?: number | null;
+}
+
+/** The specials that the editor shows for a level without its own, which would fall by the rules of its place. */
+export function untouchedSpecials(level: LevelSpecials) {
+  if ((level.allowedSpecials ?? level.specialSpawnPercents ?? level.specialSpawnChance) != null) return {};
+  const percents = EDITOR_ACTIVE_SPECIALS.map((id) => [id, EDITOR_SPECIAL_INITIAL_PERCENT[id]]);
+  return {
+    allowedSpecials: Object.fromEntries(EDITOR_ACTIVE_SPECIALS.map((id) => [id, true])),
+    specialSpawnPercents: Object.fromEntries(percents),
+  };
+}
+
 /** Never fall as pieces, whatever a level says. */
 export const NON_DROPPABLE_SPECIAL_IDS: ReadonlySet<string> = new Set([
   'ice_boot',

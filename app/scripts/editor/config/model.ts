@@ -7,13 +7,13 @@ import { blockIndexToId, NORMAL_BLOCK_COUNT } from '../../rules/block-table';
 import { isRecord } from '../../rules/is-record';
 import {
   dealTenths,
+  EDITOR_ACTIVE_SPECIALS,
   EDITOR_SPECIAL_INITIAL_PERCENT,
   SPECIAL_SPAWN_WEIGHTS,
 } from '../../rules/special-spawn-odds';
 import { MAX_LEVEL_MISSIONS, UNTOUCHED_LEVEL } from '../../rules/worlds/world-limits';
 
 export const MIN_BLOCK_VARIETY = 2;
-const ACTIVE_BY_DEFAULT = ['skull', 'bomb'];
 
 export type AllowedSpecials = Readonly<Record<string, unknown>>;
 export type SpecialPercents = Record<string, number>;
@@ -65,7 +65,7 @@ const asRecord = (value: unknown): Record<string, unknown> => (isRecord(value) ?
 const specialIds = (): string[] => SPECIAL_SPAWN_WEIGHTS.map(({ id }) => id);
 
 const specialIsActive = (allowed: AllowedSpecials, id: string): boolean =>
-  Object.hasOwn(allowed, id) ? allowed[id] === true : ACTIVE_BY_DEFAULT.includes(id);
+  Object.hasOwn(allowed, id) ? allowed[id] === true : EDITOR_ACTIVE_SPECIALS.includes(id);
 
 const activeSpecialIds = (allowed: AllowedSpecials): string[] =>
   specialIds().filter((id) => specialIsActive(allowed, id));

@@ -259,6 +259,24 @@ it('keeps nobody waiting for a service that never answers, and loses nothing', a
   expect(await loading).toBe(false);
 });
 
+it('gives a level the specials on show where it has none of its own', async () => {
+  const { service, requests, levels } = openEditor();
+  const loading = service.loadWorld('garden');
+  const stored = [{}, { allowedSpecials: { bomb: false } }, { specialSpawnChance: 0 }];
+  requests[0].answer(Response.json({ levels: stored.map((level, id) => ({ id, ...level })) }));
+  await loading;
+  expect(
+    levels().map(({ allowedSpecials, specialSpawnPercents }) => [allowedSpecials, specialSpawnPercents]),
+  ).toEqual([
+    [
+      { skull: true, bomb: true },
+      { skull: 6, bomb: 4 },
+    ],
+    [{ bomb: false }, undefined],
+    [undefined, undefined],
+  ]);
+});
+
 it('drops a late answer of a save or a load', async () => {
   const { save, requests, session, place, service } = openEditor();
   place('13,1', 'bomb');

@@ -2,6 +2,7 @@ import { isValidCampaignData } from '../../campaign/campaign-data-loader';
 import type { CampaignData } from '../../campaign/campaign-data-types';
 import { clampEditorCols } from '../../rules/authored-cell-rules';
 import { isRecord } from '../../rules/is-record';
+import { untouchedSpecials } from '../../rules/special-spawn-odds';
 import { normalizeParams } from '../config/model';
 import { _editorCloneJson, boardOf, levelsOf, worldIdOf } from '../document/records';
 import type { EditorDocumentSession } from '../document/session';
@@ -101,10 +102,11 @@ export function createEditorWorldDocumentService(deps: EditorWorldDocumentDeps):
         for (const level of levelsOf(world)) {
           // The panel stores a missing width at the first touch, which no undo would take back.
           level.cols ??= clampEditorCols(level.cols);
-          // Without its own, a level would be played by the time and speed of its place, not by those on show.
+          // Without its own, a level would be played by the settings of its place, not by those on show.
           const { fallMs, timeMs } = normalizeParams(level);
           level.fallMs ??= fallMs;
           if (level.timeMs === undefined) level.timeMs = timeMs;
+          Object.assign(level, untouchedSpecials(level));
         }
         deps.documentSession.load(world, worldId, previewWorld ? null : userId);
         deps.documentSession.preview = Boolean(previewWorld);
