@@ -84,7 +84,9 @@ export function createCellPointer(
 
   function openRecentBlocks(event: MouseEvent, cell: HTMLElement): void {
     event.preventDefault();
-    if (ports._editorIsReadOnly()) return;
+    // It would stay open over the cell that a held block leaves.
+    const isDragging = ports.draggedType() !== null || selection.gesture() === 'active';
+    if (ports._editorIsReadOnly() || isDragging) return;
     ports.setRecentAnchor(cell);
     ports._editorOpenRecentPopup(cell, { source: 'pointer' });
   }

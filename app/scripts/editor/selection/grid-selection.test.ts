@@ -45,6 +45,20 @@ it('leaves the click to a press that travels less than 6 px', () => {
   expect(board._editorBoardCells()).toEqual({ '13,0': 'circle' });
 });
 
+it.each<[string, Place]>([
+  ['a block', [13, 1]],
+  ['an area', [12, 0]],
+])('opens no recent blocks for a right click while the other button drags %s', (_what, from) => {
+  const { cell, recents } = open(pair());
+  const popup = () => Boolean(recents.controller?.popup());
+  const release = drag(cell, from, [10, 3]);
+  mouse(cell(...from), 'contextmenu', ...from);
+  expect(popup()).toBe(false);
+  release();
+  mouse(cell(13, 5), 'contextmenu', 13, 5);
+  expect(popup()).toBe(true);
+});
+
 it('drags a selection as one undo step, and not onto another block', () => {
   const { board, grid, cell } = open(pair());
   grid.extendSelection(cell(13, 1), cell(13, 2));
