@@ -93,8 +93,9 @@ export function createEditorWorldsLifecycleController(
 
   const startScreenMarks = () => document.getElementById('start-screen')?.classList;
 
-  function mayEnter(): boolean {
-    if (!entry.isNetworkAvailable()) return false;
+  /** Whoever has just accepted the terms had an answer, even if the network still counts as lost after an earlier try. */
+  function mayEnter(hasJustAccepted: boolean): boolean {
+    if (!hasJustAccepted && !entry.isNetworkAvailable()) return false;
     const access = entry.access();
     if (!isRecord(access) || access.canAccessEditor !== false) return true;
     entry.showBlocked(access);
@@ -202,7 +203,7 @@ export function createEditorWorldsLifecycleController(
 
   return {
     async open(campaignMode = false, { skipTerms = false, onShown } = {}) {
-      if (!campaignMode && !mayEnter()) return;
+      if (!campaignMode && !mayEnter(skipTerms)) return;
       const startedIn = ++generation;
       if (!skipTerms) {
         await entry.ensureTermsStatus();

@@ -107,9 +107,16 @@ it('leaves the terms dialog standing, and opens once they are accepted', async (
   const showTermsDialog = () => {
     askedIn = launcher.generation;
   };
-  const { launcher, closeTermsDialog } = setUp({ hasAcceptedTerms: () => false, showTermsDialog });
+  let isNetworkAvailable = true;
+  const { launcher, closeTermsDialog } = setUp({
+    isNetworkAvailable: () => isNetworkAvailable,
+    hasAcceptedTerms: () => false,
+    showTermsDialog,
+  });
   await launcher.open();
   expect([startMarks(), launcher.generation, closeTermsDialog.mock.calls]).toEqual(['', askedIn, []]);
+  // A first try to accept them got no answer.
+  isNetworkAvailable = false;
   await launcher.open(false, { skipTerms: true });
   expect(startMarks()).toBe('editor-open worlds-open');
 });
