@@ -1,5 +1,6 @@
 import { sameEditorLevelId } from '../../rules/authored-cell-rules';
 import type { LogicalViewport } from '../../runtime/logical-viewport';
+import { focusedElement } from '../dialogs/focus';
 import type { EditorId, EditorLevel } from '../document/types';
 import { DEFAULT_CELL_GAP, DEFAULT_CELL_SIZE } from './cells';
 import type { ColumnSide, EditorColumnResizeController } from './column-resize';
@@ -61,6 +62,8 @@ export function createEditorColumnHandlesController(
     const level = deps.currentLevel();
     if (drag || deps.isReadOnly() || !level) return;
     event.preventDefault();
+    // Which also keeps the focus in place: a level's name would go on taking the keys, and Ctrl+Z with them.
+    focusedElement(deps.document)?.blur();
     drag = {
       handle,
       pointerId: event.pointerId,

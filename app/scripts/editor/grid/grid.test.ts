@@ -100,6 +100,17 @@ describe('the width', () => {
     expect([level()?.cols, boards.boardCells(), history.canUndo()]).toEqual([8, { '10,0': 'bomb' }, false]);
   });
 
+  it('ends the typing of a name when a handle is taken, so that the keys undo again', () => {
+    const { handles } = openGrid();
+    document.body.insertAdjacentHTML('beforeend', '<input id="name">');
+    const field = document.querySelector<HTMLInputElement>('#name');
+    field?.focus();
+    handles.bind();
+    fire(document.querySelector('[data-cols-side="right"]'), 'pointerdown', 0);
+    expect(document.activeElement).toBe(document.body);
+    field?.remove();
+  });
+
   it('lets go of the handle when another level opens on the way', () => {
     const { handles, level, screen, session } = openGrid();
     session.currentWorld?.levels?.push({ id: 'next', cols: 8 });
