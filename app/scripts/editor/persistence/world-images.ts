@@ -1,4 +1,10 @@
-import { type FetchWorlds, readAnswer, UPLOAD_LIMIT_MS, type WorldAnswer } from './world-requests';
+import {
+  ANSWER_LIMIT_MS,
+  type FetchWorlds,
+  readAnswer,
+  UPLOAD_LIMIT_MS,
+  type WorldAnswer,
+} from './world-requests';
 
 export type WorldImageKind = 'background' | 'map';
 
@@ -33,6 +39,6 @@ export async function uploadWorldImage(
 
 /** An image that is gone already counts as removed. */
 export async function removeWorldImage(ports: WorldImagePorts, url: string): Promise<void> {
-  const response = await ports.fetchWorlds(url, { method: 'DELETE' });
+  const response = await ports.fetchWorlds(url, { method: 'DELETE', answerWithinMs: ANSWER_LIMIT_MS });
   if (!response.ok && response.status !== 404) throw new Error(await ports.readAssetError(response));
 }

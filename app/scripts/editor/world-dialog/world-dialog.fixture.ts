@@ -1,3 +1,4 @@
+import type { BackendRequestOptions } from '../../auth/authenticated-backend-client';
 import { createWorldAssetResolver } from '../../game/render/world-asset-resolver';
 import { localizeContentText } from '../../i18n/content-text';
 import { WORLD_DEFS } from '../../rules/worlds/world-defs';
@@ -28,7 +29,8 @@ export function wireWorldDialog(
   const { session: editorDocument, history, place } = openDocument(world);
   const service = {
     requests: [] as { line: string; body: Record<string, unknown> }[],
-    answer: (_line: string): Response | Promise<Response> | undefined => undefined,
+    /** With the time that the request gives it. */
+    answer: (_line: string, _withinMs?: number): Response | Promise<Response> | undefined => undefined,
     reloads: 0,
     levelsSaved: Promise.resolve(),
   };
@@ -112,11 +114,14 @@ export function wireWorldDialog(
   const modeView = createWorldModalModeView(modeDeps);
   const screen = createWorldModalScreenController(screenDeps);
 
-  async function fetchWorlds(url: string, init: RequestInit = {}): Promise<Response> {
+  async function fetchWorlds(url: string, init: BackendRequestOptions = {}): Promise<Response> {
     const line = `${init.method} ${url.slice(url.indexOf('/worlds'))}`;
     const body = typeof init.body === 'string' ? JSON.parse(init.body) : {};
     service.requests.push({ line, body });
-    return (await service.answer(line)) ?? Response.json({ worldId: 'new', levels: body.levels, bgTs: 7 });
+    return (
+      (await service.answer(line, init.answerWithinMs)) ??
+      Response.json({ worldId: 'new', levels: body.levels, bgTs: 7 })
+    );
   }
   const { saveDeps } = createWorldModalSavePublicationPorts({
     ...context,

@@ -659,6 +659,23 @@ describe('saving', () => {
     expect([await last, dialog.world.bgTs]).toEqual([true, 9]);
   });
 
+  it('stores an image after the removal of an earlier one that was never answered', async () => {
+    const dialog = editing({ bgCustom: true });
+    dialog.service.answer = (line, withinMs) =>
+      line.startsWith('DELETE')
+        ? new Promise((_, reject) => withinMs && setTimeout(reject, withinMs, new Error('No answer')))
+        : undefined;
+    element('btn-remove-bg').click();
+    void dialog.save.edit();
+    await vi.advanceTimersByTimeAsync(100);
+    dialog.screen.close();
+    dialog.screen.openEdit(dialog.world);
+    await choose(dialog, 'handleBackgroundFile', 'data:new');
+    void dialog.save.edit();
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(lines(dialog).at(-1)).toBe('PUT /worlds/w/background');
+  });
+
   it('tells the open world what a closed dialog has stored, and writes nothing into a later opening', async () => {
     const dialog = editing({ contentRevision: 4 });
     dialog.service.answer = () => {
