@@ -35,11 +35,14 @@ export interface CampaignDialog {
   /** True when it closed a dialog. */
   close(options?: CloseOptions): boolean;
   isBusy(): boolean;
+  /** Has the list loaded once the designer has left the open dialog, which would else be closed. False without one. */
+  postpone(loadList: () => unknown): boolean;
 }
 
 interface Opening {
   state: CampaignDialogState;
   close(options?: CloseOptions): boolean;
+  postpone(loadList: () => unknown): void;
 }
 
 export function createCampaignDialog(deps: EditorCampaignsDeps): CampaignDialog {
@@ -51,6 +54,11 @@ export function createCampaignDialog(deps: EditorCampaignsDeps): CampaignDialog 
     },
     close: (options) => current()?.close(options) ?? false,
     isBusy: () => current()?.state.busy ?? false,
+    postpone(loadList) {
+      const opening = current();
+      opening?.postpone(loadList);
+      return Boolean(opening);
+    },
   };
 }
 
@@ -73,6 +81,7 @@ function openDialog(
   const requestId = newRequestId();
   /** A try may have been stored without an answer, or the list is out of date. */
   let isListOld = false;
+  let postponed: (() => unknown) | null = null;
   const origin = document.activeElement as HTMLElement | null;
   const screen = document.getElementById('editor-worlds-screen');
   const wasInert = screen?.inert ?? false;
@@ -158,7 +167,9 @@ function openDialog(
   }
 
   function leave(): void {
-    if (close() && isListOld) void deps.reload();
+    if (!close()) return;
+    if (isListOld) void deps.reload();
+    else postponed?.();
   }
 
   async function send(body: CampaignBody | null, busyButton: HTMLElement): Promise<void> {
@@ -254,5 +265,11 @@ function openDialog(
   document.body.append(root);
   if (screen) screen.inert = true;
   setStep(campaign ? 'worlds' : 'info');
-  return { state, close };
+  return {
+    state,
+    close,
+    postpone(loadList) {
+      postponed = loadList;
+    },
+  };
 }

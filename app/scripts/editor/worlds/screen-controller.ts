@@ -297,7 +297,8 @@ export function createEditorWorldsScreenController(
   async function loadAndRender(followed?: EditorWorld): Promise<void> {
     if (followed) keptTab = categoryOf(followed);
     const screen = findWorldsScreen(document);
-    if (!screen) return;
+    // A world that was stored late takes nothing from whoever writes a campaign by now.
+    if (!screen || campaigns.postpone(() => loadAndRender(followed))) return;
     deps.endCardDrag();
     notePlace(followed);
     invalidate();

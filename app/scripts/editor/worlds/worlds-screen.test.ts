@@ -199,6 +199,31 @@ describe('the list of worlds', () => {
     expect([shownIds(), find('.worlds-search').hidden]).toEqual(['abcdef', true]);
   });
 
+  it('leaves the campaign that is being written open when a world is stored late, and loads after it', async () => {
+    let stored = 'a';
+    const fetchWorlds = async () => Response.json({ worlds: drafts(stored) });
+    const createPublicWorldsClient = () => {
+      const nothing = () => {};
+      return {
+        loadMore: nothing,
+        search: nothing,
+        ensure: async () => [],
+        get: () => null,
+        release: nothing,
+      };
+    };
+    const screen = openWorldsList(document, { fetchWorlds, createPublicWorldsClient });
+    await screen.loadAndRender();
+    screen.openCampaign();
+    const dialog = find('#editor-campaign-dialog');
+    stored = 'ab';
+    await screen.loadAndRender();
+    expect([dialog.isConnected, shownIds()]).toEqual([true, 'a']);
+    dialog.querySelector<HTMLElement>('[data-action="back"]')?.click();
+    await vi.waitFor(() => expect(shownIds()).toBe('ab'));
+    expect(dialog.isConnected).toBe(false);
+  });
+
   it('drops the answer of a load that a newer one overtook', async () => {
     const waiting: ((response: Response) => void)[] = [];
     const fetchWorlds = () => new Promise<Response>((answer) => waiting.push(answer));
