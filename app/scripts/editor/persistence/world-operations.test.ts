@@ -102,6 +102,21 @@ it('stores orders one after the other, also after a failure', async () => {
   expect(reload).toHaveBeenCalledOnce();
 });
 
+it('stores the next order after one that was never answered', async () => {
+  const fetchWorlds = vi.fn<FetchWorlds>(async () => Response.json({}));
+  fetchWorlds.mockImplementationOnce(createSilentBackend().request);
+  const { queue } = createWorldOrderSave({
+    save: (changed) => saveWorldOrder(changed, { fetchWorlds, worldsApi: '/w' }),
+    reload: nothing,
+    isScreenActive: () => true,
+    logError: nothing,
+  });
+  void queue([...'ba'], [...'ab']);
+  void queue([...'ab'], [...'ba']);
+  await vi.runAllTimersAsync();
+  expect(fetchWorlds.mock.calls.map(([url]) => url)).toEqual(['/w/b', '/w/a', '/w/b']);
+});
+
 it('keeps a world that a campaign holds', async () => {
   const [showWorldError, removeWorld] = [vi.fn(), vi.fn()];
   const { perform } = createDeletion(

@@ -1,4 +1,4 @@
-import { type FetchWorlds, jsonRequest, worldUrl } from './world-requests';
+import { ANSWER_LIMIT_MS, type FetchWorlds, jsonRequest, worldUrl } from './world-requests';
 
 export interface WorldPlace {
   worldId: string;
@@ -12,7 +12,10 @@ export async function saveWorldOrder(
   { fetchWorlds, worldsApi }: { fetchWorlds: FetchWorlds; worldsApi: string },
 ): Promise<void> {
   for (const { worldId, order } of changedWorlds) {
-    const response = await fetchWorlds(worldUrl(worldsApi, worldId), jsonRequest('PUT', { order }));
+    const response = await fetchWorlds(worldUrl(worldsApi, worldId), {
+      ...jsonRequest('PUT', { order }),
+      answerWithinMs: ANSWER_LIMIT_MS,
+    });
     if (response.ok) continue;
     const text = await response.text().catch(() => '');
     throw new Error(`World order update failed (${response.status})${text ? `: ${text}` : ''}`);
