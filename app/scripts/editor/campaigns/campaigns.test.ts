@@ -219,6 +219,8 @@ describe('the dialog', () => {
     vi.useRealTimers();
     press('Escape');
     expect(reload).toHaveBeenCalledTimes(1);
+    // The list waits for this one.
+    controller.open();
     answer(new Response('{}'));
     await vi.waitFor(() => expect(reload).toHaveBeenCalledTimes(2));
   });

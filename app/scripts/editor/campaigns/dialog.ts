@@ -187,10 +187,8 @@ function openDialog(
     state.busy = false;
     state.overdue = false;
     if (signal.aborted) {
-      // The list that the designer went back to is older than this. Loading it closes the next dialog, if there is one.
-      const isAtList =
-        isMenuScreenInFront(document, 'worlds-open') && !document.getElementById('editor-campaign-dialog');
-      if (wasOverdue && !failure && isAtList) void deps.reload();
+      // The list that the designer went back to is older than this.
+      if (wasOverdue && !failure && isMenuScreenInFront(document, 'worlds-open')) void deps.reload();
       return;
     }
     if (failure) {
