@@ -131,7 +131,7 @@ export function createFavoriteCardDrag(deps: FavoriteCardDragDeps): FavoriteCard
       card.classList.remove('drag-placeholder');
       grid.classList.remove('world-sort-active');
       if (isDropped) deps.saveOrder(idsOf(cardsOf(grid)), idsOf(startingCards));
-      else grid.append(...startingCards);
+      else grid.append(...startingCards.filter(({ parentElement }) => parentElement === grid));
       swallowClick(card);
     }
 

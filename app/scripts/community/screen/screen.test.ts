@@ -197,11 +197,15 @@ test.each([
   expect([find('.online-search').hidden, shown()]).toEqual([isHidden, cards]);
 });
 
-test("the favourites' cards follow the player's list", () => {
+test.each([
+  ["follow the player's list", '', 'cda'],
+  ['keep their order while the player drags one', 'world-sort-active', 'adc'],
+])("the favourites' cards %s", (_, marks, cards) => {
   const order = [...'abc'];
   const { search } = openScreen(order);
   search.setCategory('favorites');
+  find('#online-favorites-grid').className = marks;
   order.splice(0, 3, ...'cda');
   search.arrangeOnlineWorldCards();
-  expect(shown()).toEqual([...'cda']);
+  expect(shown()).toEqual([...cards]);
 });

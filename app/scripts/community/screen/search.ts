@@ -180,9 +180,12 @@ export function createCommunitySearch(deps: CommunitySearchDeps): CommunitySearc
     const cards = new Map(cardsIn(grid).map((card) => [card.dataset.worldId ?? '', card]));
     for (const [id, card] of cards) if (!order.includes(id)) card.remove();
     const wanted = order.flatMap((id) => cards.get(id) ?? deps.createFavoriteCard(id) ?? []);
+    // While the player drags one of them, the order that they see is the one that the drop saves.
+    const isSorting = grid.classList.contains('world-sort-active');
     // A card that is moved loses the focus, so those in their places stay.
     wanted.forEach((card, index) => {
-      if (grid.children[index] !== card) grid.insertBefore(card, grid.children[index] ?? null);
+      const stays = grid.children[index] === card || (isSorting && card.parentElement === grid);
+      if (!stays) grid.insertBefore(card, grid.children[index] ?? null);
     });
     apply();
   }
