@@ -162,9 +162,9 @@ export function createFavoriteCardDrag(deps: FavoriteCardDragDeps): FavoriteCard
   };
 }
 
-/** A drop must not open the world. Not every drop clicks, so a new press on the card counts again. */
+/** A drop must not open the world. Not every drop clicks, so a new press on the card counts again, as does a key. */
 function swallowClick(card: HTMLElement): void {
-  const stop = (click: Event) => click.stopPropagation();
+  const stop = (click: MouseEvent) => click.detail && click.stopPropagation();
   card.addEventListener('click', stop, { capture: true, once: true });
   card.addEventListener('pointerdown', () => card.removeEventListener('click', stop, true), { once: true });
 }

@@ -159,11 +159,12 @@ test('a new order keeps the favourites that have no card, and yields to a later 
 });
 
 test.each([
-  { to: 6, end: 'pointerup', order: 'abc', saves: [], opens: 1 },
-  { to: 250, end: 'pointerup', order: 'bca', saves: [[[...'bca'], [...'abc']]], opens: 0 },
-  { to: 250, end: 'pointercancel', order: 'abc', saves: [], opens: 0 },
-  { to: 250, end: 'keydown', order: 'abc', saves: [], opens: 0 },
-])('a card moved by $to px, then $end', ({ to, end, order, saves, opens }) => {
+  { to: 6, end: 'pointerup', order: 'abc', saves: [], by: 'hand', opens: 1 },
+  { to: 250, end: 'pointerup', order: 'bca', saves: [[[...'bca'], [...'abc']]], by: 'hand', opens: 0 },
+  { to: 250, end: 'pointercancel', order: 'abc', saves: [], by: 'hand', opens: 0 },
+  { to: 250, end: 'keydown', order: 'abc', saves: [], by: 'hand', opens: 0 },
+  { to: 250, end: 'pointercancel', order: 'abc', saves: [], by: 'key', opens: 1 },
+])('a card moved by $to px, then $end, and pressed by $by', ({ to, end, order, saves, by, opens }) => {
   const cards = [...'abc'].map((id) => `<div class="online-world-card" data-world-id="${id}">${id}</div>`);
   document.body.innerHTML = `<div id="online-favorites-grid">${cards.join('')}</div>`;
   const [grid, card] = [find('#online-favorites-grid'), find('.online-world-card')];
@@ -189,7 +190,7 @@ test.each([
     card.dispatchEvent(
       type === 'keydown'
         ? new KeyboardEvent(type, { key: 'Escape', bubbles: true })
-        : new PointerEvent(type, { clientX, bubbles: true }),
+        : new PointerEvent(type, { clientX, bubbles: true, detail: by === 'key' ? 0 : 1 }),
     );
   expect([document.body.textContent, saveOrder.mock.calls, open.mock.calls.length]).toEqual([
     order,
