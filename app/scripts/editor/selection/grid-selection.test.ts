@@ -76,9 +76,13 @@ it('drags a selection as one undo step, and not onto another block', () => {
   expect(grid.moveSelection(0, 1)).toBeNull();
 });
 
-it('counts an area that is being drawn over no block as a selection to clear', () => {
-  const { grid, cell } = open();
-  drag(cell, [12, 0], [13, 2]);
+it.each<[string, (opened: ReturnType<typeof open>) => unknown]>([
+  ['is being drawn', ({ cell }) => drag(cell, [12, 0], [13, 2])],
+  ['the keyboard has framed', ({ grid, cell }) => grid.extendSelection(cell(12, 0), cell(13, 2))],
+])('counts an area that %s over no block as a selection to clear', (_, frame) => {
+  const opened = open();
+  frame(opened);
+  const { grid } = opened;
   expect([grid.clearSelection(), grid.clearSelection()]).toEqual([true, false]);
 });
 

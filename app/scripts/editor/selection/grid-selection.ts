@@ -40,8 +40,9 @@ export function createEditorGridSelection(
   }
 
   function clearSelection(): boolean {
-    // An area that is still being drawn may hold no block yet.
-    const present = pointer.phase() === 'active' || selected.held().positions.length > 0;
+    // An area may hold no block, but the player sees its frame.
+    const hadFrame = selected.dropFrame();
+    const present = hadFrame || pointer.phase() === 'active' || selected.held().positions.length > 0;
     pointer.stop();
     select([]);
     return present;
