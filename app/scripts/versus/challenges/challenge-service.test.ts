@@ -5,6 +5,8 @@ import { createGamepadButtonGlyphs } from '../../input/gamepad/gamepad-button-gl
 import { DEFAULT_VERSUS_RULES } from '../../rules/versus/versus-rules';
 import type { Challenge } from '../../rules/wire/challenge';
 import { noteLeftMatch } from '../match/session/left-match';
+import { createVersusMatch } from '../match/session/versus-match';
+import { createVersusWorlds } from '../world-picker/versus-worlds';
 import { guest, invitation, refusal, setUpChallenges, started } from './challenges.fixture';
 import { createVersusInvitationAudioUnlock } from './invitation-audio-unlock';
 
@@ -103,6 +105,19 @@ describe('a match that ends without a result', () => {
     await game.cancelSelection('c1');
     game.onMatchExit(calledOff());
     expect(game.notice.hidden).toBe(true);
+  });
+
+  it('takes the choice of the first world along when it begins without its player', async () => {
+    game.service.release();
+    game = setUpChallenges({ createMatch: createVersusMatch, createWorlds: createVersusWorlds });
+    const choosing = started({ phase: 'selecting', round: 0, chooserId: 'me' });
+    await game.deliver(choosing);
+    const isChoosing = () => document.querySelector('.vs-world-overlay') !== null;
+    const before = isChoosing();
+    const later = structuredClone({ ...choosing, revision: 2 });
+    later.match!.players[1]!.status = 'eliminated';
+    await game.deliver(later);
+    expect([before, isChoosing(), texts('.challenge-identity > *').length]).toEqual([true, false, 2]);
   });
 
   it('is told to its player after a reload, behind whatever asks for an answer', async () => {

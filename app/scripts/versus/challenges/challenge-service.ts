@@ -75,6 +75,8 @@ export function createChallengeService(
         notice.tell(challenge.gameMode === 'coop' ? 'cancelled co-op' : 'cancelled');
       },
       onMissed(challenge: Challenge) {
+        // Whoever was to choose the first world may still have it open.
+        worlds.ingest(challenge);
         bridge.onMatchExit(challenge);
         notice.tell('missed');
       },

@@ -4,6 +4,7 @@ import type { Challenge, MatchWorld, Participant, ParticipantStatus } from '../.
 import type { RuntimeWindow } from '../../runtime/runtime-environment-types';
 import { createChallengeService } from './challenge-service';
 import type { ChallengeBridge } from './challenge-types';
+import type { ChallengeCollaborators } from './collaborators';
 
 export const guest = (id: string, status: ParticipantStatus = 'pending'): Participant => ({
   id,
@@ -71,7 +72,7 @@ export const refusal = (status: number, code?: string): Error =>
 type Body = Record<string, unknown>;
 
 /** The service on the test's page, before a server that answers what the test tells it to. */
-export function setUpChallenges() {
+export function setUpChallenges(collaborators: Partial<ChallengeCollaborators> = {}) {
   const page = window as RuntimeWindow;
   const server = {
     user: 'me',
@@ -178,6 +179,7 @@ export function setUpChallenges() {
       remembered: () => 'rook',
       selector: () => document.createElement('span'),
     },
+    ...collaborators,
   });
 
   return {
