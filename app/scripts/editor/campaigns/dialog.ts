@@ -1,4 +1,5 @@
 import { followLanguage } from '../../i18n/follow-language';
+import { isAnotherOverlayOpen } from '../../input/overlay-presence';
 import { MAX_CAMPAIGN_WORLDS, MIN_CAMPAIGN_WORLDS } from '../../rules/worlds/world-limits';
 import { isMenuScreenInFront, returnFocus } from '../../runtime/start-screen';
 import { onFileDrag, refuseFiles } from '../events';
@@ -84,6 +85,7 @@ function openDialog(
   let postponed: (() => unknown) | null = null;
   const origin = document.activeElement as HTMLElement | null;
   const screen = document.getElementById('editor-worlds-screen');
+  const createButton = () => document.getElementById('btn-create-campaign');
   const wasInert = screen?.inert ?? false;
 
   const root = mountCampaignDialog(document, translate, campaign !== null);
@@ -166,10 +168,17 @@ function openDialog(
     return true;
   }
 
+  /** The load takes the focus from the list. It comes back, unless the designer has gone on to something else. */
+  async function leaveTo(loadList: () => unknown): Promise<void> {
+    await loadList();
+    const isFocusFree = document.activeElement === document.body && !isAnotherOverlayOpen(document, null);
+    if (isFocusFree) returnFocus(createButton());
+  }
+
   function leave(): void {
     if (!close()) return;
-    if (isListOld) void deps.reload();
-    else postponed?.();
+    if (isListOld) void leaveTo(deps.reload);
+    else if (postponed) void leaveTo(postponed);
   }
 
   async function send(body: CampaignBody | null, busyButton: HTMLElement): Promise<void> {
@@ -200,12 +209,12 @@ function openDialog(
     }
     close({ restoreFocus: false });
     await deps.reload();
-    returnFocus(document.getElementById('btn-create-campaign'));
+    returnFocus(createButton());
   }
 
   /** Out of a request that may still succeed: a second one could make the same campaign again. */
   function leaveOverdue(): void {
-    if (state.overdue && close({ force: true })) void deps.reload();
+    if (state.overdue && close({ force: true })) void leaveTo(deps.reload);
   }
 
   function save(): void {

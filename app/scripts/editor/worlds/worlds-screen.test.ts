@@ -221,7 +221,7 @@ describe('the list of worlds', () => {
     expect([dialog.isConnected, shownIds()]).toEqual([true, 'a']);
     dialog.querySelector<HTMLElement>('[data-action="back"]')?.click();
     await vi.waitFor(() => expect(shownIds()).toBe('ab'));
-    expect(dialog.isConnected).toBe(false);
+    expect([dialog.isConnected, document.activeElement?.id]).toEqual([false, 'btn-create-campaign']);
   });
 
   it('drops the answer of a load that a newer one overtook', async () => {
