@@ -104,6 +104,18 @@ export async function doubleClick(
   await input.detach();
 }
 
+/** Enter, as quickly as a hand that presses too often. */
+export async function pressTwice(page: Page, apartMs = 100): Promise<void> {
+  const input = await page.context().newCDPSession(page);
+  const enter = { key: 'Enter', code: 'Enter', windowsVirtualKeyCode: 13, text: '\r' };
+  const start = Date.now() / 1000;
+  for (const after of [0, apartMs / 1000]) {
+    await input.send('Input.dispatchKeyEvent', { type: 'keyDown', ...enter, timestamp: start + after });
+    await input.send('Input.dispatchKeyEvent', { type: 'keyUp', ...enter, timestamp: start + after });
+  }
+  await input.detach();
+}
+
 export async function openPage(context: BrowserContext, address: string): Promise<GamePage> {
   const page = await context.newPage();
   const errors: string[] = [];

@@ -5,7 +5,7 @@ import { beforeAll, expect, test } from 'vitest';
 import { project } from '../tools/project.ts';
 import { useBrowser } from './browser.fixture';
 import { bundleFixture } from './bundle.fixture';
-import { doubleClick } from './page.fixture';
+import { doubleClick, pressTwice } from './page.fixture';
 import type { GuardPresses } from './presses.fixture';
 
 declare global {
@@ -171,6 +171,38 @@ test.each([
   await input.detach();
   await expect.poll(() => page.title()).toBe(clicked);
 });
+
+const MENU = '<i id="start-screen"></i>';
+const PAUSED = '<i id="pause-overlay" class="active"></i>';
+
+test.each([
+  ['a dialog that opens', MENU, "dialog.className = 'open'", 1],
+  ['a screen that opens', MENU, "menu.className = 'campaign-worlds-open'", 1],
+  ['that screen, when it comes late', MENU, "menu.className = 'campaign-worlds-open'", 2, 350],
+  ['a question within that screen', MENU, 'menu.innerHTML = \'<b role="dialog">Leave?\'', 1],
+  ['the menu behind a game', `${PAUSED}<i id="start-screen" style="display: none">`, "menu.style = ''", 1],
+  ['the game behind its pause menu', PAUSED, "pause.className = ''", 1],
+  ['the same screen', MENU, '', 2],
+  ['a dialog in a game', '', "dialog.className = 'open'", 2],
+])(
+  'the second press of a key that is pressed twice and %s',
+  async (_, markup, answer, heard, apartMs = 100) => {
+    await page.setContent(`<i id="desktop-quit-dialog"></i>${markup}`);
+    await page.addScriptTag({ content: guard });
+    await page.evaluate((change) => {
+      window.guardPresses();
+      document.title = '';
+      const answer = new Function('menu', 'dialog', 'pause', change);
+      const parts = ['start-screen', 'desktop-quit-dialog', 'pause-overlay'];
+      document.addEventListener('keydown', () => {
+        document.title += '!';
+        answer(...parts.map((id) => document.getElementById(id)));
+      });
+    }, answer);
+    await pressTwice(page, apartMs);
+    expect(await page.title()).toBe('!'.repeat(heard));
+  },
+);
 
 test('the guide\'s first step keeps the room of the button that joins "Next"', async () => {
   const styles = ['editor/layout', 'editor/tutorial'].map((sheet) =>

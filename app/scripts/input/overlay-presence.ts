@@ -52,11 +52,14 @@ const OPEN_CLASSES = new Map<BlockingOverlayId, string>([...GAME_OVERLAYS, ...ED
 export const isOverlayOpen = (document: Pick<Document, 'getElementById'>, id: BlockingOverlayId): boolean =>
   document.getElementById(id)?.classList.contains(OPEN_CLASSES.get(id)!) ?? false;
 
+export const openOverlays = (document: Pick<Document, 'getElementById'>): BlockingOverlayId[] =>
+  [...OPEN_CLASSES.keys()].filter((id) => isOverlayOpen(document, id));
+
 /** Whether another dialog is open besides this one, or any at all. It came later, and has the keys. */
 export const isAnotherOverlayOpen = (
   document: Pick<Document, 'getElementById'>,
   id: BlockingOverlayId | null,
-): boolean => [...OPEN_CLASSES.keys()].some((other) => other !== id && isOverlayOpen(document, other));
+): boolean => openOverlays(document).some((other) => other !== id);
 
 /** What only its owner can tell to be open. */
 interface OwnersWord {
