@@ -173,6 +173,24 @@ describe('the piece', () => {
     expect(frame()).toContain('handleHorizontal -1');
   });
 
+  test.each(['paused', 'handleVersusMenu', 'handleControlsIntro'])(
+    'is not dropped by an A that was pressed twice on the way back to it: %s',
+    (menu) => {
+      const { press, frame, state } = setup({ [menu]: true, gameplayControlsActive: false });
+      press('a');
+      frame();
+      Object.assign(state, { [menu]: false, gameplayControlsActive: true });
+      const pressAgain = (afterMs: number) => {
+        press();
+        frame(afterMs);
+        press('a');
+        return frame();
+      };
+      expect(pressAgain(100)).toEqual([]);
+      expect(pressAgain(200)).toContain('hardDrop');
+    },
+  );
+
   test('is still steered by the left stick while the side menu has the buttons', () => {
     const { press, lean, frame } = setup({ versusPauseMenuOpen: true });
     press('a', 'left');

@@ -1,4 +1,5 @@
 import { PAD_AXIS, PAD_BUTTON, pressedButtons } from '../../runtime/gamepad-layout';
+import { DOUBLE_PRESS_MS } from '../pointer/double-press-guard';
 import type { GamepadDeviceSession } from './gamepad-device-session';
 import type { GamepadGameplaySession } from './gamepad-gameplay';
 
@@ -92,6 +93,8 @@ export function createGamepadInputRouter(deps: GamepadInputRouterDeps): GamepadI
   let nextDisconnectCheck = 0;
   /** Buttons with which the boss was answered last: they steer nothing until they are let go. */
   let answers: number[] = [];
+  /** When A was last pressed in a dialog or pause menu over the game. */
+  let answeredAt = Number.NEGATIVE_INFINITY;
 
   const edgeOfPolled = (index: number): boolean => buttonEdge(polled, index);
   const stickX = (pad: Gamepad) => axisDir(pad.axes[PAD_AXIS.leftX]);
@@ -224,7 +227,8 @@ export function createGamepadInputRouter(deps: GamepadInputRouterDeps): GamepadI
     const isDrop = steers(pad, PAD_BUTTON.down) || stickY(pad) > 0;
     // Every edge is read on every frame, whatever comes before it.
     const isY = buttonEdge(pad, PAD_BUTTON.y);
-    const isHardDrop = buttonEdge(pad, PAD_BUTTON.a);
+    // The second press of a button that was pressed twice is not meant for the piece that the first uncovers.
+    const isHardDrop = buttonEdge(pad, PAD_BUTTON.a) && now - answeredAt >= DOUBLE_PRESS_MS;
     const isItem = buttonEdge(pad, PAD_BUTTON.x);
     const isCoop = deps.isCoop();
     const isBrake = isCoop && buttonPressed(pad, PAD_BUTTON.b);
@@ -264,7 +268,11 @@ export function createGamepadInputRouter(deps: GamepadInputRouterDeps): GamepadI
     }
     answers = answers.filter((button) => buttonPressed(pad, button));
     const isTurnPressed = readTurn(pad);
-    if (isTakenByDialog(pad, now)) consume(pad, now);
+    const wasPaused = deps.paused();
+    const isFreshA = buttonPressed(pad, PAD_BUTTON.a) && !deps.previousButtons()[PAD_BUTTON.a];
+    const isDialogs = isTakenByDialog(pad, now);
+    if (isFreshA && (isDialogs || wasPaused)) answeredAt = now;
+    if (isDialogs) consume(pad, now);
     else if (isTakenByMatch(pad, now)) return;
     else if (isTakenByScreen(pad, now) || !deps.gameplayControlsActive()) {
       answers = [];

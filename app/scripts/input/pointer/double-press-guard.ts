@@ -30,7 +30,7 @@ interface KeyPress {
 }
 
 /** Whoever presses more slowly means what is there now: a wizard's "Confirm" comes where "Next" was. */
-const DOUBLE_PRESS_MS = 300;
+export const DOUBLE_PRESS_MS = 300;
 const DOUBLE_PRESS_PX = 5;
 /** A finger doesn't come back to the same place. */
 const DOUBLE_TAP_PX = 24;
