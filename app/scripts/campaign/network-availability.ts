@@ -77,6 +77,8 @@ export function createNetworkAvailability<Answer>(
     void probe();
   }
 
+  /** A part of the game that is fetched when it is first needed tells as much as a request that fails. */
+  const LOSSES = ['offline', 'vite:preloadError'];
   const lose = () => setAvailable(false);
   const probeWhenSeen = () => {
     if (!deps.document.hidden) probeNow();
@@ -87,7 +89,7 @@ export function createNetworkAvailability<Answer>(
       if (started) return;
       started = true;
       deps.window.addEventListener('online', probeNow);
-      deps.window.addEventListener('offline', lose);
+      for (const loss of LOSSES) deps.window.addEventListener(loss, lose);
       deps.document.addEventListener('visibilitychange', probeWhenSeen);
       scheduleProbe();
     },
@@ -97,7 +99,7 @@ export function createNetworkAvailability<Answer>(
       started = false;
       stopTimer();
       deps.window.removeEventListener('online', probeNow);
-      deps.window.removeEventListener('offline', lose);
+      for (const loss of LOSSES) deps.window.removeEventListener(loss, lose);
       deps.document.removeEventListener('visibilitychange', probeWhenSeen);
     },
   };

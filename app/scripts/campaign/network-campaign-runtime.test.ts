@@ -139,9 +139,12 @@ it('refreshes once for all who ask, and leaves the map alone while somebody play
   expect(page.renderCampaignMap).toHaveBeenCalledOnce();
 });
 
-it('takes the campaign when the network comes back, and listens no longer once released', async () => {
+it.each([
+  ['the browser says so', 'offline'],
+  ['a part of the game could not be fetched', 'vite:preloadError'],
+])('is offline when %s; takes the campaign when the network comes back', async (_, loss) => {
   const page = bench();
-  page.window.dispatchEvent(new Event('offline'));
+  page.window.dispatchEvent(new Event(loss));
   page.state.backend = gives({ found: true, data: world('fresh') });
   page.runTimers();
   await vi.waitFor(() => expect(page.availability.isAvailable()).toBe(true));
@@ -152,7 +155,7 @@ it('takes the campaign when the network comes back, and listens no longer once r
   ]);
   page.availability.setAvailable(false);
   page.availability.release();
-  page.window.dispatchEvent(new Event('online'));
+  for (const news of ['online', loss]) page.window.dispatchEvent(new Event(news));
   expect(page.timers.size).toBe(0);
   expect(page.asked).toHaveLength(1);
 });
