@@ -87,7 +87,7 @@ export const MAIN_MENU_ITEMS: readonly MainMenuItem[] = [
     icon: 'play_classic',
     label: 'start.modeClassic',
     layer: 'play',
-    tooltips: ['locked'],
+    tooltips: ['locked', 'offline'],
   },
   { action: 'inventario', icon: 'inventory', label: 'start.inventory' },
   { action: 'logros', icon: 'achievements', label: 'start.achievements' },

@@ -12,6 +12,12 @@ export function renderMenuNetworkAvailability(document: Document, isOnline: bool
   community?.classList.toggle('offline-disabled', !isOnline);
   community?.setAttribute('aria-disabled', String(!isOnline));
   findMenuItem(document, 'editor')?.classList.toggle('offline-disabled', !isOnline);
+  if (isOnline) markClassicOutOfReach(document, false);
+}
+
+/** The classic game needs a connection only until it is there, and may be tried again at any time. */
+export function markClassicOutOfReach(document: Document, isOutOfReach: boolean): void {
+  findMenuItem(document, 'classic')?.classList.toggle('out-of-reach', isOutOfReach);
 }
 
 /** Shows or hides the sign that game data is being brought up to date. */
