@@ -179,6 +179,16 @@ describe('the pictures of the HUD', () => {
     expect(hud.gameoverImageSrc()).toBe('assets/levels/campaign/ice/gameover.png');
   });
 
+  it('are seen again when one that failed arrives after all', () => {
+    const { hud, find } = bench();
+    hud.apply('ice');
+    const image = find('#missions-panel-img');
+    (image.onerror as () => void)();
+    expect(image.style.display).toBe('none');
+    (image.onload as () => void)();
+    expect(image.style.display).toBe('block');
+  });
+
   it("fall back once for the rival's panel", () => {
     const { hud, find } = bench();
     hud.apply('ice');

@@ -131,6 +131,10 @@ export function createWorldHudView(deps: WorldHudViewDeps): WorldHudView {
         const image = findImage(id);
         if (!image) continue;
         image.style.display = 'block';
+        // One that failed is tried again when the connection is back.
+        image.onload = () => {
+          image.style.display = 'block';
+        };
         // A torn picture would look worse than none.
         show(image, worldUiAsset(world, picture), () => {
           image.style.display = 'none';
