@@ -58,6 +58,27 @@ test.each([
   await page.keyboard.press('Escape');
 });
 
+test('a backdrop that could not be had comes when the connection is back', async () => {
+  const address = '**/desert/background.jpg?late';
+  await page.route(address, (route) => route.abort());
+  const failure = page.waitForEvent('requestfailed', (request) => request.url().endsWith('?late'));
+  await page.evaluate(() => {
+    const backdrop = document.body.appendChild(document.createElement('div'));
+    backdrop.id = 'late-backdrop';
+    backdrop.style.cssText =
+      'height: 9px; background-image: url("assets/levels/campaign/desert/background.jpg?late")';
+  });
+  await failure;
+  await page.unroute(address);
+  const arrival = page.waitForResponse((response) => response.url().endsWith('?late'), PATIENCE);
+  await page.evaluate(() => {
+    const { game } = window.QuorravelTest;
+    for (const isBack of [false, true]) game._setNetworkAvailable(isBack);
+  });
+  expect((await arrival).status()).toBe(200);
+  await page.evaluate(() => document.getElementById('late-backdrop')?.remove());
+});
+
 test("the title of the inventory has room for the V's flourish", async () => {
   await page.keyboard.press('2');
   await page.waitForSelector('#start-screen.inventory-open', PATIENCE);
