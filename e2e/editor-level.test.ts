@@ -206,6 +206,21 @@ test('a level that is built by mouse, keys and controller is the level that is p
   const halo = await page.locator('#editor-block-tooltip.visible .black-hole-art-halo').boundingBox();
   const name = await page.locator('#editor-block-tooltip-name').boundingBox();
   expect(halo!.x + halo!.width).toBeLessThan(name!.x);
+  const passingHole = await page.evaluate(
+    (types) => {
+      const [random, hole] = types.map((type) =>
+        window.QuorravelTest!.game.blockPreviewMarkupForType(type),
+      ) as [string, string];
+      const free = document.querySelector('.editor-cell:not(.filled)')!;
+      free.innerHTML = random;
+      free.querySelector('.editor-random-preview-content')!.innerHTML = hole;
+      const halo = free.querySelector('.black-hole-art-halo')!.getBoundingClientRect();
+      free.replaceChildren();
+      return halo.width / free.getBoundingClientRect().width;
+    },
+    [RANDOM_STANDARD, BLACK_HOLE],
+  );
+  expect(passingHole).toBeLessThan(1.2);
   await pointAt('#editor-level-logo');
   await pointAt(tile(CIRCLE));
   await page.waitForSelector('#editor-block-tooltip.visible');
