@@ -194,6 +194,20 @@ describe('the screen', () => {
     expect([$('.vs-exit-layer').hidden, sent('cancel').length]).toEqual([true, 0]);
   });
 
+  it('keeps "Cancel" marked, and pressed by Enter, after a click on the words of that question', async () => {
+    const { world, $, open, act, sent } = lobbyBench();
+    world.hosted = hostedRoom();
+    await open();
+    await act('back');
+    await pass(100);
+    $('#vs-exit-body').dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    $('[data-action="exit-dismiss"]').blur();
+    expect($('.vs-focus').dataset.action).toBe('exit-dismiss');
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+    await pass();
+    expect([$('.vs-exit-layer').hidden, sent('cancel').length]).toEqual([true, 0]);
+  });
+
   it('gives the room back after a video capture', async () => {
     const { lobby, open, act, ids } = lobbyBench([player('ana')]);
     const onStart = vi.fn();

@@ -126,8 +126,10 @@ export function listenToScreen(lobby: LobbyContext, screen: VersusLobbyView, sig
   on(root, 'pointermove', onPointerMove);
   on(root, 'pointerout', onPointerOut);
   on(root, 'pointerdown', (event) => {
-    focus.forget();
-    if (targetOf(event)?.closest(CONTROL)) press.begin();
+    const control = targetOf(event)?.closest(CONTROL);
+    // A click beside the answers of the question leaves the marked one to Enter.
+    if (control || screen.exitLayer.hidden) focus.forget();
+    if (control) press.begin();
   });
   on(root, 'focusout', () => environment.enqueueMicrotask(afterFocusMoved));
   on(root, 'focusin', (event) => focus.follow(targetOf(event) ?? root));
