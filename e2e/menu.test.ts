@@ -222,10 +222,13 @@ describe('the player', () => {
     steamSessionActive: false,
   };
 
-  test('signs in from the line below the menu; the key does nothing else', async () => {
+  test('signs in from the line below the menu; the key does nothing else, until an arrow has gone back', async () => {
     await page.locator('#start-footer').focus();
     await page.keyboard.press('Enter');
     expect(await take()).toEqual(['openAuthModal start-footer']);
+    await page.keyboard.press('ArrowRight');
+    await page.keyboard.press('Enter');
+    expect(await take()).toEqual(['move', 'confirm', 'openInventoryScreen']);
   });
 
   test('shows by first name, and by an initial where the picture fails', async () => {
