@@ -80,6 +80,16 @@ test('a new run drops the question and what was to follow it', async () => {
   expect([shownModal(), next.mock.calls]).toEqual([null, []]);
 });
 
+test('a click takes the focus from the marked answer only where it presses another one', () => {
+  const { rating } = bench();
+  rating.savePending('w', 'W');
+  rating.open();
+  const movesFocus = ['rating-title', 'rating-choices', 'rating-choice-down', 'btn-rating-skip'].map((id) =>
+    document.getElementById(id)?.dispatchEvent(new Event('mousedown', { bubbles: true, cancelable: true })),
+  );
+  expect(movesFocus).toEqual([false, false, true, true]);
+});
+
 test("a vote lets play go on first, and stays the voter's", async () => {
   const { game, rating, steps, next } = bench();
   rating.savePending('w', 'W');

@@ -92,6 +92,10 @@ export function createCommunityRating(deps: CommunityRatingDeps): CommunityRatin
       if (isVote(vote)) button.addEventListener('click', () => void submit(vote));
     }
     mounted.querySelector('#btn-rating-skip')?.addEventListener('click', close);
+    // A click beside the answers leaves the focus on the marked one: Enter would give the first one instead.
+    mounted.addEventListener('mousedown', (event) => {
+      if (!(event.target as Element).closest('button')) event.preventDefault();
+    });
   }
 
   function show(prompt: PendingRating, next?: () => void): void {
