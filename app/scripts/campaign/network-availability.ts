@@ -46,7 +46,8 @@ export function createNetworkAvailability<Answer>(
   }
 
   async function probe(): Promise<void> {
-    if (!started || available || probing) return;
+    if (!started || probing) return;
+    const isDoubt = available;
     probing = true;
     const answer = await deps.check().catch(() => null);
     probing = false;
@@ -55,6 +56,7 @@ export function createNetworkAvailability<Answer>(
       deps.onRecovered(answer);
       setAvailable(true);
     }
+    if (!answer && isDoubt) setAvailable(false);
     scheduleProbe();
   }
 
@@ -77,9 +79,11 @@ export function createNetworkAvailability<Answer>(
     void probe();
   }
 
-  /** A part of the game that is fetched when it is first needed tells as much as a request that fails. */
-  const LOSSES = ['offline', 'vite:preloadError'];
   const lose = () => setAvailable(false);
+  /** A part of the game that can't be fetched may also be blocked or gone: the backend tells which it is. */
+  const doubt = () => {
+    if (available) void probe();
+  };
   const probeWhenSeen = () => {
     if (!deps.document.hidden) probeNow();
   };
@@ -89,7 +93,8 @@ export function createNetworkAvailability<Answer>(
       if (started) return;
       started = true;
       deps.window.addEventListener('online', probeNow);
-      for (const loss of LOSSES) deps.window.addEventListener(loss, lose);
+      deps.window.addEventListener('offline', lose);
+      deps.window.addEventListener('vite:preloadError', doubt);
       deps.document.addEventListener('visibilitychange', probeWhenSeen);
       scheduleProbe();
     },
@@ -99,7 +104,8 @@ export function createNetworkAvailability<Answer>(
       started = false;
       stopTimer();
       deps.window.removeEventListener('online', probeNow);
-      for (const loss of LOSSES) deps.window.removeEventListener(loss, lose);
+      deps.window.removeEventListener('offline', lose);
+      deps.window.removeEventListener('vite:preloadError', doubt);
       deps.document.removeEventListener('visibilitychange', probeWhenSeen);
     },
   };

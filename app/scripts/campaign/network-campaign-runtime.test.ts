@@ -140,11 +140,12 @@ it('refreshes once for all who ask, and leaves the map alone while somebody play
 });
 
 it.each([
-  ['the browser says so', 'offline'],
-  ['a part of the game could not be fetched', 'vite:preloadError'],
-])('is offline when %s; takes the campaign when the network comes back', async (_, loss) => {
+  ['the browser says so', 'offline', 1],
+  ['neither a part of the game nor the backend can be had', 'vite:preloadError', 2],
+])('is offline when %s; takes the campaign when the network comes back', async (_, loss, asked) => {
   const page = bench();
   page.window.dispatchEvent(new Event(loss));
+  await vi.waitFor(() => expect(page.availability.isAvailable()).toBe(false));
   page.state.backend = gives({ found: true, data: world('fresh') });
   page.runTimers();
   await vi.waitFor(() => expect(page.availability.isAvailable()).toBe(true));
@@ -157,5 +158,15 @@ it.each([
   page.availability.release();
   for (const news of ['online', loss]) page.window.dispatchEvent(new Event(news));
   expect(page.timers.size).toBe(0);
-  expect(page.asked).toHaveLength(1);
+  expect(page.asked).toHaveLength(asked);
+});
+
+it('stays online when a part of the game is missing and the backend answers', async () => {
+  const page = bench({ backend: gives({ found: true, data: world('fresh') }) });
+  await vi.waitFor(() => {
+    page.window.dispatchEvent(new Event('vite:preloadError'));
+    // It asks again only once the first answer has been judged.
+    expect(page.asked.length).toBeGreaterThan(1);
+  });
+  expect(page.state.changes).toEqual([]);
 });
