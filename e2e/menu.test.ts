@@ -231,6 +231,16 @@ describe('the player', () => {
     expect(await take()).toEqual(['move', 'confirm', 'openInventoryScreen']);
   });
 
+  test('keeps the focus on the answer to an invitation, whatever an arrow marks in the menu', async () => {
+    await page.evaluate(() => {
+      const decline = document.createElement('button');
+      document.body.append(decline);
+      decline.focus();
+    });
+    await page.keyboard.press('ArrowRight');
+    expect(await page.evaluate(() => document.activeElement?.tagName)).toBe('BUTTON');
+  });
+
   test('shows by first name, and by an initial where the picture fails', async () => {
     await open({ identity });
     await page.waitForFunction(() => document.getElementById('user-chip-avatar')?.style.display === 'none');

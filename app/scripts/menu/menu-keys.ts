@@ -62,8 +62,10 @@ export function createMenuKeys(deps: MenuKeysDeps): (event: KeyboardEvent) => vo
     if (deps.isBusy()) return;
     if (playLayer.isGrid) selection.stepInGrid(dx, dy);
     else selection.step(dx);
-    // Enter presses the item that is marked now, no longer the control that the player has left.
-    if (isOnOtherControl(event)) selection.selected?.focus({ preventScroll: true });
+    // Enter presses the item that is marked now, no longer the control that the player has left. An invitation lies
+    // over the menu and keeps the focus: without it, Enter would accept what the player was about to decline.
+    const isInMenu = findStartScreen(document)?.contains(event.target as Node);
+    if (isInMenu && isOnOtherControl(event)) selection.selected?.focus({ preventScroll: true });
   }
 
   /** A control beside the menu's items, which is pressed by the key itself. */
