@@ -90,7 +90,7 @@ describe('a match', () => {
     expect(await create(ana, ['ben'])).toBe('PLAYER_UNAVAILABLE');
     expect(await create(ana, ['bot:expert'], { gameMode: 'coop' })).toBe('PLAYER_UNAVAILABLE');
     expect(await create(ana, ['bot:expert'], { content: { type: 'world', id: 'gone' } })).toBe(
-      'CONTENT_UNAVAILABLE',
+      'CHALLENGE_CHANGED',
     );
     expect(await create(ana, ['ana'])).toBe('BAD_REQUEST');
     expect(await create(ana, ['bot:expert'], {}, 'trailer:1')).toBe('BAD_REQUEST');
@@ -106,21 +106,27 @@ describe('a match', () => {
     expect((await inboxOf(ben)).incoming).toEqual([]);
   });
 
-  it('is not started on a world that its designer has taken back', async () => {
+  it('ends at its start if its world was taken back meanwhile, and makes room for another', async () => {
     const { service, ana, ben } = await start();
     const { id: worldId, path } = await makeWorld(service, 'approved');
     await comeOnline(ben);
-    const id = randomUUID();
     const content = { type: 'world', id: worldId };
-    await act(ana, id, 'create', { participants: ['ben'], gameMode: 'coop', content });
+    const invite = async (id: string) =>
+      (await act(ana, id, 'create', { participants: ['ben'], gameMode: 'coop', content })).body;
+    const id = randomUUID();
+    await invite(id);
     await act(ben, id, 'accept');
     await ana.put(path, { isPublic: false });
     expect((await act(ana, id, 'start')).body.code).toBe('CHALLENGE_CHANGED');
-    expect((await inboxOf(ana)).hosted?.state).toBe('waiting');
+    expect((await inboxOf(ana)).hosted?.state).toBe('cancelled');
+    expect((await invite(randomUUID())).code).toBe('CHALLENGE_CHANGED');
 
     await ana.put(path, { isPublic: true });
     await service.as('admin').put(path, { approved: true });
-    expect((await act(ana, id, 'start')).body.challenge.state).toBe('started');
+    const next = randomUUID();
+    await invite(next);
+    await act(ben, next, 'accept');
+    expect((await act(ana, next, 'start')).body.challenge.state).toBe('started');
   });
 
   it("doesn't let invitations try more addresses than a look-up may", async () => {

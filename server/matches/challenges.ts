@@ -5,7 +5,7 @@ import { forbidden, notFound, tryAgain } from '../http/refusal';
 import type { Relay } from '../realtime/relay';
 import type { Services } from '../services';
 import { createAbsenceWatch } from './absence';
-import { requireSameContent } from './content';
+import { contentChanged, isContentUnchanged } from './content';
 import { noteDeserter } from './grace';
 import { allowedPiece, type CreateAction, prepareInvitation } from './invitation';
 import { createLeaseBook, readLeases } from './leases';
@@ -193,9 +193,12 @@ export async function createChallenges(
         if (isEntry(step) && held.challenge.state === 'waiting') await refuseWhilePlaying(tx, sub);
         if (step.action !== 'start') return take(held, moment);
         const started = take(await withCurrentRatings(tx, held), moment);
-        if (held.challenge.state === 'waiting') await requireSameContent(tx, held.challenge);
-        return started;
+        if (held.challenge.state !== 'waiting' || (await isContentUnchanged(tx, held.challenge)))
+          return started;
+        // It could never be started again, and would keep its host from opening another.
+        return applyAction(held, sub, { action: 'cancel' }, moment);
       });
+      if (step.action === 'start' && changed.challenge.state === 'cancelled') throw contentChanged();
       if (step.action === 'accept') {
         await leaveCoopBehind(sub);
         await leaveOtherRooms(sub, id);

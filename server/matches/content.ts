@@ -10,10 +10,10 @@ import { Refusal } from '../http/refusal';
 import { OFFICIAL_OWNER } from '../worlds/official-campaign';
 import { type CourseWorld, conflict } from './rules/record';
 
-const unavailable = () => new Refusal(409, 'CONTENT_UNAVAILABLE', 'This content is no longer available.');
+export const contentChanged = () => conflict('CHALLENGE_CHANGED', 'This content is no longer available.');
 
 async function readPublicWorlds(db: Db, ids: string[]): Promise<ChallengeContentWorld[]> {
-  if (ids.length === 0) throw unavailable();
+  if (ids.length === 0) throw contentChanged();
   const rows = await db
     .selectFrom('world')
     .select(['worldId', 'userId', 'name', 'assetPack', 'mapKey', 'mapTs', 'contentRevision', 'levelCount'])
@@ -24,7 +24,7 @@ async function readPublicWorlds(db: Db, ids: string[]): Promise<ChallengeContent
     .execute();
   return ids.map((id) => {
     const row = rows.find(({ worldId }) => worldId === id);
-    if (!row) throw unavailable();
+    if (!row) throw contentChanged();
     const { contentRevision, name, ...world } = row;
     return { ...world, name: JSON.parse(name), mapCustom: world.mapKey !== '', revision: contentRevision };
   });
@@ -47,7 +47,7 @@ export async function describeContent(db: Db, { type, id }: ContentSelection): P
     .select(['name', 'coverKey'])
     .where('campaignId', '=', id)
     .executeTakeFirst();
-  if (!campaign) throw unavailable();
+  if (!campaign) throw contentChanged();
   const parts = await db
     .selectFrom('campaign_world')
     .select('worldId')
@@ -68,14 +68,13 @@ const stateOf = ({ worlds }: ChallengeContent) =>
   );
 
 /** Its players would wait in vain for a world that was taken back or changed since the room was opened. */
-export async function requireSameContent(db: Db, { content }: Pick<Challenge, 'content'>): Promise<void> {
-  if (!content) return;
+export async function isContentUnchanged(db: Db, { content }: Pick<Challenge, 'content'>): Promise<boolean> {
+  if (!content) return true;
   const present = await describeContent(db, content).catch((error: unknown) => {
     if (error instanceof Refusal) return null;
     throw error;
   });
-  if (!present || stateOf(present) !== stateOf(content))
-    throw conflict('CHALLENGE_CHANGED', 'This content is no longer available.');
+  return present !== null && stateOf(present) === stateOf(content);
 }
 
 export async function readCampaignCourse(db: Db): Promise<CourseWorld[]> {
