@@ -107,7 +107,12 @@ export function createEndingPages(deps: EndingPagesDeps, data: EndingData): Endi
       const ownWords = isCommunity ? data.endingText : undefined;
       const fallback = isCommunity ? 'community.endgame.defaultEnding' : 'inferno.victory.endThanks';
       const message = addMessage(body, ownWords || t(fallback));
-      if (ownWords) message.style.fontSize = `${endingTextSize(ownWords)}px`;
+      if (ownWords) {
+        message.style.fontSize = `${endingTextSize(ownWords)}px`;
+        message.style.whiteSpace = 'pre-line';
+        // Under two rows of worlds, many lines would run over the prompt: there, the words flow.
+        if (body.scrollHeight > body.clientHeight) message.style.whiteSpace = '';
+      }
       return undefined;
     },
   };

@@ -81,6 +81,17 @@ describe('the ending', () => {
     expect(closed).toHaveBeenCalledOnce();
   });
 
+  it("keeps its creator's lines where they have room, and else lets the words flow", () => {
+    const { find, turn } = ending({ communityCampaign: true, endingText: 'Thank you!\nSee you' });
+    const lines = () => find('.inferno-endgame-message').style.whiteSpace;
+    expect(lines()).toBe('pre-line');
+    for (const [name, value] of Object.entries({ clientHeight: 400, scrollHeight: 401 }))
+      Object.defineProperty(find('.inferno-endgame-body'), name, { value });
+    turn();
+    turn('ArrowLeft');
+    expect(lines()).toBeFalsy();
+  });
+
   it('turns with the shoulders of a controller, but never finishes with them', () => {
     const { view, at, closed, turn } = ending({ communityCampaign: true });
     const push = (button: number) => {

@@ -222,8 +222,9 @@ export function createInfernoVictoryView(deps: InfernoVictoryViewDeps): InfernoV
         prompt,
         isSwitching: false,
       };
-      renderPage(book);
+      // First: a page may ask how much room it has.
       document.body.append(element);
+      renderPage(book);
       listen(element);
     },
 
