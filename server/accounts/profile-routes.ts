@@ -3,7 +3,7 @@ import { z } from 'zod';
 import { LEGENDARY_COLLECTION_CARD_IDS } from '../../app/scripts/rules/legendary-collection-ids';
 import { foldForSearch } from '../../app/scripts/rules/search-text';
 import { raiseSocialRevision } from '../database/stored-settings';
-import { storableText } from '../database/text';
+import { readableText } from '../database/text';
 import { identifier, text } from '../http/fields';
 import { parse, Refusal } from '../http/refusal';
 import type { Services } from '../services';
@@ -26,7 +26,7 @@ const MAX_PICTURE_LENGTH = 64 * 1024;
 const publicNameSchema = z
   .string()
   .transform((name) =>
-    storableText(name)
+    readableText(name)
       .replace(/[\s\p{Cc}]+/gu, ' ')
       .trim(),
   )

@@ -38,8 +38,8 @@ it('gives a new player a complete state without made-up settings', async () => {
 
 it('keeps a public name that is not sent again, and only valid settings', async () => {
   const ana = service.as('ana');
-  await ana.put('/user/profile', { name: 'Ana', publicName: '  Ana   the 1st ' });
-  await ana.put('/user/profile', { name: 'Ana B', picture: 'javascript:alert(1)' });
+  await ana.put('/user/profile', { name: 'Ana', publicName: '  Ana \u202E  the 1st ' });
+  await ana.put('/user/profile', { name: 'Ana B\u202E', picture: 'javascript:alert(1)' });
   expect((await ana.put('/user/profile', { publicName: '😀😀' })).status).toBe(400);
   await ana.put('/user/settings', { settings: { fxVol: 3 } });
   await ana.put('/user/settings', { settings: { musicVol: 101, language: 'es', other: 1 } });
