@@ -193,6 +193,27 @@ test('the second player opens the last door with keys of his own, and the page h
   ]);
 });
 
+test('with two players, a controller still moves the first one after he has chosen other keys', async () => {
+  // The only twin waits on a ledge at the far right.
+  const board = boardOf(`.......1 .......#${' ........'.repeat(7)}`);
+  const campaign = smallClassicCampaign({ timer: 0, target: 1, pool: 1, speed: 1, boards: [board, board] });
+  const levels = encodeClassicLevels(campaign, { world: 4 });
+  const pc = await boot({ 'HISCORES.DAT': LOW_TABLE, 'LEVELS.DAT': levels });
+  await awaitFile(pc, 'QVINTRO.DAT');
+  // Two players; then the first one's keys, among the options.
+  for (const key of [KEYS.down, KEYS.enter, KEYS.down, KEYS.enter]) await pc.press(key);
+  await vi.waitUntil(() => isGolden(pc, 12, 100), PATIENCE);
+  for (const key of [KEYS.down, KEYS.enter, 74, 76, 75]) await pc.press(key);
+  for (const key of [KEYS.up, KEYS.up, KEYS.enter]) await pc.press(key);
+  await vi.waitUntil(() => isGolden(pc, 212, 140), PATIENCE);
+  for (const key of [KEYS.up, KEYS.up, KEYS.enter]) await pc.press(key);
+  pc.instance.sendKeyEvent(KEYS.right, true);
+  await awaitFile(pc, 'QVPORT4.DAT');
+  pc.instance.sendKeyEvent(KEYS.right, false);
+  const finishes = readClassicFinishes(await awaitFile(pc, 'QVFIN.DAT'));
+  expect(finishes).toMatchObject([{ score: 6060 }]);
+});
+
 test('who has only a mouse or a finger plays a whole game and signs it', async () => {
   // The only twin waits on a ledge at the far right.
   const board = boardOf(`.......1 .......#${' ........'.repeat(7)}`);

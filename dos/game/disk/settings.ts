@@ -33,6 +33,13 @@ export function keyOf(player: number, action: number): number {
   return settings[player * KEYS_PER_PLAYER + action] & 0xff;
 }
 
+/** Whether any of so many players has this key. */
+export function isKeyInUse(key: number, players: number): boolean {
+  for (let setting = 0; setting < players * KEYS_PER_PLAYER; setting++)
+    if ((settings[setting] & 0xff) === key) return true;
+  return false;
+}
+
 export function resetKeys(): void {
   for (let word = 0; word < PLAYERS; word++) settings[word] = DEFAULTS[word];
 }

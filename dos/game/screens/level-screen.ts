@@ -3,7 +3,7 @@ import { CAUSE_NONE } from '../../../app/scripts/rules/classic/dos-formats.ts';
 import { GOLD, GREEN, SCENE_DUEL, SCENE_SOLO } from '../art-layout.ts';
 import { loadLevel } from '../disk/campaign.ts';
 import { reportGameEnd } from '../disk/reports.ts';
-import { DROP, keyOf, LEFT, RIGHT } from '../disk/settings.ts';
+import { DROP, isKeyInUse, keyOf, LEFT, RIGHT } from '../disk/settings.ts';
 import { biosTicks } from '../pc/files.ts';
 import { forgetKeys, isKeyDown, KEY_DOWN, KEY_ENTER, KEY_LEFT, KEY_RIGHT, takeKey } from '../pc/keyboard.ts';
 import { pollMouse } from '../pc/mouse.ts';
@@ -57,9 +57,11 @@ const SECOND_POINTS = 10;
 const GO_ON = 0;
 const GIVE_UP = 1;
 
-/** Whoever plays alone has the arrows as well, whatever keys are set: a controller sends nothing else. */
+/** The first player also has each arrow that no key setting uses: a controller sends nothing else. */
 function isHeld(player: number, action: number, arrow: number): boolean {
-  return isKeyDown(keyOf(player, action)) || (players === 1 && isKeyDown(arrow));
+  return (
+    isKeyDown(keyOf(player, action)) || (player === 0 && !isKeyInUse(arrow, players) && isKeyDown(arrow))
+  );
 }
 
 function soundOut(player: number, event: number): void {
