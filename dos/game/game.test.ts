@@ -105,6 +105,7 @@ test('the saved choice of two players holds at the next start, and their game is
     async () => /^(AAA \d+ 4 1\r\n){2}OLD/.test(textOf((await next.read('HISCORES.DAT'))!)),
     PATIENCE,
   );
+  const unsigned = readClassicRecords((await next.read('QVOPEN.DAT'))!);
   const records = await vi.waitUntil(async () => {
     await next.press(KEYS.enter);
     const read = readClassicRecords((await next.read('QVRECS.DAT')) ?? new Uint8Array());
@@ -119,6 +120,7 @@ test('the saved choice of two players holds at the next start, and their game is
     { sequence: 1, player: 1, initials: 'AAA', ...end },
     { sequence: 2, player: 2, initials: 'AAA', ...end },
   ]);
+  expect(unsigned).toEqual(records.map((record) => ({ ...record, initials: '' })));
   expect([await next.read('QVPORT3.DAT'), await next.read('QVPORT4.DAT')].map(Boolean)).toEqual([
     true,
     false,

@@ -14,6 +14,7 @@ import { INITIALS, names } from './high-scores.ts';
 const INITIALS_AT = 16;
 const INITIALS_BYTES = 12;
 const LAST_SEQUENCE = 0xffff;
+const NO_INITIALS = -1;
 
 export let isTestPlay = false;
 /** Where each player's game ended, counted from 1, and why and when. */
@@ -23,6 +24,8 @@ const endCause = new Int32Array(2);
 const endTicks = new Int32Array(2);
 let startTicks = 0;
 let records = 0;
+/** The sequence number of each player's record. */
+const recordOf = new Int32Array(2);
 let finishes = 0;
 
 export function detectTestPlay(): void {
@@ -79,14 +82,24 @@ export function reportGameEnd(player: number, world: number, level: number, caus
   appendEvent('QVFIN.DAT', FINISH_V3_BYTES, FINISH_CHECK_MASK, player);
 }
 
-/** The player's score, under the initials in this row of the table. */
-export function reportRecord(player: number, row: number): void {
-  records = (records % LAST_SEQUENCE) + 1;
+function appendRecord(file: string, player: number, initialsAt: number): void {
   putNumber(0, 4, RECORD_V2_MAGIC);
-  putNumber(4, 2, records);
+  putNumber(4, 2, recordOf[player]);
   putNumber(6, 2, player + 1);
   putResult(8, player);
   for (let at = 0; at < INITIALS_BYTES; at++)
-    buffer[INITIALS_AT + at] = at < INITIALS ? names[row * INITIALS + at] : 0;
-  appendEvent('QVRECS.DAT', RECORD_V2_BYTES, RECORD_CHECK_MASK, player);
+    buffer[INITIALS_AT + at] = initialsAt >= 0 && at < INITIALS ? names[initialsAt + at] : 0;
+  appendEvent(file, RECORD_V2_BYTES, RECORD_CHECK_MASK, player);
+}
+
+/** The player's score, which he has yet to sign: the page takes it only if he leaves before. */
+export function reportUnsigned(player: number): void {
+  records = (records % LAST_SEQUENCE) + 1;
+  recordOf[player] = records;
+  appendRecord('QVOPEN.DAT', player, NO_INITIALS);
+}
+
+/** The same, under the initials in this row of the table. */
+export function reportRecord(player: number, row: number): void {
+  appendRecord('QVRECS.DAT', player, row * INITIALS);
 }

@@ -37,8 +37,21 @@ export function watchClassicRecords(
   instance: DosDrive,
   options: { window: DriveTimers; onRecord(record: ClassicRecord): void },
 ): DriveWatcher {
-  const read = async () => readClassicRecords(await readEventFile(instance, 'QVRECS.DAT'));
-  return watchEvents<ClassicRecord>(options.window, read, sequenceOf, options.onRecord);
+  let isLeaving = false;
+  const read = async () => {
+    // Whoever leaves before signing has his record all the same. One that was signed bears the same number.
+    const files = isLeaving ? ['QVRECS.DAT', 'QVOPEN.DAT'] : ['QVRECS.DAT'];
+    const records: ClassicRecord[] = [];
+    for (const file of files) records.push(...readClassicRecords(await readEventFile(instance, file)));
+    return records;
+  };
+  const watcher = watchEvents<ClassicRecord>(options.window, read, sequenceOf, options.onRecord);
+  return Object.freeze({
+    stop() {
+      isLeaving = true;
+      return watcher.stop();
+    },
+  });
 }
 
 export function watchClassicFinishes(

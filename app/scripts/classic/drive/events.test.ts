@@ -81,6 +81,23 @@ test('each sequence is delivered once, again after a failed callback, and by the
   expect(vi.getTimerCount()).toBe(0);
 });
 
+test('a record that its player has not signed counts once he leaves', async () => {
+  const files = {
+    'QVRECS.DAT': file(record(1)),
+    'QVOPEN.DAT': file(record(1, { initials: '' }), record(2, { initials: '' })),
+  };
+  const onRecord = vi.fn();
+  const watcher = watchClassicRecords(fakeDrive(files), { window: fakePage(), onRecord });
+  const delivered = () => onRecord.mock.calls.map(([{ sequence, initials }]) => [sequence, initials]);
+  await vi.advanceTimersByTimeAsync(750);
+  expect(delivered()).toEqual([[1, 'AB']]);
+  await watcher.stop();
+  expect(delivered()).toEqual([
+    [1, 'AB'],
+    [2, ''],
+  ]);
+});
+
 test('only files that mark one of the four portals count, and unlock its achievement', async () => {
   const empty = new Uint8Array();
   const drive = fakeDrive({ 'qvport3.dat': empty, 'QVPORT5.DAT': empty, 'QVPORT1.DAT': null });
