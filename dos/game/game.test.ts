@@ -15,7 +15,11 @@ import {
   isValidClassicSettings,
 } from '../../app/scripts/classic/drive/stored-file-rules.ts';
 import { smallClassicCampaign } from '../../app/scripts/rules/classic/campaign.fixture.ts';
-import { type ClassicCampaign, encodeClassicLevels } from '../../app/scripts/rules/classic/campaign-file.ts';
+import {
+  type ClassicCampaign,
+  type ClassicLevel,
+  encodeClassicLevels,
+} from '../../app/scripts/rules/classic/campaign-file.ts';
 import { buildBundle } from '../bundle.ts';
 import { KEYS, type Pc, startPc } from '../emulator.fixture.ts';
 import { boardOf } from '../levels/first-campaign.ts';
@@ -193,6 +197,22 @@ test('the second player opens the last door with keys of his own, and the page h
     { player: 2, score: 6060, ...end },
     { player: 1, score: 5000, ...end },
   ]);
+});
+
+test('the first to make the links wins, though his rival has less to fall', async () => {
+  const twoPlayers = await chooseTwoPlayers();
+  // The second one lands a row lower, but the first one's link drops a stone from the top to the ground.
+  const boards: ClassicLevel['boards'] = [
+    boardOf(`..O..... ..1..... ..=#....${' ........'.repeat(7)}`),
+    boardOf(`...1.... ...#....${' ........'.repeat(5)}`),
+  ];
+  const campaign = smallClassicCampaign({ timer: 0, target: 1, pool: 1, speed: 100, boards });
+  const levels = encodeClassicLevels(campaign, { world: 4 });
+  const pc = await boot({ 'QX3.DAT': twoPlayers, 'HISCORES.DAT': LOW_TABLE, 'LEVELS.DAT': levels });
+  await awaitFile(pc, 'QVINTRO.DAT');
+  await pc.press(KEYS.enter);
+  await awaitFile(pc, 'QVPORT4.DAT');
+  expect(readClassicFinishes(await awaitFile(pc, 'QVFIN.DAT'))).toMatchObject([{ score: 6065 }]);
 });
 
 test('with two players, a controller still moves the first one after he has chosen other keys', async () => {

@@ -25,6 +25,7 @@ import {
   LANDED,
   LINKED,
   LOST,
+  linksLeft,
   MOVED,
   phase,
   phaseAge,
@@ -128,6 +129,11 @@ function advance(player: number): void {
   }
 }
 
+/** Their last blocks may still have to burst and fall. */
+function hasMadeLinks(player: number): boolean {
+  return lives[player] > 0 && linksLeft[player] === 0;
+}
+
 function getReady(): void {
   play(READY_TUNE, 8);
   for (let time = 0; time < READY_FRAMES; time++) {
@@ -166,7 +172,8 @@ export function playLevel(): boolean {
   getReady();
   while (isAnyoneLeft()) {
     for (let player = 0; player < players; player++) {
-      if (lives[player] > 0) advance(player);
+      // A rival who is too late stands still.
+      if (lives[player] > 0 && !hasMadeLinks(1 - player)) advance(player);
       if (phase[player] !== WON) continue;
       celebrate(player);
       return true;
