@@ -140,7 +140,7 @@ function getReady(): void {
     drawPlay();
     for (let player = 0; player < players; player++)
       if (lives[player] > 0)
-        drawNotice(player, 'READY?', GOLD, players === 1 ? 'MAKE THE LINKS' : 'BE THE FIRST');
+        drawNotice(player, 'READY?', GOLD, lives[1 - player] > 0 ? 'BE THE FIRST' : 'MAKE THE LINKS');
     showFrame();
   }
   forgetKeys();
