@@ -199,20 +199,37 @@ test('the second player opens the last door with keys of his own, and the page h
   ]);
 });
 
-test('the first to make the links wins, though his rival has less to fall', async () => {
+test('the first to make the links wins, and his score waits to be signed while his rival plays on', async () => {
   const twoPlayers = await chooseTwoPlayers();
-  // The second one lands a row lower, but the first one's link drops a stone from the top to the ground.
+  // The first player lands a row lower, but the second one's link drops a stone from the top to the ground.
+  const campaign = smallClassicCampaign({
+    timer: 0,
+    target: 1,
+    pool: 1,
+    speed: 100,
+    boards: [
+      boardOf(`...1.... ...#....${' ........'.repeat(5)}`),
+      boardOf(`..O..... ..1..... ..=#....${' ........'.repeat(7)}`),
+    ],
+  });
+  const [{ levels }] = campaign.worlds;
+  // On the next level, there is no room for the second one.
   const boards: ClassicLevel['boards'] = [
-    boardOf(`..O..... ..1..... ..=#....${' ........'.repeat(7)}`),
-    boardOf(`...1.... ...#....${' ........'.repeat(5)}`),
+    boardOf('........'),
+    boardOf('...#....'.concat(' ...#....'.repeat(9))),
   ];
-  const campaign = smallClassicCampaign({ timer: 0, target: 1, pool: 1, speed: 100, boards });
-  const levels = encodeClassicLevels(campaign, { world: 4 });
-  const pc = await boot({ 'QX3.DAT': twoPlayers, 'HISCORES.DAT': LOW_TABLE, 'LEVELS.DAT': levels });
+  levels.push({ ...levels[0], speed: 1, target: 99, boards });
+  const pc = await boot({
+    'QX3.DAT': twoPlayers,
+    'HISCORES.DAT': LOW_TABLE,
+    'LEVELS.DAT': encodeClassicLevels(campaign),
+  });
   await awaitFile(pc, 'QVINTRO.DAT');
   await pc.press(KEYS.enter);
-  await awaitFile(pc, 'QVPORT4.DAT');
-  expect(readClassicFinishes(await awaitFile(pc, 'QVFIN.DAT'))).toMatchObject([{ score: 6065 }]);
+  expect(readClassicRecords(await awaitFile(pc, 'QVOPEN.DAT'))).toMatchObject([
+    { player: 2, score: 315, world: 1, level: 2, initials: '', cause: 'overflow' },
+  ]);
+  expect(await pc.read('QVFIN.DAT')).toBeUndefined();
 });
 
 test('with two players, a controller still moves the first one after he has chosen other keys', async () => {

@@ -91,6 +91,10 @@ export function saveHighScores(): void {
   writeFile(FILE, cursor);
 }
 
+export function isHighScore(score: number): boolean {
+  return score > figureOf(HIGH_SCORE_ROWS - 1, SCORE);
+}
+
 /** Makes room for a score and gives its row, with the initials still to be typed; -1 when it is too low. */
 export function insertHighScore(score: number, portal: number, level: number): number {
   let row = HIGH_SCORE_ROWS;

@@ -9,7 +9,7 @@ import {
 } from '../../../app/scripts/rules/classic/dos-formats.ts';
 import { appendToFile, biosTicks, buffer, checkWord, putNumber, readFile, writeFile } from '../pc/files.ts';
 import { score } from '../rules/play.ts';
-import { INITIALS, names } from './high-scores.ts';
+import { INITIALS, isHighScore, names } from './high-scores.ts';
 
 const INITIALS_AT = 16;
 const INITIALS_BYTES = 12;
@@ -68,12 +68,18 @@ function appendEvent(file: string, size: number, mask: number, player: number): 
   if (!isTestPlay) appendToFile(file, size);
 }
 
-/** A finish names no player, so only the first one's is written. */
+/**
+ * A finish names no player, so only the first one's is written. A score that is yet to be signed waits in a file of its
+ * own, which the page reads when the players leave.
+ */
 export function reportGameEnd(player: number, world: number, level: number, cause: number): void {
   endPortal[player] = world + 1;
   endLevel[player] = level + 1;
   endCause[player] = cause;
   endTicks[player] = biosTicks();
+  records = (records % LAST_SEQUENCE) + 1;
+  recordOf[player] = records;
+  if (isHighScore(score[player])) appendRecord('QVOPEN.DAT', player, NO_INITIALS);
   if (player !== 0) return;
   finishes = (finishes % LAST_SEQUENCE) + 1;
   putNumber(0, 4, FINISH_V3_MAGIC);
@@ -92,14 +98,7 @@ function appendRecord(file: string, player: number, initialsAt: number): void {
   appendEvent(file, RECORD_V2_BYTES, RECORD_CHECK_MASK, player);
 }
 
-/** The player's score, which he has yet to sign: the page takes it only if he leaves before. */
-export function reportUnsigned(player: number): void {
-  records = (records % LAST_SEQUENCE) + 1;
-  recordOf[player] = records;
-  appendRecord('QVOPEN.DAT', player, NO_INITIALS);
-}
-
-/** The same, under the initials in this row of the table. */
+/** The player's score, under the initials in this row of the table. */
 export function reportRecord(player: number, row: number): void {
   appendRecord('QVRECS.DAT', player, row * INITIALS);
 }

@@ -10,7 +10,7 @@ import {
   SCORE,
   saveHighScores,
 } from '../disk/high-scores.ts';
-import { endLevel, endPortal, reportRecord, reportUnsigned } from '../disk/reports.ts';
+import { endLevel, endPortal, reportRecord } from '../disk/reports.ts';
 import {
   characterOf,
   isKeyDown,
@@ -147,9 +147,7 @@ function signRow(player: number, row: number): void {
 
 /** Gives the row that the player's score has taken in the table, or -1. */
 function enterTable(player: number): number {
-  const row = insertHighScore(score[player], endPortal[player], endLevel[player]);
-  if (row >= 0) reportUnsigned(player);
-  return row;
+  return insertHighScore(score[player], endPortal[player], endLevel[player]);
 }
 
 /** Takes the scores into the table that are good enough, and has them signed. */
