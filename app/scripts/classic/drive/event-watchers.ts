@@ -17,16 +17,26 @@ function watchEvents<Event>(
   read: () => Promise<Event[]>,
   identify: (event: Event) => number,
   deliver: (event: Event) => void,
+  /** What counts only once the players leave. */
+  readLeftovers: () => Promise<Event[]> = async () => [],
 ): DriveWatcher {
   const delivered = new Set<number>();
-  const { stop } = pollDrive(timers, async () => {
-    for (const event of await read()) {
+  function handOn(events: Event[]): void {
+    for (const event of events) {
       if (delivered.has(identify(event))) continue;
       deliver(event);
       delivered.add(identify(event));
     }
+  }
+  const { stop } = pollDrive(timers, async () => handOn(await read()));
+  return Object.freeze({
+    async stop() {
+      await stop();
+      await readLeftovers()
+        .then(handOn)
+        .catch(() => {});
+    },
   });
-  return Object.freeze({ stop });
 }
 
 const readEventFile = async (drive: DosDrive, file: string) =>
@@ -37,21 +47,15 @@ export function watchClassicRecords(
   instance: DosDrive,
   options: { window: DriveTimers; onRecord(record: ClassicRecord): void },
 ): DriveWatcher {
-  let isLeaving = false;
-  const read = async () => {
+  const read = async (file: string) => readClassicRecords(await readEventFile(instance, file));
+  return watchEvents<ClassicRecord>(
+    options.window,
+    () => read('QVRECS.DAT'),
+    sequenceOf,
+    options.onRecord,
     // Whoever leaves before signing has his record all the same. One that was signed bears the same number.
-    const files = isLeaving ? ['QVRECS.DAT', 'QVOPEN.DAT'] : ['QVRECS.DAT'];
-    const records: ClassicRecord[] = [];
-    for (const file of files) records.push(...readClassicRecords(await readEventFile(instance, file)));
-    return records;
-  };
-  const watcher = watchEvents<ClassicRecord>(options.window, read, sequenceOf, options.onRecord);
-  return Object.freeze({
-    stop() {
-      isLeaving = true;
-      return watcher.stop();
-    },
-  });
+    () => read('QVOPEN.DAT'),
+  );
 }
 
 export function watchClassicFinishes(
