@@ -15,6 +15,7 @@ const INITIALS_AT = 16;
 const INITIALS_BYTES = 12;
 const LAST_SEQUENCE = 0xffff;
 const NO_INITIALS = -1;
+const UNSIGNED = 'QVOPEN.DAT';
 
 export let isTestPlay = false;
 /** Where each player's game ended, counted from 1, and why and when. */
@@ -79,7 +80,7 @@ export function reportGameEnd(player: number, world: number, level: number, caus
   endTicks[player] = biosTicks();
   records = (records % LAST_SEQUENCE) + 1;
   recordOf[player] = records;
-  if (isHighScore(score[player])) appendRecord('QVOPEN.DAT', player, NO_INITIALS);
+  if (isHighScore(score[player])) reportUnsigned(player);
   if (player !== 0) return;
   finishes = (finishes % LAST_SEQUENCE) + 1;
   putNumber(0, 4, FINISH_V3_MAGIC);
@@ -96,6 +97,14 @@ function appendRecord(file: string, player: number, initialsAt: number): void {
   for (let at = 0; at < INITIALS_BYTES; at++)
     buffer[INITIALS_AT + at] = initialsAt >= 0 && at < INITIALS ? names[initialsAt + at] : 0;
   appendEvent(file, RECORD_V2_BYTES, RECORD_CHECK_MASK, player);
+}
+
+export function reportUnsigned(player: number): void {
+  appendRecord(UNSIGNED, player, NO_INITIALS);
+}
+
+export function forgetUnsigned(): void {
+  writeFile(UNSIGNED, 0);
 }
 
 /** The player's score, under the initials in this row of the table. */

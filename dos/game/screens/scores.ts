@@ -10,7 +10,7 @@ import {
   SCORE,
   saveHighScores,
 } from '../disk/high-scores.ts';
-import { endLevel, endPortal, reportRecord } from '../disk/reports.ts';
+import { endLevel, endPortal, forgetUnsigned, reportRecord, reportUnsigned } from '../disk/reports.ts';
 import {
   characterOf,
   isKeyDown,
@@ -147,11 +147,15 @@ function signRow(player: number, row: number): void {
 
 /** Gives the row that the player's score has taken in the table, or -1. */
 function enterTable(player: number): number {
-  return insertHighScore(score[player], endPortal[player], endLevel[player]);
+  const row = insertHighScore(score[player], endPortal[player], endLevel[player]);
+  if (row >= 0) reportUnsigned(player);
+  return row;
 }
 
 /** Takes the scores into the table that are good enough, and has them signed. */
 export function recordScores(): void {
+  // The better player may have taken the last place from the other, who then has nothing to sign.
+  forgetUnsigned();
   // The better one first, so that nobody signs a row from which the other then pushes them.
   const best = score[1] > score[0] ? 1 : 0;
   const bestRow = enterTable(best);
