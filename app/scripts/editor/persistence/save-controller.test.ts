@@ -14,19 +14,23 @@ import { createEditorSaveRuntimePorts } from './save-ports';
 import { createEditorSaveProgressSession } from './save-progress';
 import { createEditorWorldDocumentService } from './world-loading';
 import type { FetchWorlds } from './world-requests';
+import { createWorldSaves } from './world-saves';
 
 function openEditor(campaign: unknown = null, silent?: FetchWorlds) {
   document.body.innerHTML = '<button id="btn-editor-save"></button>';
   const editor = openDocument();
   const { session, boards, screen } = editor;
-  const requests: { body: EditorWorld & { textEdits: unknown }; answer(response: Response): void }[] = [];
+  const requests: {
+    body: EditorWorld & { textEdits: unknown };
+    answer(response: Response): void;
+  }[] = [];
   const fetchWorlds: FetchWorlds =
     silent ??
     ((_url, init) =>
       new Promise((answer) => requests.push({ body: JSON.parse(String(init?.body ?? null)), answer })));
   const [alertUser, writeCampaignDataCache, renderLevels] = [vi.fn(), vi.fn(), vi.fn()];
   const confirmOverwrite = vi.fn(async () => true);
-  const settingsSent = vi.fn((): Promise<unknown> | null => null);
+  const saves = createWorldSaves();
   const shared = { apiUrl: '/worlds', documentSession: session, translate: String, isReadOnly: () => false };
   const service = createEditorWorldDocumentService({
     ...shared,
@@ -57,7 +61,7 @@ function openEditor(campaign: unknown = null, silent?: FetchWorlds) {
       fetchWorlds,
       alertUser,
       confirmOverwrite,
-      settingsSent,
+      saves,
       progress,
       reportError: nothing,
       boardDocument: boards,
@@ -73,8 +77,8 @@ function openEditor(campaign: unknown = null, silent?: FetchWorlds) {
       updateActionButtons: nothing,
     }),
   );
-  const spies = { alertUser, confirmOverwrite, settingsSent, writeCampaignDataCache, renderLevels };
-  return { ...editor, ...spies, service, save, requests };
+  const spies = { alertUser, confirmOverwrite, writeCampaignDataCache, renderLevels };
+  return { ...editor, ...spies, service, saves, save, requests };
 }
 
 describe('the official worlds', () => {
@@ -219,10 +223,10 @@ it.each([true, false])("asks before it overwrites another window's save (answer:
 });
 
 it('waits for the settings that are still being sent, and saves the world with them', async () => {
-  const { place, settingsSent, session, save, requests } = openEditor();
+  const { place, saves, session, save, requests } = openEditor();
   place('13,1', 'bomb');
   let answerSettings = nothing;
-  settingsSent.mockReturnValue(new Promise<void>((resolve) => (answerSettings = resolve)));
+  void saves.contentInTurn('w', () => new Promise<void>((resolve) => (answerSettings = resolve)));
   const saving = save();
   await Promise.resolve();
   expect([requests.length, await save()]).toEqual([0, false]);

@@ -4,6 +4,7 @@ import { prepareEditorTextSave } from '../document/text-edits';
 import type { EditorCells, EditorDesign, EditorId, EditorWorld } from '../document/types';
 import { _editorMergeSaveResult } from './save-merge';
 import { refusalTextKey, storeWorldContent, type WorldContentPorts, worldUrl } from './world-requests';
+import type { WorldSaves } from './world-saves';
 
 export interface EditorSaveState {
   /** Also true for a preview. */
@@ -23,8 +24,7 @@ export interface EditorSavePorts extends WorldContentPorts {
   alertUser(message: string): void;
   reportError(message: string, error: unknown): void;
   getState(): EditorSaveState;
-  /** Ends when the settings of the open world that are still being sent have been answered; null when there are none. */
-  settingsSent(): Promise<unknown> | null;
+  saves: WorldSaves;
   /** Brings the live design into its saved form; false when it has shown issues that forbid saving. */
   prepare(): boolean;
   captureSnapshot(options?: { flushPanel?: boolean }): EditorDesign;
@@ -74,6 +74,16 @@ export function createEditorSaveController(ports: EditorSavePorts): EditorSaveCo
   /** The editor may have been closed by force meanwhile, and hold another world by now. */
   const isOpen = ({ worldId }: EditorSaveState) => ports.getState().worldId === worldId;
 
+  async function store(state: EditorSaveState, hasWaited: boolean): Promise<boolean> {
+    // The save before may have been one of the world's settings.
+    if (hasWaited && (!isOpen(state) || !ports.prepare())) return false;
+    const sent = ports.captureSnapshot();
+    if (!sent.world || !state.worldId) return false;
+    const savedWorld = await send(worldUrl(ports.apiUrl, state.worldId), sent.world, sent.cells, state);
+    if (savedWorld && isOpen(state)) adopt(sent, savedWorld);
+    return savedWorld !== null;
+  }
+
   async function save(): Promise<boolean> {
     const state = ports.getState();
     if (state.readOnly || state.inFlight) return false;
@@ -86,17 +96,7 @@ export function createEditorSaveController(ports: EditorSavePorts): EditorSaveCo
     let saved = false;
     ports.begin(ports.pendingLevelIds());
     try {
-      // They would count as another window's save, and be taken back by this one.
-      const settingsSent = ports.settingsSent();
-      if (settingsSent) {
-        await settingsSent;
-        if (!isOpen(state) || !ports.prepare()) return false;
-      }
-      const sent = ports.captureSnapshot();
-      if (!sent.world) return false;
-      const savedWorld = await send(worldUrl(ports.apiUrl, state.worldId), sent.world, sent.cells, state);
-      if (savedWorld && isOpen(state)) adopt(sent, savedWorld);
-      saved = savedWorld !== null;
+      saved = await ports.saves.contentInTurn(state.worldId, (hasWaited) => store(state, hasWaited));
     } catch (error) {
       ports.reportError('Editor save failed', error);
       ports.alertUser(ports.translate(refusalTextKey(error, 'editor.saveFailed')));

@@ -12,7 +12,7 @@ import type { EditorWorldDocumentService } from './world-loading';
 export interface EditorSaveRuntimeDeps
   extends Pick<
     EditorSavePorts,
-    'apiUrl' | 'fetchWorlds' | 'confirmOverwrite' | 'settingsSent' | 'translate' | 'alertUser' | 'reportError'
+    'apiUrl' | 'fetchWorlds' | 'confirmOverwrite' | 'saves' | 'translate' | 'alertUser' | 'reportError'
   > {
   document: Document;
   documentSession: Omit<EditorDocumentSession, 'preview'> & { preview: boolean | null };
@@ -40,11 +40,13 @@ export function createEditorSaveRuntimePorts(deps: EditorSaveRuntimeDeps): Edito
     apiUrl,
     fetchWorlds,
     confirmOverwrite,
+    get saves() {
+      return deps.saves;
+    },
     translate,
     alertUser,
     reportError,
     captureSnapshot,
-    settingsSent: () => deps.settingsSent(),
     getState: () => ({
       readOnly: deps.isReadOnly() || Boolean(deps.documentSession.preview),
       inFlight: deps.progress.isSaving(),

@@ -4,9 +4,11 @@ import type { EditorLevel, EditorWorld } from '../document/types';
 import type { WorldSettings } from './world-edit';
 import { uploadWorldImage, type WorldImagePorts } from './world-images';
 import { jsonRequest, worldUrl } from './world-requests';
+import type { WorldSaves } from './world-saves';
 
 export interface WorldCreateRequest extends WorldImagePorts {
   apiUrl: string;
+  saves: Pick<WorldSaves, 'imagesInTurn'>;
   payload: WorldSettings & { isCampaign: boolean };
   defaultLevels: EditorLevel[];
   /** The same for each attempt: one whose answer never came may have created the world. */
@@ -72,7 +74,9 @@ export async function createEditorWorld(request: WorldCreateRequest): Promise<Ed
     if (!(await fetchWorlds(url, upgrade)).ok) throw new Error('default levels update failed');
     world.levels = defaultLevels;
   }
-  if (svgFile) await uploadWorldImage(request, `${url}/background`, 'background', svgFile);
-  if (mapFile) await uploadWorldImage(request, `${url}/map`, 'map', mapFile);
+  await request.saves.imagesInTurn(world.worldId, async () => {
+    if (svgFile) await uploadWorldImage(request, `${url}/background`, 'background', svgFile);
+    if (mapFile) await uploadWorldImage(request, `${url}/map`, 'map', mapFile);
+  });
   return world;
 }

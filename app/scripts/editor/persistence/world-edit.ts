@@ -7,6 +7,7 @@ import {
   type WorldImagePorts,
 } from './world-images';
 import { storeWorldContent, type WorldContentPorts, worldUrl } from './world-requests';
+import type { WorldSaves } from './world-saves';
 
 /** What the world dialog sends. */
 export interface WorldSettings {
@@ -29,8 +30,11 @@ export interface UploadedBackground extends UploadedMap {
 
 export interface WorldEditRequest extends WorldImagePorts, WorldContentPorts {
   apiUrl: string;
+  saves: WorldSaves;
   worldId: EditorId;
-  payload: WorldSettings & { adminModeration: boolean; contentRevision: number | undefined };
+  payload: WorldSettings & { adminModeration: boolean };
+  /** That of the world as this window knows it. */
+  contentRevision(): number | undefined;
   backgroundFile?: Blob | null;
   mapFile?: Blob | null;
   removeBackground: boolean;
@@ -38,8 +42,6 @@ export interface WorldEditRequest extends WorldImagePorts, WorldContentPorts {
   hadBackground: boolean;
   hadMap: boolean;
   assetUrl(worldId: EditorId, kind: WorldImageKind): string;
-  /** Runs it once the images of this world's earlier saves are done with. */
-  inTurn(storeImages: () => Promise<void>): Promise<void>;
   /** Comes before the images: one of them may still be refused. */
   onSettingsStored(world: EditorWorld | undefined): void;
   onBackgroundUploaded(image: UploadedBackground): void;
@@ -82,11 +84,16 @@ async function storeMap(request: WorldEditRequest): Promise<void> {
 export async function persistEditorWorldEdit(
   request: WorldEditRequest,
 ): Promise<EditorWorld | undefined | null> {
-  const answer = await storeWorldContent(request, worldUrl(request.apiUrl, request.worldId), request.payload);
+  const { saves, worldId } = request;
+  const answer = await saves.contentInTurn(worldId, async () => {
+    const content = { ...request.payload, contentRevision: request.contentRevision() };
+    const stored = await storeWorldContent(request, worldUrl(request.apiUrl, worldId), content);
+    if (stored) request.onSettingsStored(stored.world);
+    return stored;
+  });
   if (!answer) return null;
-  request.onSettingsStored(answer.world);
   if (request.backgroundFile || request.mapFile || request.removeBackground || request.removeMap) {
-    await request.inTurn(async () => {
+    await saves.imagesInTurn(worldId, async () => {
       await storeBackground(request);
       await storeMap(request);
     });

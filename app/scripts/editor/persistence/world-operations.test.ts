@@ -10,6 +10,7 @@ import { createWorldDeleteOperation } from './world-delete';
 import { removeWorldImage } from './world-images';
 import { createWorldOrderSave, saveWorldOrder } from './world-order';
 import type { FetchWorlds } from './world-requests';
+import { createWorldSaves } from './world-saves';
 
 /** Gives these answers in turn, and success after them. */
 function service(...answers: Response[]) {
@@ -63,6 +64,7 @@ it('goes on with a created world whose image was refused', async () => {
   const request = {
     ...backend,
     ...imagePorts,
+    saves: createWorldSaves(),
     onCreated,
     payload: {
       name: 'N',

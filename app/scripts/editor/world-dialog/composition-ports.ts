@@ -31,7 +31,6 @@ type GamePortName =
   | 'localizedEditorWorldName'
   | 'performance'
   | 'requestFrame'
-  | 'startTimeout'
   | 't';
 
 /** Read when the composition is built. */
@@ -64,7 +63,6 @@ interface LevelScreen {
   _editorSetReadOnly(readOnly: boolean): void;
   /** Saves the levels; true when they are stored. */
   _editorSave(): Promise<boolean>;
-  _editorSaveProgress: { isSaving(): boolean };
   _renderEditorLevels(): void;
   _renderEditorGrid(): void;
   _renderConfigPanel(level: EditorLevel | null): void;

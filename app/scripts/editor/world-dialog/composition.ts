@@ -2,6 +2,7 @@ import { pickMembers } from '../../runtime/pick-members';
 import type { EditorWorld } from '../document/types';
 import { buttonById } from '../persistence/buttons';
 import type { EditorWorldPublicationDeps } from '../persistence/publication';
+import { createWorldSaves, type WorldSaves } from '../persistence/world-saves';
 import { isWorldsScreenOpen } from '../worlds/screen-marks';
 import type { WorldsView } from '../worlds/worlds-view';
 import type { EditorWorldModalPorts } from './composition-ports';
@@ -16,12 +17,11 @@ import type { WorldModalSavePorts } from './save-controller';
 import type { WorldModalScreenDeps } from './screen-controller';
 import { createWorldModalSession, type WorldModalSession } from './session';
 
-/** Between two looks at whether the levels are saved. */
-const LOOK_MS = 100;
-
 /** The world dialog, as the rest of the editor sees it. It does nothing while the worlds screen is closed. */
 export interface EditorWorldModalComposition {
   _cwSession: WorldModalSession;
+  /** The level screen takes its turn among them, too. */
+  _worldSaves: WorldSaves;
   _worldModalRuntimePolicy: WorldModalRuntimePolicy;
   _worldModalModeDeps: WorldModalModeViewDeps;
   _worldModalScreenDeps: WorldModalScreenDeps;
@@ -70,6 +70,7 @@ const CONTEXT_PORTS = [
 export function createEditorWorldModalComposition(api: EditorWorldModalPorts): EditorWorldModalComposition {
   const { document, _editorWorldsControllers: visit, _worldModalMedia: media, _editorMode: editorMode } = api;
   const session = createWorldModalSession();
+  const saves = createWorldSaves();
   const context: WorldModalContext = {
     ...pickMembers(api, CONTEXT_PORTS),
     session,
@@ -115,6 +116,7 @@ export function createEditorWorldModalComposition(api: EditorWorldModalPorts): E
     policy,
     history: () => api._editorLevelBoardControllers.boardHistory,
     actions: {
+      saves,
       fetchWorlds: (url, init) => api._editorFetch(url, init),
       persistWorldEdit: (request) => api._worldsScreenLauncher.persistEdit(request),
       generateBiomeSvg: (accent, seed) => api._worldsScreenLauncher.generateBiomeSvg(accent, seed),
@@ -139,10 +141,6 @@ export function createEditorWorldModalComposition(api: EditorWorldModalPorts): E
       },
       saveWorld: async (options) => visit.modalSave?.edit(options) ?? false,
       saveLevels: () => api._editorSave(),
-      async levelsSaved() {
-        while (api._editorSaveProgress.isSaving())
-          await new Promise((done) => api.startTimeout(() => done(null), LOOK_MS));
-      },
       setReadOnly: (readOnly) => api._editorSetReadOnly(readOnly),
       renderLevels: () => api._renderEditorLevels(),
       renderGrid: () => api._renderEditorGrid(),
@@ -155,6 +153,7 @@ export function createEditorWorldModalComposition(api: EditorWorldModalPorts): E
 
   return {
     _cwSession: session,
+    _worldSaves: saves,
     _worldModalRuntimePolicy: policy,
     _worldModalModeDeps: modeDeps,
     _worldModalScreenDeps: screenDeps,

@@ -124,7 +124,7 @@ export interface WorldModalSavePublicationInputs extends WorldModalContext {
     WorldModalSavePorts,
     | 'persistWorldEdit'
     | 'confirmOverwrite'
-    | 'levelsSaved'
+    | 'saves'
     | 'language'
     | 'generateBiomeSvg'
     | 'applyBiome'

@@ -13,6 +13,7 @@ import {
   type WorldContentPorts,
   worldUrl,
 } from '../persistence/world-requests';
+import type { WorldSaves } from '../persistence/world-saves';
 import { normalizeWorldAccent } from './choices/color-palette';
 import { fieldById } from './elements';
 import type { WorldModalRuntimePolicy } from './policy';
@@ -24,9 +25,8 @@ export interface WorldModalSavePorts extends SavedWorldDeps, WorldContentPorts {
   session: WorldModalSession;
   policy: WorldModalRuntimePolicy;
   apiUrl: string;
+  saves: WorldSaves;
   persistWorldEdit(request: WorldEditRequest): Promise<EditorWorld | undefined | null>;
-  /** Ends with the save of the level screen that is under way. */
-  levelsSaved(): Promise<void>;
   musicTheme(): string;
   language(): string;
   /** An administrator has chosen to edit somebody's public world. */
@@ -70,8 +70,6 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
   const { document, session, policy } = deps;
   /** What the presses of one opening create. A world whose image was refused exists all the same. */
   let creation = { generation: -1, requestId: '', world: null as EditorWorld | null };
-  /** By world. The last image chosen must arrive last, however long the review of an earlier one takes. */
-  const imagesUnderWay = new Map<string, Promise<void>>();
 
   const read = (id: string, maxLength: number) =>
     (fieldById(document, id)?.value ?? '').trim().slice(0, maxLength);
@@ -139,6 +137,7 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     const world = await deps.createEditorWorld({
       ...attempt,
       apiUrl: deps.apiUrl,
+      saves: deps.saves,
       payload: { ...attempt.settings, isCampaign: fieldById(document, 'cw-is-campaign')?.checked === true },
       defaultLevels: createDefaultEditorWorldLevels(),
       svgFile: session.backgroundFile,
@@ -151,7 +150,8 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     });
     // The attempt before may have uploaded the background, and failed at the map.
     if (world && createdWorld && removeBackground) {
-      await removeWorldImage(attempt, `${worldUrl(deps.apiUrl, worldIdOf(world))}/background`);
+      const url = `${worldUrl(deps.apiUrl, worldIdOf(world))}/background`;
+      await deps.saves.imagesInTurn(worldIdOf(world), () => removeWorldImage(attempt, url));
     }
     return world;
   }
@@ -184,22 +184,11 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     return { ...typed, ...(keepsName ? { name } : null), ...(keepsDescription ? { description } : null) };
   }
 
-  function storeInTurn(worldId: string, storeImages: () => Promise<void>): Promise<void> {
-    const turn = (imagesUnderWay.get(worldId) ?? Promise.resolve()).then(storeImages);
-    imagesUnderWay.set(
-      worldId,
-      turn.catch(() => {}),
-    );
-    return turn;
-  }
-
   async function storeChanges(attempt: Attempt, world: EditorWorld): Promise<boolean> {
     const { backgroundFile, mapFile, removeBackground, removeMap, hadBackground, hadMap } = session;
     const { language, ...settings } = settingsToSend(world, attempt.settings);
     const { applySettings, show, latest, ...imageCallbacks } = followSavedWorld(deps, world, settings.accent);
-    // Each of the two would take the other for a save of another window.
-    await deps.levelsSaved();
-    const endSending = await session.beginSending(worldIdOf(world), settings);
+    const endSending = session.beginSending(worldIdOf(world), settings);
     const saving = deps.persistWorldEdit({
       ...attempt,
       ...imageCallbacks,
@@ -213,16 +202,13 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
         endSending();
       },
       apiUrl: deps.apiUrl,
+      saves: deps.saves,
       // The level screen may have saved the levels meanwhile, which these settings don't touch.
       confirmOverwrite: async (storedRevision) =>
         storedRevision === latest().contentRevision || deps.confirmOverwrite(storedRevision),
       worldId: worldIdOf(world),
-      payload: {
-        ...settings,
-        language,
-        adminModeration: deps.isAdminModeration(),
-        contentRevision: latest().contentRevision,
-      },
+      payload: { ...settings, language, adminModeration: deps.isAdminModeration() },
+      contentRevision: () => latest().contentRevision,
       backgroundFile,
       mapFile,
       removeBackground,
@@ -230,7 +216,6 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
       hadBackground,
       hadMap,
       assetUrl: policy.assetMutationUrl,
-      inTurn: (storeImages) => storeInTurn(worldIdOf(world), storeImages),
     });
     const stored = await saving.finally(endSending);
     if (stored === null) return false;

@@ -1,6 +1,6 @@
 import { normalizeCommunityAssetPack } from '../../rules/worlds/asset-packs';
 import { worldIdOf } from '../document/records';
-import type { EditorId, EditorWorld } from '../document/types';
+import type { EditorWorld } from '../document/types';
 import type { WorldImageKind } from '../persistence/world-images';
 
 export interface WorldImageLoad {
@@ -29,10 +29,8 @@ export interface WorldModalSession {
   mapFile: File | null;
   backgroundDataUrl: string | null;
   mapDataUrl: string | null;
-  /** Waits for the settings sent before, which would else arrive after these. Answers what ends the sending. */
-  beginSending(worldId: string, settings: EditorWorld): Promise<() => void>;
-  /** Ends when those of this world that are being sent have been answered; null when there are none. */
-  settingsSent(worldId: EditorId | null): Promise<void> | null;
+  /** Answers what ends the sending. */
+  beginSending(worldId: string, settings: EditorWorld): () => void;
   /** With the settings that are still being sent: the next save of a dialog without them would take them back. */
   withSentSettings(world: EditorWorld): EditorWorld;
   /** Overtakes the pending load of that kind. */
@@ -66,8 +64,8 @@ const NO_UPLOADS = {
 
 export function createWorldModalSession(): WorldModalSession {
   const loads = new Map<WorldImageKind, WorldImageLoad & { finished: Promise<void> }>();
-  /** Its dialog may have been closed, and opened again since. */
-  let sending: { worldId: string; settings: EditorWorld; ended: Promise<void> } | null = null;
+  /** By world, whose dialog may have been closed, and opened again since. */
+  const sent = new Map<string, EditorWorld>();
   const cancelImageLoad = (kind: WorldImageKind) => loads.get(kind)?.finish();
 
   function beginImageLoad(kind: WorldImageKind): WorldImageLoad {
@@ -102,23 +100,16 @@ export function createWorldModalSession(): WorldModalSession {
     generation: 0,
     ...NO_WORLD,
     ...NO_UPLOADS,
-    async beginSending(worldId, settings) {
-      const before = sending;
-      let signal = () => {};
-      const ended = new Promise<void>((resolve) => {
-        signal = resolve;
-      });
-      const own = { worldId, settings, ended };
-      sending = own;
-      await before?.ended;
+    beginSending(worldId, settings) {
+      sent.set(worldId, settings);
       return () => {
-        if (sending === own) sending = null;
-        signal();
+        if (sent.get(worldId) === settings) sent.delete(worldId);
       };
     },
-    settingsSent: (worldId) => (sending && sending.worldId === String(worldId) ? sending.ended : null),
-    withSentSettings: (world) =>
-      sending?.worldId === worldIdOf(world) ? { ...world, ...sending.settings } : world,
+    withSentSettings(world) {
+      const settings = sent.get(worldIdOf(world));
+      return settings ? { ...world, ...settings } : world;
+    },
     beginImageLoad,
     cancelImageLoad,
     async waitForImages() {

@@ -6,6 +6,7 @@ import { createEditorModeState } from '../../runtime/editor-mode-state';
 import { nothing, openDocument, smallWorld } from '../document/document.fixture';
 import { createEditorWorld } from '../persistence/world-create';
 import { persistEditorWorldEdit } from '../persistence/world-edit';
+import { createWorldSaves } from '../persistence/world-saves';
 import * as assetHelp from './choices/asset-help';
 import * as colorPalette from './choices/color-palette';
 import type { WorldImageResult } from './choices/image-files';
@@ -32,7 +33,6 @@ export function wireWorldDialog(
     /** With the time that the request gives it. */
     answer: (_line: string, _withinMs?: number): Response | Promise<Response> | undefined => undefined,
     reloads: 0,
-    levelsSaved: Promise.resolve(),
   };
   const decoding: ((result: WorldImageResult) => void)[] = [];
   const decode = () => new Promise<WorldImageResult>((resolve) => decoding.push(resolve));
@@ -46,6 +46,7 @@ export function wireWorldDialog(
   const decisions = { publish: nothing as () => unknown };
   const interactionState = { adminWriteMode: false, moderationEditing: false, readOnly: false };
   const session = createWorldModalSession();
+  const saves = createWorldSaves();
   const assets = createWorldAssetResolver({
     worldDefs: WORLD_DEFS,
     isDesktopRuntime: () => false,
@@ -142,7 +143,7 @@ export function wireWorldDialog(
       confirmPublish: async () => false,
       confirmWithdraw: async () => false,
       confirmOverwrite: async () => false,
-      levelsSaved: () => service.levelsSaved,
+      saves,
       saveWorld: async () => false,
       saveLevels: async () => false,
       setReadOnly: nothing,
@@ -153,5 +154,18 @@ export function wireWorldDialog(
     },
   });
   const save = createWorldModalSaveController({ ...saveDeps, createEditorWorld });
-  return { ...context, world, history, place, service, decoding, decisions, seen, policy, screen, save };
+  return {
+    ...context,
+    world,
+    history,
+    place,
+    service,
+    saves,
+    decoding,
+    decisions,
+    seen,
+    policy,
+    screen,
+    save,
+  };
 }

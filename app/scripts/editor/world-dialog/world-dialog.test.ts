@@ -490,7 +490,7 @@ describe('saving', () => {
   it('waits for the levels that are being saved, and stores the settings on top of them', async () => {
     const dialog = editing({ contentRevision: 4 });
     let endSave = () => {};
-    dialog.service.levelsSaved = new Promise((resolve) => (endSave = resolve));
+    void dialog.saves.contentInTurn('w', () => new Promise<void>((resolve) => (endSave = resolve)));
     const saving = dialog.save.edit();
     await vi.advanceTimersByTimeAsync(1000);
     expect(lines(dialog)).toEqual([]);
@@ -657,6 +657,27 @@ describe('saving', () => {
     await vi.waitFor(() => expect(reviews).toHaveLength(2));
     reviews[1]?.(Response.json({ bgTs: 9 }));
     expect([await last, dialog.world.bgTs]).toEqual([true, 9]);
+  });
+
+  it('stores an image after the one that was sent with the creation of its world', async () => {
+    const dialog = wireWorldDialog();
+    let endReview = (_: Response) => {};
+    dialog.service.answer = (line) =>
+      line.endsWith('/background') ? new Promise((resolve) => (endReview = resolve)) : undefined;
+    dialog.screen.openCreate(false);
+    element('cw-name').value = 'Park';
+    await choose(dialog, 'handleBackgroundFile', 'data:first');
+    const created = dialog.save.create();
+    await vi.advanceTimersByTimeAsync(100);
+    dialog.screen.close();
+    dialog.screen.openEdit({ worldId: 'new', name: 'Park' });
+    await choose(dialog, 'handleMapFile', 'data:last');
+    const edited = dialog.save.edit();
+    await vi.advanceTimersByTimeAsync(100);
+    expect(lines(dialog)).toEqual(['POST /worlds', 'PUT /worlds/new/background', 'PUT /worlds/new']);
+    endReview(Response.json({}));
+    await created;
+    expect([await edited, lines(dialog).at(-1)]).toEqual([true, 'PUT /worlds/new/map']);
   });
 
   it('stores an image after the removal of an earlier one that was never answered', async () => {

@@ -24,6 +24,7 @@ import { createEditorPaletteView } from '../../palette/palette-view';
 import { createEditorPaletteRuntimePorts } from '../../palette/runtime-bundle';
 import { mountEditorPanelView } from '../../panel/panel-view';
 import { createEditorSessionGeneration } from '../../panel/session-generation';
+import { createWorldSaves } from '../../persistence/world-saves';
 import * as cellModule from '../../recents/cell-replacement';
 import * as historyModule from '../../recents/history';
 import * as holdModule from '../../recents/pointer-hold';
@@ -174,7 +175,7 @@ export function openBoard(cells: EditorBoard = {}, t: (key: string) => string = 
     refreshWorldDialogMode: nothing,
     alertUser: nothing,
     _untilEditorMaySpeak: async () => {},
-    _cwSession: { settingsSent: () => null },
+    _worldSaves: createWorldSaves(),
     reportError: nothing,
     setCampaignData: nothing,
     writeCampaignDataCache: nothing,

@@ -132,7 +132,9 @@ export function wireEditorDocument(
         recomputeDirty: () => history()?.recomputeDirty(),
       },
       fetchWorlds: (...request: Parameters<FetchWorlds>) => api._editorFetch(...request),
-      settingsSent: () => api._cwSession.settingsSent(api._editorDocument.currentWorldId),
+      get saves() {
+        return api._worldSaves;
+      },
       async confirmOverwrite() {
         await api._untilEditorMaySpeak();
         return (await api._editorWorldsControllers.publishDialog?.confirmOverwrite()) ?? false;

@@ -27,8 +27,8 @@ import type { EditorSaveRuntimeDeps } from '../../persistence/save-ports';
 import type { EditorSaveProgressSession } from '../../persistence/save-progress';
 import type { EditorWorldDocumentDeps } from '../../persistence/world-loading';
 import type { FetchWorlds } from '../../persistence/world-requests';
+import type { WorldSaves } from '../../persistence/world-saves';
 import type { EditorRecentBlockSession } from '../../recents/session';
-import type { WorldModalSession } from '../../world-dialog/session';
 import type { EditorBoardCommands } from '../commands';
 import type { EditorFoundationComponents } from '../foundation-session';
 import type { EditorBoardOperations } from '../operations';
@@ -86,8 +86,7 @@ interface EditorState {
     EditorPanelDragRuntime<object>,
     'startTree' | 'releaseTree' | 'release'
   >;
-  /** That of the world dialog. */
-  readonly _cwSession: Pick<WorldModalSession, 'settingsSent'>;
+  readonly _worldSaves: WorldSaves;
   isCampaignMode(): boolean;
   /** A level is being tested. */
   isPlayMode(): boolean;
