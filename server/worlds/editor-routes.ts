@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { z } from 'zod';
+import { MAX_REVISION_STEP } from '../../app/scripts/rules/worlds/world-limits';
 import type { Caller } from '../accounts/callers';
 import type { Db } from '../database/database';
 import { MIB } from '../http/api';
@@ -38,6 +39,8 @@ const updateSchema = worldEditSchema.extend({
   adminModeration: z.boolean().default(false),
   /** That of the world as it was loaded. A save without one overwrites whatever is stored. */
   contentRevision: z.int().min(0).optional(),
+  /** By how much a change raises it. Whoever gets no answer knows the save by it again. */
+  revisionStep: z.int().min(1).max(MAX_REVISION_STEP).default(1),
   /** The pictures that an approval is about; 0 for none. */
   bgTs: z.int().min(0).optional(),
   mapTs: z.int().min(0).optional(),
@@ -143,7 +146,7 @@ export function registerEditorRoutes(api: FastifyInstance, services: Services): 
           ...(isEdit && contentChanges(world, sent)),
           ...(await changeVisibility(tx, caller, world, sent, clock())),
         };
-        return [world, await updateWorld(tx, world, changes, clock())];
+        return [world, await updateWorld(tx, world, changes, clock(), sent.revisionStep)];
       },
     );
     if (after.assetPack !== before.assetPack) await renewCoversWith(services, after.worldId);

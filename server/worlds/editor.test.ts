@@ -118,7 +118,8 @@ it('refuses the save and the approval of a window that has not seen the latest s
   const { path } = await makeWorld(service, 'draft');
   const ana = service.as('ana');
   const { contentRevision } = (await ana.get(path)).body;
-  const renamed = (await ana.put(path, { name: 'New', contentRevision })).body.world;
+  const renamed = (await ana.put(path, { name: 'New', contentRevision, revisionStep: 70 })).body.world;
+  expect(renamed.contentRevision).toBe(contentRevision + 70);
   // Neither of these is lost by saving the world as it was loaded.
   await ana.put(path, { order: 5, contentRevision });
   await upload(`${path}/background`, await picture('jpeg', 32, 20));

@@ -122,6 +122,7 @@ export async function updateWorld(
   world: WorldRow,
   changes: WorldChanges,
   now: number,
+  revisionStep = 1,
 ): Promise<WorldRow> {
   const { name = world.name, creatorName = world.creatorName } = changes;
   const isChanged = CONTENT.some((column) => (changes[column] ?? world[column]) !== world[column]);
@@ -129,7 +130,7 @@ export async function updateWorld(
     .updateTable('world')
     .set({
       searchText: searchTextOf(JSON.parse(name), creatorName),
-      contentRevision: world.contentRevision + Number(isChanged),
+      contentRevision: world.contentRevision + (isChanged ? revisionStep : 0),
       updatedAt: nextStamp(world, now),
       ...changes,
     })

@@ -21,8 +21,8 @@ function openEditor(campaign: unknown = null, silent?: FetchWorlds) {
   const editor = openDocument();
   const { session, boards, screen } = editor;
   const requests: {
-    body: EditorWorld & { textEdits: unknown };
-    answer(response: Response): void;
+    body: EditorWorld & { textEdits: unknown; revisionStep: number };
+    answer(response: Response | Promise<Response>): void;
   }[] = [];
   const fetchWorlds: FetchWorlds =
     silent ??
@@ -220,6 +220,26 @@ it.each([true, false])("asks before it overwrites another window's save (answer:
   expect([await second, session.dirty]).toEqual([overwrites, !overwrites]);
   expect(requests.map(({ body }) => body.contentRevision)).toEqual(overwrites ? [4, 5, 7] : [4, 5]);
   expect(alertUser).not.toHaveBeenCalled();
+});
+
+it.each([
+  ['knows its own save again that was never answered', 0],
+  ['still asks before it overwrites what another window has saved since', 1],
+])('%s', async (_, savedSince) => {
+  const { save, requests, session, place, confirmOverwrite } = openEditor();
+  Object.assign(session.currentWorld ?? {}, { contentRevision: 4 });
+  place('13,1', 'bomb');
+  const lost = save();
+  requests[0].answer(Promise.reject(new TypeError('Failed to fetch')));
+  expect(await lost).toBe(false);
+
+  const contentRevision = 4 + requests[0].body.revisionStep + savedSince;
+  const second = save();
+  requests[1].answer(Response.json({ code: 'WORLD_CHANGED', contentRevision }, { status: 409 }));
+  await vi.waitUntil(() => requests.length === 3);
+  requests[2].answer(Response.json({}));
+  expect([await second, confirmOverwrite.mock.calls.length]).toEqual([true, savedSince]);
+  expect(requests[2].body.contentRevision).toBe(contentRevision);
 });
 
 it('waits for the settings that are still being sent, and saves the world with them', async () => {

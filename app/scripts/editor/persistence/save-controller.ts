@@ -4,7 +4,6 @@ import { prepareEditorTextSave } from '../document/text-edits';
 import type { EditorCells, EditorDesign, EditorId, EditorWorld } from '../document/types';
 import { _editorMergeSaveResult } from './save-merge';
 import { refusalTextKey, storeWorldContent, type WorldContentPorts, worldUrl } from './world-requests';
-import type { WorldSaves } from './world-saves';
 
 export interface EditorSaveState {
   /** Also true for a preview. */
@@ -24,7 +23,6 @@ export interface EditorSavePorts extends WorldContentPorts {
   alertUser(message: string): void;
   reportError(message: string, error: unknown): void;
   getState(): EditorSaveState;
-  saves: WorldSaves;
   /** Brings the live design into its saved form; false when it has shown issues that forbid saving. */
   prepare(): boolean;
   captureSnapshot(options?: { flushPanel?: boolean }): EditorDesign;

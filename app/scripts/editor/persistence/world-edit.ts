@@ -7,7 +7,6 @@ import {
   type WorldImagePorts,
 } from './world-images';
 import { storeWorldContent, type WorldContentPorts, worldUrl } from './world-requests';
-import type { WorldSaves } from './world-saves';
 
 /** What the world dialog sends. */
 export interface WorldSettings {
@@ -30,7 +29,6 @@ export interface UploadedBackground extends UploadedMap {
 
 export interface WorldEditRequest extends WorldImagePorts, WorldContentPorts {
   apiUrl: string;
-  saves: WorldSaves;
   worldId: EditorId;
   payload: WorldSettings & { adminModeration: boolean };
   /** That of the world as this window knows it. */

@@ -1,6 +1,8 @@
 import type { BackendRequestOptions } from '../../auth/authenticated-backend-client';
 import { isRecord } from '../../rules/is-record';
+import { MAX_REVISION_STEP } from '../../rules/worlds/world-limits';
 import type { EditorId, EditorWorld } from '../document/types';
+import type { WorldSaves } from './world-saves';
 
 /** A request with the player's credential. */
 export type FetchWorlds = (url: string, init?: BackendRequestOptions) => Promise<Response>;
@@ -49,25 +51,36 @@ export interface WorldContentPorts {
   fetchWorlds: FetchWorlds;
   /** The world has been saved elsewhere since it was loaded here, and has this revision by now. */
   confirmOverwrite(storedRevision?: number): Promise<boolean>;
+  saves: WorldSaves;
 }
+
+/** No other save's: the revision to which it leads tells whose save the stored state comes from. */
+const newRevisionStep = (): number => Math.ceil((0.5 + Math.random() / 2) * MAX_REVISION_STEP);
 
 /** Null when the designer keeps what was saved elsewhere; throws for any other refusal. */
 export async function storeWorldContent<Content extends { contentRevision: number | undefined }>(
-  { fetchWorlds, confirmOverwrite }: WorldContentPorts,
+  ports: WorldContentPorts,
   url: string,
   content: Content,
 ): Promise<WorldAnswer | null> {
-  const response = await fetchWorlds(url, {
-    ...jsonRequest('PUT', content),
+  const { unanswered } = ports.saves;
+  const revisionStep = newRevisionStep();
+  const stateAt = (revision = 0) => `${url} ${revision}`;
+  const next = stateAt((content.contentRevision ?? 0) + revisionStep);
+  unanswered.add(next);
+  const response = await ports.fetchWorlds(url, {
+    ...jsonRequest('PUT', { ...content, revisionStep }),
     answerWithinMs: SAVE_LIMIT_MS,
   });
   const answer = await readAnswer(response);
+  if (answer.world) unanswered.delete(next);
   if (response.ok) return answer;
   const { code, contentRevision } = answer;
   if (code !== 'WORLD_CHANGED')
     throw Object.assign(new Error(answer.error || `editor-save-${response.status}`), { code });
-  if (!(await confirmOverwrite(contentRevision))) return null;
-  return storeWorldContent({ fetchWorlds, confirmOverwrite }, url, { ...content, contentRevision });
+  const isOurs = unanswered.has(stateAt(contentRevision));
+  if (!isOurs && !(await ports.confirmOverwrite(contentRevision))) return null;
+  return storeWorldContent(ports, url, { ...content, contentRevision });
 }
 
 export async function refusalError(action: string, response: Response): Promise<Error> {

@@ -9,6 +9,8 @@ export interface WorldSaves {
   contentInTurn: InTurn;
   /** They may be reviewed for minutes, and hold up no content. */
   imagesInTurn: InTurn;
+  /** The states, by address and revision, to which saves have led that nobody has answered. */
+  unanswered: Set<string>;
 }
 
 function createTurns(): InTurn {
@@ -30,4 +32,5 @@ function createTurns(): InTurn {
 export const createWorldSaves = (): WorldSaves => ({
   contentInTurn: createTurns(),
   imagesInTurn: createTurns(),
+  unanswered: new Set(),
 });

@@ -13,7 +13,6 @@ import {
   type WorldContentPorts,
   worldUrl,
 } from '../persistence/world-requests';
-import type { WorldSaves } from '../persistence/world-saves';
 import { normalizeWorldAccent } from './choices/color-palette';
 import { fieldById } from './elements';
 import type { WorldModalRuntimePolicy } from './policy';
@@ -25,7 +24,6 @@ export interface WorldModalSavePorts extends SavedWorldDeps, WorldContentPorts {
   session: WorldModalSession;
   policy: WorldModalRuntimePolicy;
   apiUrl: string;
-  saves: WorldSaves;
   persistWorldEdit(request: WorldEditRequest): Promise<EditorWorld | undefined | null>;
   musicTheme(): string;
   language(): string;

@@ -18,6 +18,9 @@ export const LEVEL_RANGES = {
 /** The speed and the time that the editor shows for a level without its own. */
 export const UNTOUCHED_LEVEL = { fallMs: LEVEL_RANGES.fallMs.max, timeMs: 180_000 } as const;
 
+/** A save may raise its world's revision by this much, to be known by it. */
+export const MAX_REVISION_STEP = 1_000_000;
+
 export const MIN_CAMPAIGN_WORLDS = 2;
 export const MAX_CAMPAIGN_WORLDS = 16;
 export const CAMPAIGN_ENDING_MAX_LENGTH = 250;
