@@ -129,9 +129,12 @@ export function createEditorWorldModalComposition(api: EditorWorldModalPorts): E
         await api._untilEditorMaySpeak();
         api.alertDialog(message);
       },
-      showNotice(message) {
+      async showNotice(message) {
+        await api._untilEditorMaySpeak();
+        // Its designer may have left the editor meanwhile.
+        if (!visit.dialogsView) return api.alertDialog(message);
         api._editorSessionDialogs.ensure();
-        visit.dialogsView?.showEditorNotice(document, message);
+        visit.dialogsView.showEditorNotice(document, message);
       },
       confirmPublish: async () => visit.publishDialog?.confirmPublish() ?? false,
       confirmWithdraw: async () => visit.publishDialog?.confirmWithdraw() ?? false,

@@ -95,17 +95,20 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     const button = buttonById(document, 'btn-cw-create');
     if (!settings.name || !button || button.disabled) return null;
 
-    const { generation, worldId } = session;
+    const { generation } = session;
     const isCurrent = () => session.generation === generation;
-    /** Opened again meanwhile, the dialog shows what was to be stored. */
-    const isShownAgain = () => worldId !== null && session.worldId === worldId;
     let isTold = false;
+    let isGone = false;
     button.disabled = true;
     delete button.dataset.i18n;
     button.textContent = policy.savingText();
     return {
       settings,
-      fetchWorlds: deps.fetchWorlds,
+      async fetchWorlds(...request) {
+        const response = await deps.fetchWorlds(...request);
+        isGone ||= response.status === 404;
+        return response;
+      },
       async readAssetError(response) {
         const { message, isShown } = await policy.readAssetError(response);
         isTold = isShown;
@@ -122,7 +125,8 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
         setKeyedText(button, labelKey, deps.translate);
       },
       tellFailure(error) {
-        if (isTold || !(isCurrent() || isShownAgain())) return;
+        // Whoever has deleted the world meanwhile misses nothing.
+        if (isTold || (isGone && !isCurrent())) return;
         deps.showNotice(deps.translate(refusalTextKey(error, 'editor.saveFailed')));
       },
     };
@@ -171,7 +175,8 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     }
     attempt.end('createWorld.create');
     if (outcome) reloadWorlds().catch(() => {});
-    if (!outcome || outcome === 'failed') attempt.tellFailure();
+    // Whoever has closed the dialog no longer wants the world.
+    if (attempt.isCurrent() && (!outcome || outcome === 'failed')) attempt.tellFailure();
   }
 
   function settingsToSend(world: EditorWorld, typed: WorldSettings): WorldSettings {
@@ -186,7 +191,7 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     const { backgroundFile, mapFile, removeBackground, removeMap, hadBackground, hadMap } = session;
     const { language, ...settings } = settingsToSend(world, attempt.settings);
     const { applySettings, show, latest, ...imageCallbacks } = followSavedWorld(deps, world, settings.accent);
-    const endSending = session.beginSending(worldIdOf(world), settings);
+    const onTheirWay = session.beginSending(worldIdOf(world), settings);
     const saving = deps.persistWorldEdit({
       ...attempt,
       ...imageCallbacks,
@@ -197,7 +202,7 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
           description: answered?.description ?? settings.description,
           contentRevision: answered?.contentRevision ?? latest().contentRevision,
         });
-        endSending();
+        onTheirWay.arrive();
       },
       apiUrl: deps.apiUrl,
       saves: deps.saves,
@@ -215,7 +220,7 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
       hadMap,
       assetUrl: policy.assetMutationUrl,
     });
-    const stored = await saving.finally(endSending);
+    const stored = await saving.finally(onTheirWay.end);
     if (stored === null) return false;
     // Once more, now with the images. While they were uploaded, the level screen may have saved anew.
     show();

@@ -9,6 +9,13 @@ export interface WorldImageLoad {
   finish(): void;
 }
 
+export interface SettingsOnTheirWay {
+  /** The world's own record has them now. */
+  arrive(): void;
+  /** Those that haven't arrived are shown until the dialog of their world is closed, once more if it is closed now. */
+  end(): void;
+}
+
 /** The state of the world dialog. Files and the world belong to one opening only. */
 export interface WorldModalSession {
   /** Raised by every opening and closing; work begun under an older value is dropped. */
@@ -29,9 +36,8 @@ export interface WorldModalSession {
   mapFile: File | null;
   backgroundDataUrl: string | null;
   mapDataUrl: string | null;
-  /** Answers what ends the sending. */
-  beginSending(worldId: string, settings: EditorWorld): () => void;
-  /** With the settings that are still being sent: the next save of a dialog without them would take them back. */
+  beginSending(worldId: string, settings: EditorWorld): SettingsOnTheirWay;
+  /** With the settings that haven't arrived yet: the next save of a dialog without them would take them back. */
   withSentSettings(world: EditorWorld): EditorWorld;
   /** Overtakes the pending load of that kind. */
   beginImageLoad(kind: WorldImageKind): WorldImageLoad;
@@ -65,7 +71,7 @@ const NO_UPLOADS = {
 export function createWorldModalSession(): WorldModalSession {
   const loads = new Map<WorldImageKind, WorldImageLoad & { finished: Promise<void> }>();
   /** By world, whose dialog may have been closed, and opened again since. */
-  const sent = new Map<string, EditorWorld>();
+  const sent = new Map<string, { settings: EditorWorld; hasEnded: boolean }>();
   const cancelImageLoad = (kind: WorldImageKind) => loads.get(kind)?.finish();
 
   function beginImageLoad(kind: WorldImageKind): WorldImageLoad {
@@ -92,6 +98,7 @@ export function createWorldModalSession(): WorldModalSession {
 
   function close(): void {
     session.generation++;
+    if (session.worldId && sent.get(session.worldId)?.hasEnded) sent.delete(session.worldId);
     clearUploads();
     Object.assign(session, NO_WORLD);
   }
@@ -101,14 +108,20 @@ export function createWorldModalSession(): WorldModalSession {
     ...NO_WORLD,
     ...NO_UPLOADS,
     beginSending(worldId, settings) {
-      sent.set(worldId, settings);
-      return () => {
-        if (sent.get(worldId) === settings) sent.delete(worldId);
+      const own = { settings, hasEnded: false };
+      sent.set(worldId, own);
+      return {
+        arrive() {
+          if (sent.get(worldId) === own) sent.delete(worldId);
+        },
+        end() {
+          own.hasEnded = true;
+        },
       };
     },
     withSentSettings(world) {
-      const settings = sent.get(worldIdOf(world));
-      return settings ? { ...world, ...settings } : world;
+      const unknown = sent.get(worldIdOf(world));
+      return unknown ? { ...world, ...unknown.settings } : world;
     },
     beginImageLoad,
     cancelImageLoad,

@@ -622,6 +622,24 @@ describe('saving', () => {
     });
   });
 
+  it('says that a save has failed whose dialog was closed, and opens it once more with what was typed', async () => {
+    const dialog = editing({ description: 'Green' });
+    dialog.service.answer = () => {
+      dialog.screen.close();
+      return Promise.reject(new TypeError('Failed to fetch'));
+    };
+    element('cw-name').value = 'Park';
+    expect(await dialog.save.edit()).toBe(false);
+    expect(dialog.seen.notices).toEqual(['editor.saveFailed']);
+    const shown = [0, 1].map(() => {
+      dialog.screen.openEdit(dialog.world);
+      const { value } = element('cw-name');
+      dialog.screen.close();
+      return value;
+    });
+    expect(shown).toEqual(['Park', 'Garden']);
+  });
+
   it("gives the world's card its new name and colour, even after the dialog was closed", async () => {
     const dialog = editing();
     const card = document.createElement('div');
