@@ -23,6 +23,7 @@ export function mountWorldModalView(document: Document): { modal: HTMLElement; f
   if (view) {
     cancelRemoval(document, view);
     view.releaseRequested = false;
+    view.modal.hidden = false;
     if (view.modal.isConnected) return { modal: view.modal, fresh: false };
   }
   const holder = document.createElement('div');
@@ -40,6 +41,8 @@ export function releaseWorldModalView(document: Document): void {
   if (!view) return;
   cancelRemoval(document, view);
   view.releaseRequested = true;
+  // The editor's styles may go before its markup does.
+  view.modal.hidden = true;
   if (view.pendingActions > 0) return;
   const remove = () => {
     view.releaseTimer = 0;

@@ -153,7 +153,8 @@ describe('the modes of the world dialog', () => {
     const failure = expect(retainWorldModalWhile(slow, document)).rejects.toThrow('late');
     screen.close();
     await vi.advanceTimersByTimeAsync(2499);
-    expect(element('create-world-modal')).not.toBeNull();
+    // Even without the editor's styles.
+    expect(element('create-world-modal').hidden).toBe(true);
     await vi.advanceTimersByTimeAsync(1);
     expect(element('create-world-modal')).toBeNull();
     await failure;
