@@ -286,6 +286,9 @@ export function createEditorWorldsScreenController(
       if (worldsIn(key).length === 0) showNote(key, emptyTextKey(key));
       else deps.renderWorldCards(worldsIn(key), `worlds-${key}-grid`, false, { moderation: list.isAdmin });
     }
+    // It may have been approved while its designer was inside.
+    const left = list.ownWorlds.find((world) => worldIdOf(world) === place.worldId);
+    if (left && keptTab && worldsIn(keptTab).length === 0) keptTab = categoryOf(left);
     keptTab ??= TAB_CATEGORIES.find((key) => worldsIn(key).length > 0) ?? 'designing';
     selected = keptTab;
 

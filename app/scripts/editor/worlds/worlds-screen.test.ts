@@ -117,6 +117,20 @@ describe('the list of worlds', () => {
     expect(document.activeElement).toBe(find(heir));
   });
 
+  it('follows the world that was open to its new tab when the old one is empty without it', async () => {
+    const open = world('a', { isPublic: true });
+    const screen = openWorldsList(document, {
+      fetchWorlds: async () => Response.json({ worlds: [open, world('b')] }),
+    });
+    await screen.loadAndRender();
+    screen.selectCategory('pending');
+    find('[data-world-id="a"]').focus();
+    find('[data-world-id="a"]').blur();
+    open.approved = true;
+    await screen.loadAndRender();
+    expect([shownIds(), document.activeElement]).toEqual(['a', find('[data-world-id="a"]')]);
+  });
+
   it('takes the focus from a control of the level screen that has just closed', async () => {
     const screen = openWorldsList(document, answering({ worlds: drafts('ab') }));
     await screen.loadAndRender();
