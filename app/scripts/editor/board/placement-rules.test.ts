@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
-import { blockIdToIndex as type } from '../../rules/block-table';
+import { BLOCK_DEFS, blockIdToIndex as type } from '../../rules/block-table';
+import { valueForSave } from '../document/cell-codec';
 import { editorBlackHoleFootprints, editorBlackHoleLayoutIsClear } from './black-hole-layout';
 import { createEditorBoardPlacementRules } from './placement-rules';
 
@@ -48,6 +49,14 @@ it('lets the one potion move between containers, but not double', () => {
   };
   expect(rules.canSetHiddenReward(hiding)).toBe(false);
   expect(rules.canSetHiddenReward({ ...hiding, sourcePosition: '13,5' })).toBe(true);
+});
+
+it('puts into a mystery block only what the saved level keeps there', () => {
+  const isKept = (id: string) => typeof valueForSave({ type: 'mistery', mysteryTarget: id }) === 'object';
+  const isTaken = (id: string) =>
+    rules.canSetMysteryTarget({ ...at, blockType: type(id), cells: { '12,1': 'mistery' } });
+  const ids = BLOCK_DEFS.map(({ id }) => id);
+  expect(ids.filter(isTaken)).toEqual(ids.filter(isKept));
 });
 
 it('keeps the squares of black holes free', () => {

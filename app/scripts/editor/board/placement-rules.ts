@@ -5,6 +5,7 @@ import {
   BOARD_FLIP_TYPE,
   isBrickHiddenRewardType,
   isRandomEditorBlockType,
+  isValidMysteryTarget,
   MISTERY_TYPE,
   POTION_TYPE,
 } from '../../rules/block-table';
@@ -82,8 +83,8 @@ export const createEditorBoardPlacementRules = (): EditorBoardPlacementRules =>
     },
 
     canSetMysteryTarget({ cells, row, col, blockType, placeable, secretMode }) {
-      if (secretMode || !placeable || !Number.isFinite(blockType)) return false;
-      if (blockType === MISTERY_TYPE || isRandomEditorBlockType(blockType)) return false;
+      if (secretMode || !placeable) return false;
+      if (!isValidMysteryTarget(blockType) || isRandomEditorBlockType(blockType)) return false;
       if (editorCellType(cells[positionKey(row, col)]) !== MISTERY_TYPE) return false;
       return !touchesSameType({ cells, row, col, blockType, secretMode, columns: MAX_BOARD_COLS });
     },
