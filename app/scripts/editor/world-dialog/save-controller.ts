@@ -187,8 +187,11 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     return { ...typed, ...(keepsName ? { name } : null), ...(keepsDescription ? { description } : null) };
   }
 
-  async function storeChanges(attempt: Attempt, world: EditorWorld): Promise<boolean> {
-    const { backgroundFile, mapFile, removeBackground, removeMap, hadBackground, hadMap } = session;
+  async function storeChanges(
+    attempt: Attempt,
+    world: EditorWorld,
+    { backgroundFile, mapFile, removeBackground, removeMap, hadBackground, hadMap }: WorldModalSession,
+  ): Promise<boolean> {
     const { language, ...settings } = settingsToSend(world, attempt.settings);
     const { applySettings, show, latest, ...imageCallbacks } = followSavedWorld(deps, world, settings.accent);
     const onTheirWay = session.beginSending(worldIdOf(world), settings);
@@ -236,15 +239,18 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
     // A publication couldn't store the fields meanwhile, and would be dropped without a word.
     const publishButton = closeAfter ? buttonById(document, 'btn-cw-publish') : null;
     if (publishButton) publishButton.disabled = true;
+    const pressed = { ...session };
     await session.waitForImages();
-    if (!attempt.isCurrent()) return false;
 
     let refusal: unknown;
-    const saved = await storeChanges(attempt, world).catch((error: unknown) => {
-      refusal = error;
-      deps.console.error('Failed to save world changes', error);
-      return 'failed' as const;
-    });
+    // Whoever closes the dialog meanwhile misses only the image that was still being read.
+    const saved = await storeChanges(attempt, world, attempt.isCurrent() ? session : pressed).catch(
+      (error: unknown) => {
+        refusal = error;
+        deps.console.error('Failed to save world changes', error);
+        return 'failed' as const;
+      },
+    );
     if (!attempt.isCurrent()) {
       if (saved === 'failed') attempt.tellFailure(refusal);
       return false;

@@ -410,6 +410,18 @@ describe('saving', () => {
     expect([dialog.editorDocument.dirty, isShown()]).toEqual([false, false]);
   });
 
+  it('stores what stood in a dialog that was closed while it waited for an image', async () => {
+    const dialog = editing();
+    element('cw-name').value = 'Park';
+    await choose(dialog, 'handleMapFile', 'data:map');
+    void dialog.screen.handleBackgroundFile(file);
+    const saved = dialog.save.edit();
+    dialog.screen.close();
+    await saved;
+    expect(lines(dialog)).toEqual(['PUT /worlds/w', 'PUT /worlds/w/map']);
+    expect(dialog.editorDocument.currentWorld).toMatchObject({ name: 'Park', mapCustom: true });
+  });
+
   it('knows of a background that was stored before the map was refused', async () => {
     const dialog = editing();
     await choose(dialog, 'handleBackgroundFile', 'bg');
