@@ -59,7 +59,9 @@ export function createEditorBoardHistoryRuntime(
 export interface EditorBoardHistoryWiring {
   runtime: EditorBoardHistoryRuntime;
   document: EditorBoardHistoryPorts['document'];
-  state: { documentSession: Pick<EditorDocumentSession, 'dirty' | 'savedSnapshot'> } & Pick<
+  state: {
+    documentSession: Pick<EditorDocumentSession, 'dirty' | 'baselineDoubted' | 'savedSnapshot'>;
+  } & Pick<
     EditorBoardHistoryPorts,
     | 'isReadOnly'
     | 'isPlayMode'
@@ -99,7 +101,7 @@ export function createEditorBoardHistoryRuntimePorts({
     applySnapshot: runtime.apply,
     savedSnapshot: () => state.documentSession.savedSnapshot(),
     setDirty(dirty) {
-      state.documentSession.dirty = dirty;
+      state.documentSession.dirty = dirty || state.documentSession.baselineDoubted;
     },
     afterRestore() {
       actions.renderWorldTitle();

@@ -16,6 +16,8 @@ export interface EditorDocumentSession {
   set savedCells(cells: EditorCells | null | undefined);
   /** The design differs from the baseline; kept by the history. */
   dirty: boolean;
+  /** A save got no answer: the service may hold what it sent, so that even the baseline is still to be saved. */
+  baselineDoubted: boolean;
   /** The world is only shown, and must not be saved. */
   preview: boolean;
   beginLoad(): void;
@@ -57,6 +59,7 @@ export function createEditorDocumentSession(): EditorDocumentSession {
     session.currentWorldUserId = null;
     session.savedWorld = null;
     savedCells = {};
+    session.baselineDoubted = false;
     latestCopy = null;
     dirty = false;
     preview = false;
@@ -66,6 +69,7 @@ export function createEditorDocumentSession(): EditorDocumentSession {
     currentWorldId: null,
     currentWorldUserId: null,
     savedWorld: null,
+    baselineDoubted: false,
     get currentWorld() {
       return world;
     },
@@ -112,10 +116,11 @@ export function createEditorDocumentSession(): EditorDocumentSession {
       open(nextWorld, cells);
       session.savedWorld = copyChanges(worldSnapshot, latestCopy);
       session.savedCells = cellSnapshot;
+      session.baselineDoubted = false;
     },
     discard() {
       session.restore(session.savedSnapshot());
-      dirty = false;
+      dirty = session.baselineDoubted;
     },
     capture() {
       latestCopy = copyChanges(world, latestCopy);

@@ -242,6 +242,23 @@ it.each([
   expect(requests[2].body.contentRevision).toBe(contentRevision);
 });
 
+it('has the baseline saved again that was discarded to after a save without an answer', async () => {
+  const { save, requests, session, place, history } = openEditor();
+  place('13,1', 'bomb');
+  const lost = save();
+  requests[0].answer(Promise.reject(new TypeError('Failed to fetch')));
+  await lost;
+  history.undo();
+  expect(session.dirty).toBe(true);
+  history.redo();
+  session.discard();
+  expect(session.dirty).toBe(true);
+  const second = save();
+  expect(requests[1].body.cells).toEqual({ a: { '13,0': 'circle' } });
+  requests[1].answer(Response.json({}));
+  expect([await second, session.dirty]).toEqual([true, false]);
+});
+
 it('waits for the settings that are still being sent, and saves the world with them', async () => {
   const { place, saves, session, save, requests } = openEditor();
   place('13,1', 'bomb');

@@ -3,7 +3,13 @@ import { _editorCloneJson, sameEditorDesign } from '../document/records';
 import { prepareEditorTextSave } from '../document/text-edits';
 import type { EditorCells, EditorDesign, EditorId, EditorWorld } from '../document/types';
 import { _editorMergeSaveResult } from './save-merge';
-import { refusalTextKey, storeWorldContent, type WorldContentPorts, worldUrl } from './world-requests';
+import {
+  isRefusal,
+  refusalTextKey,
+  storeWorldContent,
+  type WorldContentPorts,
+  worldUrl,
+} from './world-requests';
 
 export interface EditorSaveState {
   /** Also true for a preview. */
@@ -29,6 +35,8 @@ export interface EditorSavePorts extends WorldContentPorts {
   pendingLevelIds(): string[];
   begin(levelIds: string[]): void;
   commit(world: EditorWorld | null, savedWorld: EditorWorld, savedCells: EditorCells): void;
+  /** The service may have stored the save all the same. */
+  doubtBaseline(): void;
   repaint(): void;
   finish(saved: boolean): void;
 }
@@ -96,6 +104,7 @@ export function createEditorSaveController(ports: EditorSavePorts): EditorSaveCo
     try {
       saved = await ports.saves.contentInTurn(state.worldId, (hasWaited) => store(state, hasWaited));
     } catch (error) {
+      if (isOpen(state) && !isRefusal(error)) ports.doubtBaseline();
       ports.reportError('Editor save failed', error);
       ports.alertUser(ports.translate(refusalTextKey(error, 'editor.saveFailed')));
     } finally {

@@ -73,6 +73,9 @@ export function createEditorSaveRuntimePorts(deps: EditorSaveRuntimeDeps): Edito
       deps.history.syncCurrentSnapshot();
       deps.history.recomputeDirty();
     },
+    doubtBaseline() {
+      deps.documentSession.baselineDoubted = true;
+    },
     repaint() {
       deps.history.syncCurrentSnapshot({ clearPrePush: true });
       // Both end with a list drawn anew.

@@ -88,6 +88,9 @@ export async function refusalError(action: string, response: Response): Promise<
   return Object.assign(new Error(`${action}-${response.status}`), { code });
 }
 
+/** The service has answered, and stored nothing. */
+export const isRefusal = (error: unknown): boolean => isRecord(error) && typeof error.code === 'string';
+
 /** The translation key that explains a refusal. */
 export function refusalTextKey(error: unknown, otherwise: string): string {
   const code = isRecord(error) ? error.code : undefined;

@@ -113,8 +113,9 @@ export function createEditorRuntimeSlots(factories: EditorSlotFactories): Editor
         'cells',
         'savedCells',
         'dirty',
+        'baselineDoubted',
       ],
-      propertyDefaults: { cells: () => ({}), savedCells: () => ({}), dirty: false },
+      propertyDefaults: { cells: () => ({}), savedCells: () => ({}), dirty: false, baselineDoubted: false },
       fallbackMethods: { capture: noDesign, savedSnapshot: noDesign },
     }),
     interaction: createLazyEditorSessionSlot(createEditorInteractionState, {

@@ -83,6 +83,9 @@ export function wireEditorDocument(
     state: {
       documentSession: {
         savedSnapshot: () => api._editorDocument.savedSnapshot(),
+        get baselineDoubted() {
+          return api._editorDocument.baselineDoubted;
+        },
         get dirty() {
           return api._editorDocument.dirty;
         },
