@@ -53,8 +53,13 @@ test('the kinds of work are reported apart', () => {
   expect(estimate([block('diamond'), block('cross')]).expectedTurns).toBe(64.1);
 });
 
-test.each(['pacman', 'hook'])('no time is enough for %s, which never falls', (id) => {
-  const result = estimate([block(id)], { specialPercents: { joker: 10, hook: 0 } });
+test.each([
+  ['a symbol that never falls', [block('pacman')], { joker: 10 }],
+  ['a special that never falls', [block('hook')], { joker: 10, hook: 0 }],
+  ['pairs where only bricks fall', [PAIRS], { brick: 100 }],
+  ['combos where only obstacles fall', [COMBOS], { brick: 24.9, steel: 39.3, lava: 35.8 }],
+])('no time is enough for %s', (_, missions, specialPercents) => {
+  const result = estimate(missions, { specialPercents });
   expect(result).toMatchObject({ feasible: false, targetSeconds: Infinity });
   expect(editorTimeTierForEstimate(0, result)).toBe('insufficient');
 });
@@ -91,6 +96,10 @@ test.each([
   [7, 3, 10],
 ])('%i of any size take %i links of %i blocks', (count, groups, units) => {
   expect(anyTargetPlan(count)).toEqual({ groups, units, creditCap: count });
+});
+
+test('where only mysteries fall, links can still be made of what they turn into', () => {
+  expect(estimate([PAIRS], { specialPercents: { mistery: 100 } }).feasible).toBe(true);
 });
 
 test('odd input still gives marks', () => {

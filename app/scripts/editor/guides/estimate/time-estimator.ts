@@ -1,4 +1,4 @@
-import { clamp, finiteOr, toTenths } from '../numbers';
+import { clamp, finiteOr, sum, toTenths } from '../numbers';
 import { boardProfile } from './board-profile';
 import { type LevelTimeInput, normalizeInput } from './input';
 import { comboMissionWork, genericMissionWork } from './link-work';
@@ -82,7 +82,10 @@ export function estimateEditorLevelTime(input?: LevelTimeInput | null): LevelTim
   const generic = genericMissionWork(level);
   const specific = specificMissionWork(level);
   const combo = comboMissionWork(level);
-  if (!specific) return uniformEstimate(Infinity, generic.mean, combo.mean);
+  // Specials at 100 % leave no room for symbols, though their tenths may add up to a hair less. A mystery brings some.
+  const fallsWithoutLinks =
+    spawn.direct.size > 0 && !spawn.direct.has('mistery') && sum(spawn.generic.values()) < 1e-9;
+  if (!specific || fallsWithoutLinks) return uniformEstimate(Infinity, generic.mean, combo.mean);
 
   const total = mergeOverlapping(mergeOverlapping(generic, combo, 0.38), specific, 0.2);
   const { mean, variance, minimum, waves } = slowedBy(total, controlPenalty(level));
