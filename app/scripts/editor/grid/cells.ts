@@ -51,6 +51,10 @@ export const cellOwnerKey = (cell: HTMLElement): string => cell.dataset.blackHol
 
 export const isFilled = (cell: HTMLElement): boolean => cell.classList.contains(CELL_MARK.filled);
 
+/** By a block of its own, or by a black hole that reaches over it. */
+export const isCovered = (cell: HTMLElement): boolean =>
+  isFilled(cell) || cell.classList.contains(CELL_MARK.blackHoleOccupied);
+
 export const editorGrid = (document: Document): HTMLElement | null => document.getElementById('editor-grid');
 
 /** Row by row. */

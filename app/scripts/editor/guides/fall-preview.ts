@@ -3,7 +3,7 @@ import type { BlockDef } from '../../rules/block-table';
 import { BOARD_ROWS } from '../../rules/board-tuning';
 import type { TimerHandle } from '../../runtime/runtime-environment-types';
 import { configSlider } from '../config/controls';
-import { cellPlace, editorGrid, gridCellAt, gridCells, isFilled } from '../grid/cells';
+import { cellPlace, editorGrid, gridCellAt, gridCells, isCovered } from '../grid/cells';
 import type { GuideTimers } from './tooltip-view';
 
 const SHORTEST_FALL_MS = 90;
@@ -32,7 +32,7 @@ function openLanes(grid: HTMLElement, columns: number): { col: number; landingRo
   const cells = gridCells(grid);
   return Array.from({ length: columns }, (_, col) => {
     const column = cells.filter((cell) => cellPlace(cell).c === col);
-    const topRow = Math.min(BOARD_ROWS, ...column.filter(isFilled).map((cell) => cellPlace(cell).r));
+    const topRow = Math.min(BOARD_ROWS, ...column.filter(isCovered).map((cell) => cellPlace(cell).r));
     return column.length > 0 && topRow > 0 ? [{ col, landingRow: topRow - 1 }] : [];
   }).flat();
 }

@@ -156,8 +156,8 @@ test('an open guide follows a value that changes under it, and still goes when i
 
 test('ghosts wait for a column with room, follow the slider and end with the guide', () => {
   const grid = byId('editor-grid');
-  grid.innerHTML = [0, 1, 2, 3]
-    .map((row) => `<div class="editor-cell ${row % 3 ? '' : 'filled'}" data-r="${row}" data-c="0"></div>`)
+  grid.innerHTML = ['filled', '', '', 'black-hole-occupied']
+    .map((mark, row) => `<div class="editor-cell ${mark}" data-r="${row}" data-c="0"></div>`)
     .join('');
   const fall = { playbackRate: 1, cancel: vi.fn(), onfinish() {} };
   const animate = vi.fn((_frames: unknown, _timing: unknown) => fall);

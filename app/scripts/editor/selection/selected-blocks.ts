@@ -8,7 +8,7 @@ import {
   editorGrid,
   gridCellAt,
   gridCells,
-  isFilled,
+  isCovered,
 } from '../grid/cells';
 import type { EditorGridInteractionPorts } from '../grid/interaction-ports';
 import type { EditorGridSelectionHost } from '../grid/selection-contract';
@@ -110,8 +110,7 @@ export function createSelectedBlocks(
       const [left, right] = [Math.min(anchor.c, corner.c), Math.max(anchor.c, corner.c)];
       const covered = gridCells(editorGrid(ports.document)).filter((cell) => {
         const { r, c } = cellPlace(cell);
-        const occupied = isFilled(cell) || cell.classList.contains(CELL_MARK.blackHoleOccupied);
-        return occupied && r >= top && r <= bottom && c >= left && c <= right;
+        return isCovered(cell) && r >= top && r <= bottom && c >= left && c <= right;
       });
       dragBounds = { top, bottom, left, right };
       select([...base, ...covered.map(cellOwnerKey)]);
