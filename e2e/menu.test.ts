@@ -106,7 +106,13 @@ describe('the selection', () => {
     expect(await page.locator('.play-modes-open').count()).toBe(0);
   });
 
-  test('follows the mouse; a click opens', async () => {
+  test('follows the mouse, unless that is hidden and only nudged; a click opens', async () => {
+    const hidePointer = (hidden: boolean) =>
+      page.evaluate((isHidden) => document.body.classList.toggle('cursor-hidden', isHidden), hidden);
+    await hidePointer(true);
+    await item('logros').hover();
+    expect(await selected()).toBe('play');
+    await hidePointer(false);
     await item('ajustes').hover();
     expect(await selected()).toBe('ajustes');
     await item('clasificaciones').click();

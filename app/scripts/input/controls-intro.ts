@@ -2,6 +2,7 @@ import { mountControlsIntroView, releaseControlsIntroView } from '../game/launch
 import { isConfirmKey } from '../runtime/dialog-keys';
 import { PAD_AXIS, PAD_BUTTON } from '../runtime/gamepad-layout';
 import { isControllerKeyEvent } from '../runtime/gameplay-keys';
+import { onPointed } from '../runtime/hidden-pointer';
 import { activeChallenge, lobbyChallenges } from '../runtime/lobby-window';
 import type { RuntimeWindow } from '../runtime/runtime-environment-types';
 import { isForVersusNotice } from '../runtime/versus-notices';
@@ -200,7 +201,7 @@ export function createControlsIntroController(deps: ControlsIntroDeps): Controls
     if (!button) return;
     const select = () => setSelected(buttons().indexOf(button));
     button.addEventListener('focus', select, { signal });
-    button.addEventListener('pointermove', select, { signal });
+    onPointed(button, select, signal);
     button.addEventListener(
       'click',
       (event) => {

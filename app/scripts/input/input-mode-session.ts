@@ -1,3 +1,4 @@
+import { HIDDEN_POINTER_CLASS, isPointerHidden } from '../runtime/hidden-pointer';
 import type { BodyPoint } from '../runtime/logical-viewport';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import { isLevelScreenShown } from '../runtime/start-screen';
@@ -31,10 +32,6 @@ const POINTER_RETURN_DISTANCE_PX = 12;
 const POINTER_RETURN_DELAY_MS = 500;
 
 const CONTROLLER_CLASS = 'gamepad-active';
-const HIDDEN_POINTER_CLASS = 'cursor-hidden';
-
-const isPointerHidden = ({ documentElement, body }: Document): boolean =>
-  [documentElement, body].some(({ classList }) => classList.contains(HIDDEN_POINTER_CLASS));
 
 function togglePointer({ documentElement, body }: Document, hidden: boolean): void {
   for (const { classList, style } of [documentElement, body]) {

@@ -1,5 +1,6 @@
 import type { LanguageCode } from '../i18n/languages';
 import { consumeKey, hasModifier } from '../runtime/dialog-keys';
+import { onPointed } from '../runtime/hidden-pointer';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import type { SettingsDisplayControls } from './display-controls';
 import { createSliderDrag } from './slider-drag';
@@ -93,7 +94,7 @@ export function createSettingsControls(deps: SettingsControlsDeps): SettingsCont
       bound = { section, listeners };
 
       const syncPointer = (event: Event) => deps.syncPointer(event.target as Element);
-      section.addEventListener('pointermove', syncPointer, { signal });
+      onPointed(section, syncPointer, signal);
       section.addEventListener('pointerdown', syncPointer, { signal, capture: true });
       section.addEventListener(
         'click',

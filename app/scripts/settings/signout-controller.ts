@@ -1,4 +1,5 @@
 import type { PlayerRecord } from '../auth/identity-types';
+import { onPointed } from '../runtime/hidden-pointer';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import { mountSignoutView, releaseSignoutView } from './signout-view';
 
@@ -78,7 +79,7 @@ export function createSignoutController(deps: SignoutControllerDeps): SignoutCon
     });
     for (const [index, button] of buttons().entries()) {
       const select = () => setSelection(index, { focus: false });
-      button.addEventListener('pointermove', select);
+      onPointed(button, select);
       button.addEventListener('focus', select);
     }
     deps.applyI18n();

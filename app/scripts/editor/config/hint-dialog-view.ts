@@ -1,4 +1,5 @@
 import { LEVEL_HINT_MAX_LENGTH } from '../../rules/worlds/world-limits';
+import { onPointed } from '../../runtime/hidden-pointer';
 import { editorIcon } from '../panel/icons';
 
 const MARKUP = `
@@ -67,7 +68,7 @@ export function mountHintDialogView(
   for (const button of buttons) {
     button.addEventListener('focus', () => select(button));
     button.addEventListener('blur', () => select(undefined));
-    button.addEventListener('pointermove', () => select(button));
+    onPointed(button, () => select(button));
   }
   root.addEventListener('pointerdown', (event) => event.stopPropagation());
   document.body.append(root);

@@ -1,5 +1,6 @@
 import '../../../styles/editor/session-dialogs.css';
 import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
+import { onPointed } from '../../runtime/hidden-pointer';
 import { enclosing } from '../events';
 import { focusedElement, focusInPlace, isDismissKey } from './focus';
 import { SESSION_DIALOGS_MARKUP } from './session-dialogs-markup';
@@ -64,9 +65,11 @@ export function bindEditorSessionDialogsView(view: ParentNode, handlers: EditorS
 
   onClick(view, ['btn-delete-level-close', 'btn-delete-level-cancel'], () => handlers.closeDelete());
   onClick(view, ['btn-delete-level-confirm'], () => handlers.confirmDelete());
-  for (const [index, id] of ['btn-delete-level-cancel', 'btn-delete-level-confirm'].entries())
-    for (const type of ['focus', 'pointermove'])
-      part(view, id)?.addEventListener(type, () => handlers.focusDelete(index));
+  for (const [index, id] of ['btn-delete-level-cancel', 'btn-delete-level-confirm'].entries()) {
+    const answer = part(view, id);
+    answer?.addEventListener('focus', () => handlers.focusDelete(index));
+    if (answer) onPointed(answer, () => handlers.focusDelete(index));
+  }
 
   onClick(view, ['btn-publish-world-close', 'btn-publish-world-cancel'], () => handlers.closePublish(false));
   onClick(view, ['btn-publish-world-confirm'], () => handlers.closePublish(true));

@@ -5,6 +5,7 @@ import { authoredCellDetails } from '../../rules/authored-cell';
 import { cellHiddenRewardType, editorCellType } from '../../rules/authored-cell-rules';
 import { BOARD_FLIP_TYPE, isBrickBlockType, isBrickHiddenRewardType } from '../../rules/block-table';
 import { BRICK_COLOR_IDS } from '../../rules/brick-colors';
+import { onPointed } from '../../runtime/hidden-pointer';
 import { isEditorBlackHole } from '../board/black-hole-layout';
 import { brickDetailsOf } from '../board/cell-values';
 import type { EditorCell } from '../document/types';
@@ -177,10 +178,11 @@ export function createEditorRecentPopupView(deps: EditorRecentPopupViewDeps): Ed
   }
 
   function bind({ element, action }: PopupControl, index: number): void {
-    element.addEventListener(action.kind === 'size' ? 'pointerdown' : 'pointermove', () =>
-      deps.select(index),
-    );
-    if (action.kind === 'size') return;
+    if (action.kind === 'size') {
+      element.addEventListener('pointerdown', () => deps.select(index));
+      return;
+    }
+    onPointed(element, () => deps.select(index));
     element.addEventListener('click', () => {
       deps.select(index);
       deps.activate();

@@ -5,6 +5,7 @@ import {
 import { type AchievementService, getAchievementRuntime } from '../../achievements/achievement-service';
 import { createAchievementsScreen } from '../../achievements/achievements-screen';
 import { extendPorts } from '../../runtime/extend-ports';
+import { isPointerHidden } from '../../runtime/hidden-pointer';
 import { findStartScreen, isStartScreenShown } from '../child-screens';
 import { createMenuActions } from '../menu-actions';
 import { createMenuBack } from '../menu-back';
@@ -128,8 +129,9 @@ export function createStartCarousel(deps: StartCarouselDeps): StartCarousel {
     const isResting = event.clientX === pointer.x && event.clientY === pointer.y;
     Object.assign(pointer, { x: event.clientX, y: event.clientY });
     const item = itemUnder(event);
-    // Items that move under a resting mouse don't take the selection from the keys.
-    if (isResting || actions.isLaunching || !item || item === selection.selected) return;
+    // Items that move under a resting mouse don't take the selection from the keys, nor does one that is only nudged.
+    if (isResting || isPointerHidden(document) || actions.isLaunching || !item || item === selection.selected)
+      return;
     deps._attractorReset();
     selection.selectItem(item);
   }

@@ -1,4 +1,5 @@
 import { translateMountedDom } from '../../../i18n/translate-mounted-dom';
+import { onPointed } from '../../../runtime/hidden-pointer';
 import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
 import type { PauseLevelTitle } from './level-title';
 import { mountPauseView, releasePauseView, setPauseOverlayVisible } from './view';
@@ -90,7 +91,7 @@ export function createPauseViewController(deps: PauseViewControllerDeps): PauseV
   function bindEntries(overlay: HTMLElement, signal: AbortSignal): void {
     for (const item of overlay.querySelectorAll<HTMLElement>('#pause-menu .start-menu-item')) {
       const point = () => deps.onPoint(deps.visibleItems().indexOf(item));
-      item.addEventListener('pointermove', point, { signal });
+      onPointed(item, point, signal);
       item.addEventListener('click', () => deps.onActivate(deps.visibleItems().indexOf(item)), { signal });
     }
   }

@@ -1,4 +1,5 @@
 import { setKeyedText } from '../../../i18n/keyed-text';
+import { onPointed } from '../../../runtime/hidden-pointer';
 import { pagePointsText } from '../../effects/points-text';
 import type { WorldFrameView } from '../../stage/world-frame-view';
 import {
@@ -204,7 +205,7 @@ export function createSoloResumeView(deps: SoloResumeViewDeps): SoloResumeView {
         },
       };
       buttons.forEach((button, index) => {
-        button.addEventListener('pointermove', () => session.select(index));
+        onPointed(button, () => session.select(index));
         button.addEventListener('click', () => {
           session.select(index);
           session.choose();
