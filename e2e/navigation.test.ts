@@ -163,13 +163,16 @@ describe('before the desktop game ends', () => {
     expect(await take()).toEqual(['resume music', 'schedule attractor 5000', 'focus menu']);
   });
 
-  test('a click beside the card cancels, one on its text does not', async () => {
+  test('a click beside the card cancels; one on its text, or a drag from there, does not', async () => {
     await page.evaluate(() => Object.assign(window.navigationBench.answers, { isMusicPending: true }));
     await open();
     await take();
+    const dialog = page.locator('#desktop-quit-dialog');
     await page.locator('#desktop-quit-body').click();
+    await dialog.dispatchEvent('click');
     expect(await isOpen()).toBe(true);
-    await page.locator('#desktop-quit-dialog').dispatchEvent('click');
+    await dialog.dispatchEvent('pointerdown');
+    await dialog.dispatchEvent('click');
     expect([await isOpen(), (await take())[0]]).toEqual([false, 'play theme']);
   });
 

@@ -1,3 +1,4 @@
+import { onBackdropClick } from '../runtime/backdrop-click';
 import { consumeKey, isConfirmKey } from '../runtime/dialog-keys';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import { mountDesktopQuitView, releaseDesktopQuitView } from './desktop-quit-view';
@@ -94,10 +95,9 @@ export function createDesktopQuitController(deps: DesktopQuitControllerDeps): De
   function takeClick(event: Event): void {
     event.preventDefault();
     event.stopPropagation();
-    const target = event.target as Element;
-    const button = target.closest('button');
+    const button = (event.target as Element).closest('button');
     if (button?.id === QUIT) void quit();
-    else if (button || target === event.currentTarget) close();
+    else if (button) close();
   }
 
   function pauseBackground(): Background {
@@ -142,6 +142,7 @@ export function createDesktopQuitController(deps: DesktopQuitControllerDeps): De
       const { dialog, fresh } = mountDesktopQuitView(document);
       if (fresh) {
         dialog.addEventListener('click', takeClick);
+        onBackdropClick(dialog, close);
         deps.applyI18n();
       }
       background ??= pauseBackground();

@@ -1,3 +1,4 @@
+import { onBackdropClick } from '../runtime/backdrop-click';
 import type { RuntimeEnvironment, TimerHandle } from '../runtime/runtime-environment-types';
 import type { HighscoreStore, ScoreRow, WorldScoresModal } from './record-types';
 import { mountWorldScoresView } from './world-scores-view';
@@ -51,9 +52,7 @@ export function createWorldScoresModal(deps: WorldScoresModalDeps): WorldScoresM
     if (view !== dialog) {
       dialog = view;
       part('.ws-close').addEventListener('click', close);
-      view.addEventListener('click', ({ target }) => {
-        if (target === view) close();
-      });
+      onBackdropClick(view, close);
     }
     return view;
   }

@@ -14,6 +14,7 @@ const question = createSignoutController({
   signOutUser() {},
 });
 const [CONFIRM, CANCEL] = [0, 1];
+const dialog = () => document.getElementById('settings-signout-dialog');
 const pointer = (type: string, target: Element | null | undefined) =>
   target?.dispatchEvent(new PointerEvent(type, { bubbles: true }));
 
@@ -30,4 +31,13 @@ it('leaves the choice to the keys while the mouse is hidden, however it is nudge
   document.body.className = '';
   pointer('pointermove', question.buttons()[CONFIRM]);
   expect(question.getSelection()).toBe(CONFIRM);
+});
+
+it('closes by a whole click beside it: neither by a drag out of it, nor before a finger is lifted', () => {
+  pointer('pointerdown', dialog()?.querySelector('p'));
+  dialog()?.click();
+  pointer('pointerdown', dialog());
+  expect(dialog()).not.toBeNull();
+  dialog()?.click();
+  expect(dialog()).toBeNull();
 });

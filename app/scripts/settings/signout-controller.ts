@@ -1,4 +1,5 @@
 import type { PlayerRecord } from '../auth/identity-types';
+import { onBackdropClick } from '../runtime/backdrop-click';
 import { onPointed } from '../runtime/hidden-pointer';
 import type { RuntimeEnvironment } from '../runtime/runtime-environment-types';
 import { mountSignoutView, releaseSignoutView } from './signout-view';
@@ -74,9 +75,7 @@ export function createSignoutController(deps: SignoutControllerDeps): SignoutCon
   function bind(dialog: HTMLElement): void {
     dialog.querySelector('#btn-settings-signout-confirm')?.addEventListener('click', () => confirm());
     dialog.querySelector('#btn-settings-signout-cancel')?.addEventListener('click', () => close());
-    dialog.addEventListener('pointerdown', (event) => {
-      if (event.target === dialog) close();
-    });
+    onBackdropClick(dialog, () => close());
     for (const [index, button] of buttons().entries()) {
       const select = () => setSelection(index, { focus: false });
       onPointed(button, select);

@@ -1,6 +1,7 @@
 import { fillText } from '../../i18n/fill-text';
 import { followLanguage } from '../../i18n/follow-language';
 import { isRecord } from '../../rules/is-record';
+import { onBackdropClick } from '../../runtime/backdrop-click';
 import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
 import type { RuntimeEnvironment } from '../../runtime/runtime-environment-types';
 import { returnFocus } from '../../runtime/start-screen';
@@ -97,7 +98,7 @@ export function createModerationDialogController(deps: ModerationDialogDeps): Mo
     dialog = view;
     corner?.addEventListener('click', close);
     ok.addEventListener('click', close);
-    view.addEventListener('click', (event) => event.target === view && close());
+    onBackdropClick(view, close);
 
     const notice = isRecord(payload) ? payload : {};
     const blocked = notice.canAccessEditor === false || blockedOnly;

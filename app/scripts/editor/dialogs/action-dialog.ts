@@ -1,4 +1,5 @@
 import sheetAddress from '../../../styles/editor/session-dialogs.css?url';
+import { onBackdropClick } from '../../runtime/backdrop-click';
 import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
 import { buildElement } from '../build-element';
 import { focusedElement, focusInPlace, isDismissKey, stepFocus } from './focus';
@@ -97,9 +98,7 @@ function buildDialog<Value>(
       buildElement(document, 'div', { class: 'editor-exit-btns' }, ...buttons),
     ),
   );
-  dialog.addEventListener('click', ({ target }) => {
-    if (target === dialog) answer(null);
-  });
+  onBackdropClick(dialog, () => answer(null));
   return { dialog, closeButton, buttons };
 }
 

@@ -117,8 +117,14 @@ describe('the dialogs of a visit', () => {
     publish.dispatchEvent(keyDown('Enter', true));
     byId('btn-publish-world-cancel').dispatchEvent(keyDown('Enter'));
     publish.dispatchEvent(keyDown('Enter'));
+    const press = (target: HTMLElement) => target.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    // The click of a press that began on the card and ended beside it.
+    press(byId('world-confirm-dialog-body'));
     publish.click();
-    expect(calls.slice(1)).toEqual(['publish false', 'publish false', 'publish true', 'publish false']);
+    expect(calls.slice(1)).toEqual(['publish false', 'publish false', 'publish true']);
+    press(publish);
+    publish.click();
+    expect(calls.slice(4)).toEqual(['publish false']);
   });
 
   test('the notice holds the keys, and gives the first focus back', () => {

@@ -1,4 +1,5 @@
 import '../../../styles/editor/session-dialogs.css';
+import { onBackdropClick } from '../../runtime/backdrop-click';
 import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
 import { onPointed } from '../../runtime/hidden-pointer';
 import { enclosing } from '../events';
@@ -74,9 +75,7 @@ export function bindEditorSessionDialogsView(view: ParentNode, handlers: EditorS
   onClick(view, ['btn-publish-world-close', 'btn-publish-world-cancel'], () => handlers.closePublish(false));
   onClick(view, ['btn-publish-world-confirm'], () => handlers.closePublish(true));
   const publish = part(view, 'editor-publish-world-dialog');
-  publish?.addEventListener('click', ({ target }) => {
-    if (target === publish) handlers.closePublish(false);
-  });
+  if (publish) onBackdropClick(publish, () => handlers.closePublish(false));
   publish?.addEventListener('keydown', (event) => {
     if (!isOpen(publish)) return;
     event.preventDefault();

@@ -6,6 +6,7 @@ import { followLanguage } from '../../i18n/follow-language';
 import { translateMountedDom } from '../../i18n/translate-mounted-dom';
 import { PERSONAL_SCORE_MODES, readPersonalBests, rememberPersonalBest } from '../../rankings/personal-bests';
 import type { ScoreRow } from '../../rankings/record-types';
+import { onBackdropClick } from '../../runtime/backdrop-click';
 import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
 import type { RuntimeEnvironment, RuntimeWindow } from '../../runtime/runtime-environment-types';
 import { buildPlayerStatistics, type ModeScores, type PlayerStatisticsInputs } from './player-statistics';
@@ -140,13 +141,7 @@ export function createStatisticsDialog(deps: StatisticsDialogDeps): StatisticsDi
     followLanguage(deps, () => render(dialog), signal);
     screen?.toggleAttribute('inert', true);
     view.closeButton.addEventListener('click', () => close(), { signal });
-    view.dialog.addEventListener(
-      'click',
-      (event) => {
-        if (event.target === view.dialog) close();
-      },
-      { signal },
-    );
+    onBackdropClick(view.dialog, () => close(), signal);
     window.addEventListener('keydown', pressKey, { signal, capture: true });
     view.closeButton.focus({ preventScroll: true });
     render(dialog);
