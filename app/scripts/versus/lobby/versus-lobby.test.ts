@@ -46,6 +46,20 @@ describe('the session', () => {
     expect(field.hasAttribute('maxlength')).toBe(false);
   });
 
+  it('leaves the tooltip to the keys while the mouse is hidden, and gives it to one that is seen', async () => {
+    const { $, open } = lobbyBench([player('ana')]);
+    await open();
+    onTestFinished(() => document.body.classList.remove('cursor-hidden'));
+    const described: (string | null)[] = [];
+    for (const isHidden of [true, false]) {
+      document.body.classList.toggle('cursor-hidden', isHidden);
+      const control = $('.vs-email-open');
+      control.dispatchEvent(new PointerEvent('pointermove', { bubbles: true, pointerType: 'mouse' }));
+      described.push(control.getAttribute('aria-describedby'));
+    }
+    expect(described).toEqual([null, 'vs-action-tooltip']);
+  });
+
   it('renews presence on every tick, early or with a clock that was set back', async () => {
     const { lobby, sent } = lobbyBench();
     await lobby.syncSession();

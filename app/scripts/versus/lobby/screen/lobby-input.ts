@@ -1,3 +1,4 @@
+import { isPointerHidden } from '../../../runtime/hidden-pointer';
 import { createControlPress } from '../../control-press';
 import type { LobbyContext } from '../lobby-context';
 import { positionCampaignRaceTail } from '../room/rule-controls';
@@ -64,9 +65,11 @@ export function listenToScreen(lobby: LobbyContext, screen: VersusLobbyView, sig
     tooltip.place();
   }
 
-  function onPointerMove(event: Event): void {
+  function onPointerMove(event: PointerEvent): void {
     if (quick.hintGamepad() !== bridge.gamepad()) quick.renderQuickHint();
-    if (!bridge.gamepad()) tooltip.show(targetOf(event)?.closest<HTMLElement>('[data-tooltip]'));
+    // A mouse that is hidden leaves the tooltip to the keys, also when the lists change under it.
+    const isUnused = event.pointerType === 'mouse' && isPointerHidden(environment.document);
+    if (!bridge.gamepad() && !isUnused) tooltip.show(targetOf(event)?.closest<HTMLElement>('[data-tooltip]'));
   }
 
   function onPointerOut(event: PointerEvent): void {
