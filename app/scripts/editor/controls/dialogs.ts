@@ -98,6 +98,26 @@ export function pressMarkedAnswer(document: Document, event: KeyboardEvent, useK
   marked.click();
 }
 
+/**
+ * A controller only marks a dialog's first control, and every text field. The first key after it finds the focus there:
+ * a press presses it, and what is typed stands in the field.
+ */
+export function focusMarkedControl(document: Document, event: KeyboardEvent, useKeyboard: () => void): void {
+  if (event.repeat || isControllerKeyEvent(event)) return;
+  const root = activeDialog(document)?.root;
+  // The browser of local files has keys of its own.
+  if (!root || root.id === FILE_BROWSER_ID || isAnotherOverlayOpen(document, root.id as EditorOverlayId))
+    return;
+  const marked = root.contains(document.activeElement) ? null : findOne(root, `.${MODAL_FOCUS_MARK}`);
+  if (!marked) return;
+  // Else the field would open the on-screen keyboard.
+  useKeyboard();
+  marked.focus({ preventScroll: true });
+  if (!isConfirmKey(event) || marked.matches('input, textarea, select')) return;
+  consumeKey(event);
+  marked.click();
+}
+
 /** Tab goes round in the open dialog, never on to what lies behind it. Inside, the browser knows the way. */
 export function keepTabInDialog(document: Document, event: KeyboardEvent): void {
   if (event.key !== 'Tab' || event.defaultPrevented || event.isComposing) return;

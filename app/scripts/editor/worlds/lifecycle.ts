@@ -3,7 +3,7 @@ import { setKeyedText } from '../../i18n/keyed-text';
 import { isRecord } from '../../rules/is-record';
 import type { EditorMode } from '../../runtime/editor-mode-state';
 import { isMenuScreenInFront } from '../../runtime/start-screen';
-import { keepTabInDialog, pressMarkedAnswer } from '../controls/dialogs';
+import { focusMarkedControl, keepTabInDialog, pressMarkedAnswer } from '../controls/dialogs';
 import { isWorldModalShown } from '../world-dialog/elements';
 import type { EditorWorldsControllerSession } from './controller-session';
 import type { EditorWorldsReturnFrame } from './return-frame';
@@ -109,11 +109,8 @@ export function createEditorWorldsLifecycleController(
     document.addEventListener('keydown', (event) => keys.exitDialogBack(event), first);
     document.addEventListener('keydown', (event) => visit.navigation?.handleKeyboard(event), first);
     document.addEventListener('keydown', (event) => keys.worldDialogBack(event), first);
-    window.addEventListener(
-      'keydown',
-      (event) => pressMarkedAnswer(document, event, keys.useKeyboard),
-      first,
-    );
+    for (const takeOver of [pressMarkedAnswer, focusMarkedControl])
+      window.addEventListener('keydown', (event) => takeOver(document, event, keys.useKeyboard), first);
     window.addEventListener('keydown', (event) => keys.exitDialog(event), first);
     window.addEventListener('keydown', (event) => keys.deleteDialog(event), first);
     // Last of all: some dialogs have a Tab of their own.

@@ -182,6 +182,28 @@ it('lets Enter press the answer that a controller has marked, until another key 
   marked.parentElement?.remove();
 });
 
+it.each([
+  ['presses the button', '<button></button>', 1],
+  ['goes to the field', '<input>', 0],
+])('%s that a controller has marked in a dialog by the first key after it', async (_, control, presses) => {
+  await setUp().launcher.open();
+  document.body.insertAdjacentHTML(
+    'beforeend',
+    `<div id="mission-wizard" class="mw-active">${control}</div>`,
+  );
+  const dialog = document.getElementById('mission-wizard')!;
+  const marked = dialog.firstElementChild as HTMLElement;
+  const press = vi.fn();
+  marked.addEventListener('click', press);
+  const key = () => new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true });
+  document.body.dispatchEvent(key());
+  expect(document.activeElement).toBe(document.body);
+  marked.className = MODAL_FOCUS_MARK;
+  document.body.dispatchEvent(key());
+  expect([document.activeElement === marked, press.mock.calls.length]).toEqual([true, presses]);
+  dialog.remove();
+});
+
 it('builds nothing when it is closed while it loads', async () => {
   const { launcher, visit } = setUp();
   const opening = launcher.open();
