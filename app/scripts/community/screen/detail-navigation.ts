@@ -44,18 +44,22 @@ export function createDetailNavigation(deps: DetailNavigationDeps): DetailNaviga
     return all.filter((action) => !action.hasAttribute('disabled') && deps.isDisplayed(action));
   }
 
+  /** Tab has left the page's actions for the way back. */
+  const isOnBack = () => document.querySelector('#btn-online-volver:focus-visible') !== null;
+
   function sync(): HTMLElement | undefined {
     const actions = detailActions();
     if (!actions.length) return;
     const focused = actions.indexOf(document.activeElement as HTMLElement);
     navigation.index = focused < 0 ? Math.max(0, Math.min(navigation.index, actions.length - 1)) : focused;
     const selected = actions[navigation.index];
+    const shown = isOnBack() ? undefined : selected;
     // Also from an action that has been disabled since.
     for (const marked of inBody('button.kb-selected'))
-      marked.classList.toggle('kb-selected', marked === selected);
-    selected?.classList.add('kb-selected');
+      marked.classList.toggle('kb-selected', marked === shown);
+    shown?.classList.add('kb-selected');
     for (const row of inBody('.online-level-row'))
-      row.classList.toggle('is-practice-selected', row.contains(selected ?? null));
+      row.classList.toggle('is-practice-selected', row.contains(shown ?? null));
     return selected;
   }
 
@@ -66,7 +70,7 @@ export function createDetailNavigation(deps: DetailNavigationDeps): DetailNaviga
       const state = getDetailState();
       const actions = detailActions();
       const current = sync();
-      const target = current && neighbour(actions, current, key);
+      const target = current && (isOnBack() ? current : neighbour(actions, current, key));
       if (!state || !target) return;
       navigation.index = actions.indexOf(target);
       target.focus({ preventScroll: true });

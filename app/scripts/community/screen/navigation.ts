@@ -246,7 +246,7 @@ export function createCommunityNavigation(deps: CommunityNavigationDeps): Commun
     const target = event.target as HTMLElement;
     reachedButton = target.matches(`${CARD} button:focus-visible`) ? target : null;
     if (getDetailState()) {
-      if (target.closest('.online-detail-actions, .online-level-row')) detail.sync();
+      if (target.closest('.online-detail-actions, .online-level-row, #btn-online-volver')) detail.sync();
     } else if (isOpen()) {
       const card = target.closest<HTMLElement>(`#online-body ${CARD}`);
       if (card) syncSelectionFromCard(card, { scroll: false });

@@ -178,6 +178,16 @@ test("the page shows difficulties and the levels of the player's own scores; the
   expect(find('.kb-selected')).toBe(find('.online-detail-play'));
 });
 
+test('on the way back, no action of the page is marked; an arrow returns to the one that was', async () => {
+  await openPage();
+  press('ArrowDown');
+  const action = find('.kb-selected');
+  find('#btn-online-volver').focus();
+  expect([action === null, all('.online-detail .kb-selected')]).toEqual([false, []]);
+  press('ArrowDown');
+  expect([document.activeElement, all('.online-detail .kb-selected')]).toEqual([action, [action]]);
+});
+
 test.each([
   ['pressed by key, out of sight', () => press('Enter')],
   ["clicked in the list's faded end", () => find('.is-practice-selected .online-level-practice').click()],
