@@ -1,4 +1,4 @@
-import { markClassicOutOfReach } from '../menu/menu-network-view';
+import { markOutOfReach } from '../menu/menu-network-view';
 import type { ClassicScreenDeps, LazyClassicScreen } from '../menu/title/start-carousel-types';
 import { createLazyRuntimeResource } from '../runtime/lazy-runtime-resource';
 
@@ -13,14 +13,14 @@ export function createLazyClassicScreen(deps: ClassicScreenDeps): LazyClassicScr
 
   async function openWhenLoaded(): Promise<void> {
     isAwaited = true;
-    markClassicOutOfReach(deps.document, false);
+    markOutOfReach(deps.document, 'classic', false);
     deps.stopAttractor();
     try {
       const loaded = await screen.load();
       if (isAwaited) loaded?.open();
     } catch (failure) {
       console.error('Classic screen failed to load', failure);
-      markClassicOutOfReach(deps.document, true);
+      markOutOfReach(deps.document, 'classic', true);
       deps.returnFocus();
     } finally {
       isAwaited = false;

@@ -5,6 +5,8 @@ export const findMenuItem = (
   action: MenuAction,
 ): HTMLElement | null => document.querySelector(`#start-menu .sim-item[data-action="${action}"]`);
 
+const FETCHED_LATER = ['classic', 'online', 'editor'] as const satisfies readonly MenuAction[];
+
 /** Shows on the menu whether the game reaches its backend. */
 export function renderMenuNetworkAvailability(document: Document, isOnline: boolean): void {
   document.documentElement.classList.toggle('is-offline', !isOnline);
@@ -12,12 +14,16 @@ export function renderMenuNetworkAvailability(document: Document, isOnline: bool
   community?.classList.toggle('offline-disabled', !isOnline);
   community?.setAttribute('aria-disabled', String(!isOnline));
   findMenuItem(document, 'editor')?.classList.toggle('offline-disabled', !isOnline);
-  if (isOnline) markClassicOutOfReach(document, false);
+  if (isOnline) for (const action of FETCHED_LATER) markOutOfReach(document, action, false);
 }
 
-/** The classic game needs a connection only until it is there, and may be tried again at any time. */
-export function markClassicOutOfReach(document: Document, isOutOfReach: boolean): void {
-  findMenuItem(document, 'classic')?.classList.toggle('out-of-reach', isOutOfReach);
+/** Says of an item that what it opens couldn't be fetched. It may be tried again at any time. */
+export function markOutOfReach(
+  document: Document,
+  action: (typeof FETCHED_LATER)[number],
+  isOutOfReach: boolean,
+): void {
+  findMenuItem(document, action)?.classList.toggle('out-of-reach', isOutOfReach);
 }
 
 /** Shows or hides the sign that game data is being brought up to date. */

@@ -9,10 +9,17 @@ export interface GameplayTransitionDeps
   now?: () => number;
 }
 
+export interface TransitionOptions {
+  delayMs?: number;
+  stage?: string;
+  /** Hears the keys while the cover shows: what may never come can be given up. */
+  onKey?(event: KeyboardEvent): void;
+}
+
 /** Hides slow preparations behind a cover. Each `begin` makes the tokens before it stale. */
 export interface GameplayTransitionController {
   /** Shows the cover when the transition isn't over after the delay. */
-  begin(title: string, options?: { delayMs?: number; stage?: string }): number;
+  begin(title: string, options?: TransitionOptions): number;
   setStage(token: number, text: string): void;
   /** Settles when the cover has gone, or belongs to another transition. */
   finish(token: number, options?: { minVisibleMs?: number; showReady?: boolean }): Promise<void>;
@@ -36,6 +43,7 @@ export function createGameplayTransitionController(
   /** 0 while the cover is hidden. */
   let visibleSince = 0;
   let visible = false;
+  let onCoverKey: TransitionOptions['onKey'];
 
   const isCurrent = (token: number): boolean => token === current;
 
@@ -51,12 +59,13 @@ export function createGameplayTransitionController(
   const writeStage = (text: string): void => write('gameplay-transition-stage', text);
 
   /** Nobody can act, pause or leave behind the cover. Keys that go up still pass: what was held must end. */
-  function guardKeys(event: Event): void {
+  function guardKeys(event: KeyboardEvent): void {
     // The sign-in that a preparation asks for stands before the cover.
     const isSigningIn = document.getElementById('auth-modal')?.classList.contains('active');
     if (!visible || isSigningIn) return;
     event.preventDefault();
     event.stopImmediatePropagation();
+    onCoverKey?.(event);
   }
 
   function release(): void {
@@ -83,9 +92,10 @@ export function createGameplayTransitionController(
   return {
     isCurrent,
 
-    begin(title, { delayMs = SHOW_DELAY_MS, stage = translate('loading.assets') } = {}) {
+    begin(title, { delayMs = SHOW_DELAY_MS, stage = translate('loading.assets'), onKey } = {}) {
       const token = ++current;
       release();
+      onCoverKey = onKey;
       cover = mountTransitionView(document);
       write('gameplay-transition-title', title || translate('loading.level'));
       writeStage(stage);

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import type { TransitionOptions } from '../../../game/stage/gameplay-transition';
 import { type EditorSessionAssemblyPorts, editorCallsNames } from '../../ports/editor-session';
 import { createEditorSessionAssembly } from './session-assembly';
 
@@ -16,9 +17,19 @@ vi.mock('./runtime-shell', () => ({
   },
 }));
 
+const outOfReach = new Set<string>();
 const cover = {
   t: String,
-  _beginGameplayTransition: () => 7,
+  document: {
+    querySelector: () => ({
+      classList: {
+        toggle: (mark: string, isSet: boolean) =>
+          void (isSet ? outOfReach.add(mark) : outOfReach.delete(mark)),
+      },
+    }),
+  },
+  _isBackActionKey: ({ key }: KeyboardEvent) => key === 'Escape',
+  _beginGameplayTransition: vi.fn((_title: string, _options: TransitionOptions) => 7),
   _finishGameplayTransition: nothing,
   _cancelGameplayTransition: vi.fn(),
 };
@@ -51,11 +62,29 @@ test('the first opening builds the editor once, and operations held before then 
   expect(_editorIsReadOnly()).toBe(true);
 });
 
-test('an opening that is called off while the editor loads opens nothing', async () => {
+test.each<[string, (assembly: ReturnType<typeof assemble>) => unknown]>([
+  ['by another screen', ({ _worldsScreenLauncher }) => _worldsScreenLauncher.invalidate()],
+  [
+    'by the back key',
+    () => {
+      const [, { onKey }] = cover._beginGameplayTransition.mock.lastCall!;
+      for (const key of ['x', 'Escape']) onKey?.({ key } as KeyboardEvent);
+    },
+  ],
+])('an opening that is called off %s while the editor loads opens nothing', async (_, callOff) => {
   const assembly = assemble();
   const opening = assembly.openWorldsScreen();
-  assembly._worldsScreenLauncher.invalidate();
+  callOff(assembly);
   await opening;
   expect(editor.openWorldsScreen).not.toHaveBeenCalled();
   expect(cover._cancelGameplayTransition).toHaveBeenCalledWith(7);
+});
+
+test('an editor that could not be had says so in the menu, until it is tried again', async () => {
+  const { openWorldsScreen } = assemble();
+  editor.openWorldsScreen.mockRejectedValueOnce(new TypeError('Failed to fetch'));
+  await expect(openWorldsScreen()).rejects.toThrow('Failed to fetch');
+  expect([...outOfReach]).toEqual(['out-of-reach']);
+  await openWorldsScreen();
+  expect(outOfReach.size).toBe(0);
 });

@@ -1,4 +1,5 @@
 import { publishedEditorTerms } from '../../../editor/terms/status-session';
+import { markOutOfReach } from '../../../menu/menu-network-view';
 import * as rules from '../../../rules/authored-cell-rules';
 import { createDeferredDomainCalls } from '../../../runtime/deferred-domain-calls';
 import * as settings from '../../../runtime/editor-settings';
@@ -68,15 +69,26 @@ export function createEditorSessionAssembly(api: EditorSessionAssemblyPorts): Ed
 
   /** The cover hides the wait for the editor's code until the screen stands. */
   const openWorldsScreen: EditorSessionAssembly['openWorldsScreen'] = async (campaignMode, options) => {
-    const cover = api._beginGameplayTransition(api.t('loading.editor'));
+    markOutOfReach(api.document, 'editor', false);
+    const cover = api._beginGameplayTransition(api.t('loading.editor'), {
+      onKey: (event) => api._isBackActionKey(event) && giveUpWorlds(),
+    });
     worldsCover = cover;
     const lift = () => api._finishGameplayTransition(cover, { minVisibleMs: 280, showReady: false });
     try {
       await worlds.enter((editor) => editor.openWorldsScreen(campaignMode, { ...options, onShown: lift }));
+    } catch (error) {
+      if (worldsCover === cover) markOutOfReach(api.document, 'editor', true);
+      throw error;
     } finally {
       void lift();
     }
   };
+  function giveUpWorlds(): void {
+    if (worldsCover !== null) api._cancelGameplayTransition(worldsCover);
+    worldsCover = null;
+    worlds.turnBack((editor) => editor._worldsScreenLauncher.invalidate());
+  }
   const level = entrance();
   const dialogs = entrance();
 
@@ -87,13 +99,7 @@ export function createEditorSessionAssembly(api: EditorSessionAssemblyPorts): Ed
     openWorldsScreen,
     showImageModerationDialog: (...notice) =>
       dialogs.enter((editor) => editor.showImageModerationDialog(...notice)),
-    _worldsScreenLauncher: {
-      invalidate() {
-        if (worldsCover !== null) api._cancelGameplayTransition(worldsCover);
-        worldsCover = null;
-        worlds.turnBack((editor) => editor._worldsScreenLauncher.invalidate());
-      },
-    },
+    _worldsScreenLauncher: { invalidate: giveUpWorlds },
     _editorLevelEntry: {
       open: async (...world) =>
         (await level.enter((editor) => editor._editorLevelEntry.open(...world))) ?? false,

@@ -4,6 +4,7 @@ import { escapeMarkup, LOADING_BAR_MARKUP } from '../../../community/social-mark
 import { createSharedBackHeaderAlignment } from '../../../menu/back-header-alignment';
 import { findStartScreen } from '../../../menu/child-screens';
 import { installCredits } from '../../../menu/credits/credits-screen';
+import { markOutOfReach } from '../../../menu/menu-network-view';
 import {
   createHallOfFame,
   type HallOfFamePorts,
@@ -135,10 +136,16 @@ export function createSocialRuntimeComposition(api: SocialRuntimePorts): SocialR
       ),
     isAvailable: () => api._isOnlineFeatureAvailable(),
     coverWait() {
-      const cover = api._beginGameplayTransition(api.t('start.modeCommunity'));
+      markOutOfReach(document, 'online', false);
+      const cover = api._beginGameplayTransition(api.t('start.modeCommunity'), {
+        onKey: (event) => api._isBackActionKey(event) && cancelPendingOpens(),
+      });
       return () => void api._finishGameplayTransition(cover, { minVisibleMs: 280, showReady: false });
     },
-    logError: (error) => window.console.error('Community screen failed to load', error),
+    logError(error) {
+      window.console.error('Community screen failed to load', error);
+      markOutOfReach(document, 'online', true);
+    },
   });
 
   /** For whoever opens something else meanwhile: neither of the two screens that load first still comes. */
