@@ -8,7 +8,8 @@ import type { CampaignWorld, EditorCampaignsDeps, UserCampaign } from './types';
 export type { EditorCampaignsDeps };
 
 /** A designer's campaigns on the worlds screen. */
-export interface EditorCampaignsController extends Pick<CampaignDialog, 'close' | 'isBusy' | 'postpone'> {
+export interface EditorCampaignsController
+  extends Pick<CampaignDialog, 'close' | 'isBusy' | 'postpone' | 'awaitedLoad'> {
   /** Draws the cards, and keeps the worlds that a campaign may be made of. Not enabled: there are none. */
   sync(campaigns: readonly UserCampaign[], ownWorlds: readonly CampaignWorld[], enabled: boolean): void;
   /** The cards, in the current language. */
@@ -64,6 +65,7 @@ export function createEditorCampaignsController(deps: EditorCampaignsDeps): Edit
     close: dialog.close,
     isBusy: dialog.isBusy,
     postpone: dialog.postpone,
+    awaitedLoad: dialog.awaitedLoad,
 
     sync(campaigns, ownWorlds, enabled) {
       usableWorlds = enabled

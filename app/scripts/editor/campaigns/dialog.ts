@@ -38,12 +38,15 @@ export interface CampaignDialog {
   isBusy(): boolean;
   /** Has the list loaded once the designer has left the open dialog, which would else be closed. False without one. */
   postpone(loadList: () => unknown): boolean;
+  /** What is to be loaded once the dialog has closed. */
+  awaitedLoad(): (() => unknown) | null;
 }
 
 interface Opening {
   state: CampaignDialogState;
   close(options?: CloseOptions): boolean;
   postpone(loadList: () => unknown): void;
+  awaitedLoad(): (() => unknown) | null;
 }
 
 export function createCampaignDialog(deps: EditorCampaignsDeps): CampaignDialog {
@@ -60,6 +63,7 @@ export function createCampaignDialog(deps: EditorCampaignsDeps): CampaignDialog 
       opening?.postpone(loadList);
       return Boolean(opening);
     },
+    awaitedLoad: () => current()?.awaitedLoad() ?? null,
   };
 }
 
@@ -175,10 +179,11 @@ function openDialog(
     if (isFocusFree) returnFocus(createButton());
   }
 
+  const awaitedLoad = () => (isListOld ? deps.reload : postponed);
+
   function leave(): void {
-    if (!close()) return;
-    if (isListOld) void leaveTo(deps.reload);
-    else if (postponed) void leaveTo(postponed);
+    const loadList = awaitedLoad();
+    if (close() && loadList) void leaveTo(loadList);
   }
 
   async function send(body: CampaignBody | null, busyButton: HTMLElement): Promise<void> {
@@ -278,5 +283,6 @@ function openDialog(
     postpone(loadList) {
       postponed = loadList;
     },
+    awaitedLoad,
   };
 }

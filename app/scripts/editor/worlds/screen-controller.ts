@@ -403,7 +403,10 @@ export function createEditorWorldsScreenController(
     },
 
     openCampaign: (campaign) => campaigns.open(campaign),
-    closeCampaign: () => void campaigns.close({ force: true, restoreFocus: false }),
+    closeCampaign() {
+      const loadList = campaigns.awaitedLoad();
+      if (campaigns.close({ force: true, restoreFocus: false })) void loadList?.();
+    },
     campaignBusy: () => campaigns.isBusy(),
     worlds: () => worlds,
     campaignWorlds: () => campaignWorlds,

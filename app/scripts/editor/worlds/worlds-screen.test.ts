@@ -213,30 +213,40 @@ describe('the list of worlds', () => {
     expect([shownIds(), find('.worlds-search').hidden]).toEqual(['abcdef', true]);
   });
 
-  it('leaves the campaign that is being written open when a world is stored late, and loads after it', async () => {
-    let stored = 'a';
-    const fetchWorlds = async () => Response.json({ worlds: drafts(stored) });
-    const createPublicWorldsClient = () => {
-      const nothing = () => {};
-      return {
-        loadMore: nothing,
-        search: nothing,
-        ensure: async () => [],
-        get: () => null,
-        release: nothing,
+  it.each([
+    [
+      'the designer has left',
+      'btn-create-campaign',
+      () => find('#editor-campaign-dialog [data-action="back"]').click(),
+    ],
+    ['a match has closed', '', (screen: ReturnType<typeof openWorldsList>) => screen.closeCampaign()],
+  ])(
+    'shows a world that is stored late only once %s the campaign that is being written',
+    async (_, focused, end) => {
+      let stored = 'a';
+      const fetchWorlds = async () => Response.json({ worlds: drafts(stored) });
+      const createPublicWorldsClient = () => {
+        const nothing = () => {};
+        return {
+          loadMore: nothing,
+          search: nothing,
+          ensure: async () => [],
+          get: () => null,
+          release: nothing,
+        };
       };
-    };
-    const screen = openWorldsList(document, { fetchWorlds, createPublicWorldsClient });
-    await screen.loadAndRender();
-    screen.openCampaign();
-    const dialog = find('#editor-campaign-dialog');
-    stored = 'ab';
-    await screen.loadAndRender();
-    expect([dialog.isConnected, shownIds()]).toEqual([true, 'a']);
-    dialog.querySelector<HTMLElement>('[data-action="back"]')?.click();
-    await vi.waitFor(() => expect(shownIds()).toBe('ab'));
-    expect([dialog.isConnected, document.activeElement?.id]).toEqual([false, 'btn-create-campaign']);
-  });
+      const screen = openWorldsList(document, { fetchWorlds, createPublicWorldsClient });
+      await screen.loadAndRender();
+      screen.openCampaign();
+      const dialog = find('#editor-campaign-dialog');
+      stored = 'ab';
+      await screen.loadAndRender();
+      expect([dialog.isConnected, shownIds()]).toEqual([true, 'a']);
+      end(screen);
+      await vi.waitFor(() => expect(shownIds()).toBe('ab'));
+      expect([dialog.isConnected, document.activeElement?.id]).toEqual([false, focused]);
+    },
+  );
 
   it('drops the answer of a load that a newer one overtook', async () => {
     const waiting: ((response: Response) => void)[] = [];
