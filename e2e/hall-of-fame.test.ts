@@ -120,6 +120,17 @@ describe('left alone, it', () => {
     expect(await scrollTop()).toBeGreaterThan(reached);
   });
 
+  test('lights what is under the mouse only while the mouse is seen', async () => {
+    await open();
+    const other = page.locator('.rankings-mode-option:not(.is-selected)').first();
+    const colour = () => other.evaluate((option) => getComputedStyle(option).backgroundColor);
+    const unlit = await colour();
+    await other.hover();
+    await expect.poll(colour).not.toBe(unlit);
+    await page.evaluate(() => document.documentElement.classList.add('cursor-hidden'));
+    await expect.poll(colour).toBe(unlit);
+  });
+
   test('shows a world’s board for as long as anyone looks', async () => {
     await open({ initialMode: 'community', communityWorld: { worldId: 'w1', name: '<b>Isle</b>' } });
     expect(await page.locator('.rankings-board-title').textContent()).toBe('rankings.topScores <b>Isle</b>');
