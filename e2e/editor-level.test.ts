@@ -108,6 +108,9 @@ test('a level that is built by mouse, keys and controller is the level that is p
     await page.locator('#editor-tutorial-next').press('Enter');
   }
   await page.waitForSelector('#editor-tutorial-layer', { state: 'hidden' });
+  // The name of a tool that has nothing to do yet is drawn inside its button, and mustn't fade with it.
+  const undo = page.locator('#btn-editor-undo:disabled');
+  expect(await undo.evaluate((button) => getComputedStyle(button).opacity)).toBe('1');
   // Its press touches the level without changing it.
   await click('[data-cols-side="right"]');
   expect((await design()).dirty).toBe(false);
