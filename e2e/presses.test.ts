@@ -92,6 +92,26 @@ test.each([
   expect(await page.title()).toBe('!!!!!');
 });
 
+// It would lie over what the keys or a controller have reached since.
+test.each([
+  ['community/card', '<button class="owc-favorite-btn" data-tooltip="Add">'],
+  [
+    'screens/settings',
+    '<div id="settings-screen" style="pointer-events: auto"><button data-tooltip="Music">',
+  ],
+])('%s: the text under a pointer goes when the pointer is hidden', async (sheet, markup) => {
+  const button = await showButton(sheet, markup);
+  await button.hover();
+  const isTextShown = () =>
+    button.evaluate((element) => {
+      const { content, visibility } = getComputedStyle(element, '::after');
+      return content !== 'none' && visibility === 'visible';
+    });
+  expect(await isTextShown()).toBe(true);
+  await page.evaluate(() => document.documentElement.classList.add('cursor-hidden'));
+  expect(await isTextShown()).toBe(false);
+});
+
 test.each([
   ['what a closing dialog uncovers', "first.style.display = 'none'", 'first'],
   ['the backdrop of a dialog that opens', "first.style.zIndex = '-1'", 'first'],
