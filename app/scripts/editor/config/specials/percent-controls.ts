@@ -82,6 +82,8 @@ export function createSpecialPercentControls(ports: SpecialPercentControlsPorts)
     lock.className = 'cfg-special-lock-tooltip editor-level-action-tooltip';
     lock.tabIndex = 0;
     lock.setAttribute('role', 'img');
+    // Its tooltip is drawn: the browser's own, from the tile's title, would lie over it.
+    lock.title = '';
     lock.addEventListener('pointerdown', (event) => event.stopPropagation());
     lock.addEventListener('pointerover', () => ports.hideBlockTooltip({ immediate: true }));
     return lock;

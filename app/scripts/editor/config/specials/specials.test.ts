@@ -53,6 +53,9 @@ describe('special percentages', () => {
     point(tile('bomb'), 'dblclick');
     expect(level().specialSpawnPercents).toMatchObject({ skull: 0, bomb: 0.1 });
     expect(tile('bomb').title).toBe('editor.specialRequiredByMission');
+    // The lock's own tooltip says the same.
+    const lock = tile('bomb').querySelector('[role="img"]')!;
+    expect(lock.closest<HTMLElement>('[title]')?.title).toBe('');
     expect(zoneOf('bomb')).toBe('cfg-specials-active');
   });
 
