@@ -83,6 +83,26 @@ async function expectFingerToShowItsBlock(page: Page) {
   await page.waitForSelector('.editor-drag-ghost', { state: 'detached' });
 }
 
+/** The art packs whose names don't fit into the menu while the toolbar is at its narrowest. */
+function cutPackNames(picker: HTMLElement): string[] {
+  const chosen = picker.querySelector('#editor-asset-pack-name') as HTMLElement;
+  const chosenName = chosen.textContent;
+  chosen.textContent = '';
+  picker.toggleAttribute('open', true);
+  const names = [...picker.querySelectorAll<HTMLElement>('.cw-asset-option-name')];
+  const cut = names.filter((name) => {
+    const text = document.createRange();
+    text.selectNodeContents(name);
+    const { paddingLeft, paddingRight, width } = getComputedStyle(name);
+    const scale = name.getBoundingClientRect().width / Number.parseFloat(width);
+    const room = Number.parseFloat(width) - Number.parseFloat(paddingLeft) - Number.parseFloat(paddingRight);
+    return text.getBoundingClientRect().width > room * scale;
+  });
+  picker.toggleAttribute('open', false);
+  chosen.textContent = chosenName;
+  return names.length > 0 ? cut.map((name) => name.textContent ?? '') : ['none'];
+}
+
 test('a level that is built by mouse, keys and controller is the level that is played', {
   timeout: SLOW_TEST_MS,
 }, async () => {
@@ -102,6 +122,7 @@ test('a level that is built by mouse, keys and controller is the level that is p
     return overhang;
   });
   expect(overhangOfOneLongWord).toBe(0);
+  expect(await page.locator('#editor-asset-picker').evaluate(cutPackNames)).toEqual([]);
 
   for (let step = 1; step <= 14; step++) {
     await page.waitForSelector(`#editor-tutorial-kicker:has-text("Step ${step} of 14")`);
