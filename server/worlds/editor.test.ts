@@ -141,6 +141,8 @@ it('refuses the save and the approval of a window that has not seen the latest s
   for (const unseen of [await approve(renamed.contentRevision, bgTs), await approve(latest, bgTs - 1)])
     expect([unseen.status, unseen.body.code]).toEqual([409, 'WORLD_CHANGED']);
   expect((await approve(latest, bgTs)).body.world.approved).toBe(true);
+  await ana.put(path, { isPublic: false });
+  expect((await approve(latest, bgTs)).body.code).toBe('EDITOR_CHANGED');
 });
 
 it('makes one world of a creation that is sent again, with the settings of the last', async () => {

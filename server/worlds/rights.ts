@@ -57,6 +57,9 @@ export function requireRight(right: Right, caller: Caller, world: WorldRow): voi
   // Its designer may have published it in another window.
   if (right === 'edit' && owns(caller, world))
     throw new Refusal(403, 'WORLD_PUBLISHED', 'A published world must be retired before it is edited.');
+  // Its designer may have taken it back during the review.
+  if (caller.isAdmin && !world.official && !world.isPublic)
+    throw new Refusal(403, 'EDITOR_CHANGED', 'This world is not handed in for review.');
   throw forbidden();
 }
 

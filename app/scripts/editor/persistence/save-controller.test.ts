@@ -191,6 +191,8 @@ it.each([
 it.each([
   ['fails', 500, 'SERVER_ERROR', 'editor.saveFailed'],
   ['meets a world that another window has published', 403, 'WORLD_PUBLISHED', 'editor.readOnlyReason'],
+  ['meets a world that its designer has taken back', 403, 'EDITOR_CHANGED', 'campaigns.changed'],
+  ['meets a world that is gone', 404, 'WORLD_NOT_FOUND', 'campaigns.changed'],
 ])('loses nothing when the save %s, and says why', async (_, status, code, reason) => {
   const { levels, history, save, requests, session, alertUser } = openEditor();
   setEditorLocalizedText(levels()[0], 'hint', 'Look up');

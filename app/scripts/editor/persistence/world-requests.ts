@@ -96,5 +96,7 @@ export function refusalTextKey(error: unknown, otherwise: string): string {
   const code = isRecord(error) ? error.code : undefined;
   if (code === 'WORLD_IN_CAMPAIGN') return 'campaigns.worldLocked';
   if (code === 'WORLD_PUBLISHED') return 'editor.readOnlyReason';
+  // It was deleted, or its designer has taken it back from the administrator: trying again is of no use.
+  if (code === 'WORLD_NOT_FOUND' || code === 'EDITOR_CHANGED') return 'campaigns.changed';
   return code === 'WORLD_CHANGED' ? 'worlds.changedDialogTitle' : otherwise;
 }
