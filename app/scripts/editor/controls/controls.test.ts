@@ -54,6 +54,17 @@ describe('the panels', () => {
     }
   });
 
+  it('wait for a world that still loads, and then begin at its first level', () => {
+    const startScreen = find('#start-screen');
+    startScreen.classList.add('editor-loading');
+    document.getElementById('btn-add-level')?.addEventListener('click', () => editor.asked.push('add'));
+    editor.tap('a', 'a', 'b');
+    expect([editor.focused(), editor.asked]).toEqual([null, ['key Escape']]);
+    startScreen.classList.remove('editor-loading');
+    editor.frame(16);
+    expect(editor.focused()?.matches('.editor-level-item.active .rename')).toBe(true);
+  });
+
   it('select each level that the focus lands on, and reorder the focused one', () => {
     editor.tap('down', 'y', 'y');
     expect(editor.screen.levelId).toBe('b');

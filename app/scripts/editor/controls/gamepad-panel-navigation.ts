@@ -50,6 +50,8 @@ export function createEditorGamepadPanelNavigation(
   };
   /** The controller or the keyboard has been used since the level screen opened. */
   let engaged = false;
+  /** The controller opened the world, and wants to see where it stands once that is loaded. */
+  let isAwaited = false;
 
   const focus = createEditorFocus(deps, state);
   const levels = createLevelListControls(deps, state, focus);
@@ -60,6 +62,9 @@ export function createEditorGamepadPanelNavigation(
 
   const isOpen = () => isLevelScreenShown(document) && !deps.isPlaytest() && !deps.isRunning();
 
+  /** The screen has no levels to stand on yet, and nobody sees it. */
+  const isLoading = () => findOne(document, '#start-screen.editor-loading') !== null;
+
   const isBlocked = () =>
     deps._editorTutorialIsOpen() ||
     findOne(document, '#editor-json-import-dialog.open') !== null ||
@@ -68,6 +73,7 @@ export function createEditorGamepadPanelNavigation(
   function disengage(): void {
     panels.hideHighlight();
     engaged = false;
+    isAwaited = false;
   }
 
   /** Answers false when the highlight comes back on another control than the one that it has left. */
@@ -162,7 +168,13 @@ export function createEditorGamepadPanelNavigation(
         return false;
       }
       if (isBlocked()) return false;
-      const isExpected = !isInUse(pad) || wakeForController();
+      if (isLoading()) {
+        isAwaited ||= isInUse(pad);
+        if (deps._gamepadButtonEdge(pad, PAD_BUTTON.b)) deps._dispatchGamepadKey('Escape');
+        return true;
+      }
+      const isExpected = !(isAwaited || isInUse(pad)) || wakeForController();
+      isAwaited = false;
       if (engaged && !takeButtons(pad, now, isExpected)) takeDirection(pad, now);
       return true;
     },
@@ -183,6 +195,7 @@ export function createEditorGamepadPanelNavigation(
     },
 
     usePointer() {
+      isAwaited = false;
       if (!isOpen() || !panels.isHighlighted()) return;
       panels.hideHighlight();
       resetRepeat(deps);
