@@ -71,11 +71,12 @@ export function openDragBoard(board: EditorBoard = {}, translate: (key: string) 
     secretAllowsTypeAtCell: () => true,
   });
   const { dataForBlock } = createEditorBlockTooltipData(page);
+  const device = { isController: true };
   const tooltip = createEditorBlockTooltip({
     ...page,
     dataForBlock,
     tutorialIsOpen: () => false,
-    isControllerActive: () => true,
+    isControllerActive: () => device.isController,
     startTimeout: (callback, ms) => window.setTimeout(callback, ms),
     cancelTimeout: (timer) => window.clearTimeout(timer),
   });
@@ -153,5 +154,5 @@ export function openDragBoard(board: EditorBoard = {}, translate: (key: string) 
   }
 
   const views = { placement, hover, dragView, dropTarget, pointerDrag, breakView, palette, tooltip };
-  return { ...grid, ...views, state, markup, remembered, dataForBlock, tile };
+  return { ...grid, ...views, state, markup, remembered, dataForBlock, device, tile };
 }

@@ -119,13 +119,21 @@ export function createEditorBlockTooltip(deps: EditorBlockTooltipDeps): EditorBl
     bind(element, type, fallbackId) {
       if (bound.has(element)) return;
       bound.add(element);
-      element.addEventListener('pointerenter', () => {
+      /** The tile has come to lie under a pointer that is hidden while a controller is in use. */
+      let isAsleep = false;
+      function enter({ pointerType }: PointerEvent): void {
+        isAsleep = pointerType === 'mouse' && deps.isControllerActive();
+        if (isAsleep) return;
         entered = element;
         show(element, deps.dataForBlock(type, fallbackId));
+      }
+      element.addEventListener('pointerenter', enter);
+      element.addEventListener('pointermove', (event) => {
+        if (isAsleep) enter(event);
       });
       element.addEventListener('pointerleave', () => {
+        if (entered === element) hide();
         entered = null;
-        hide();
       });
     },
     show,

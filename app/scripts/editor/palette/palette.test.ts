@@ -80,6 +80,19 @@ describe('the tooltip', () => {
     expect(part()?.hidden).toBe(true);
   });
 
+  it('lets a hidden mouse lie that the tiles have come to, until it moves', () => {
+    const { tile, device } = openDragBoard();
+    const send = (type: string) => {
+      tile('skull').dispatchEvent(new PointerEvent(type, { pointerType: 'mouse' }));
+      vi.advanceTimersByTime(200);
+    };
+    send('pointerenter');
+    expect(part()?.hidden).toBe(true);
+    device.isController = false;
+    send('pointermove');
+    expect(part()?.hidden).toBe(false);
+  });
+
   it('goes when the language changes', () => {
     const { palette, tooltip, tile, dataForBlock } = openDragBoard();
     tile('circle').classList.add('editor-gamepad-focus');
