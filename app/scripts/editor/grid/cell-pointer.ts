@@ -94,6 +94,8 @@ export function createCellPointer(
   /** A mouse that only lies there also enters what moves under it, and takes nothing from the cursor. */
   function hover(cell: HTMLElement): void {
     if (cell === hovered || selection.gesture() === 'active' || cursor.isShown()) return;
+    // A controller in use has hidden the mouse.
+    if (cell.ownerDocument.body.classList.contains('gamepad-active')) return;
     hovered = cell;
     ports.setRecentAnchor(cell);
     ports._editorShowHoverPreview(cell);

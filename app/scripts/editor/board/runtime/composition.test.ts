@@ -159,6 +159,13 @@ it('lets a mouse that lies still take nothing from the cursor, and hovers again 
 
   cursor.classList.remove('editor-gamepad-focus');
   grid.clearCursorPreview();
+  // The controller has gone on to another panel.
+  document.body.classList.add('gamepad-active');
+  mouse(cell(10, 1), 'pointerleave', 10, 1);
+  mouse(cell(10, 1), 'pointerenter', 10, 1);
+  expect(previewed()).toEqual([]);
+
+  document.body.classList.remove('gamepad-active');
   mouse(cell(10, 1), 'pointermove', 10, 1);
   expect(previewed()).toEqual(['10,1']);
 });
