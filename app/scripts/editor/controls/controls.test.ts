@@ -60,6 +60,9 @@ describe('the panels', () => {
     document.getElementById('btn-add-level')?.addEventListener('click', () => editor.asked.push('add'));
     editor.tap('a', 'a', 'b');
     expect([editor.focused(), editor.asked]).toEqual([null, ['key Escape']]);
+    editor.navigation.reset();
+    // The press that opened the world may be over before its screen loads.
+    editor.frame(16);
     startScreen.classList.remove('editor-loading');
     editor.frame(16);
     expect(editor.focused()?.matches('.editor-level-item.active .rename')).toBe(true);

@@ -169,7 +169,7 @@ export function createEditorGamepadPanelNavigation(
       }
       if (isBlocked()) return false;
       if (isLoading()) {
-        isAwaited ||= isInUse(pad);
+        isAwaited = document.body.classList.contains('gamepad-active');
         if (deps._gamepadButtonEdge(pad, PAD_BUTTON.b)) deps._dispatchGamepadKey('Escape');
         return true;
       }
