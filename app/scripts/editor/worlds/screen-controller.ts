@@ -288,7 +288,8 @@ export function createEditorWorldsScreenController(
     }
     // It may have been approved while its designer was inside.
     const left = list.ownWorlds.find((world) => worldIdOf(world) === place.worldId);
-    if (left && keptTab && worldsIn(keptTab).length === 0) keptTab = categoryOf(left);
+    if (left && keptTab && keptTab === place.tab && worldsIn(keptTab).length === 0)
+      keptTab = categoryOf(left);
     keptTab ??= TAB_CATEGORIES.find((key) => worldsIn(key).length > 0) ?? 'designing';
     selected = keptTab;
 

@@ -17,6 +17,10 @@ const shownIds = () =>
     .join('');
 const drafts = (ids: string) => [...ids].map((id) => world(id));
 const frames = { requestFrame: () => 1, cancelFrame: () => {} };
+const createPublicWorldsClient = () => {
+  const nothing = () => {};
+  return { loadMore: nothing, search: nothing, ensure: async () => [], get: () => null, release: nothing };
+};
 
 /** Three cards of 100 × 100 to a row, wherever they stand in the grid at the moment. */
 function layOut(): void {
@@ -131,6 +135,19 @@ describe('the list of worlds', () => {
     expect([shownIds(), document.activeElement]).toEqual(['a', find('[data-world-id="a"]')]);
   });
 
+  it('comes back from a campaign to the campaigns, also when the designer has only drafts', async () => {
+    const campaign = { campaignId: 'c', name: 'Saga', worldIds: ['x', 'y'] };
+    const answer = answering({ worlds: drafts('a'), campaigns: [campaign] });
+    const screen = openWorldsList(document, { ...answer, createPublicWorldsClient });
+    await screen.loadAndRender();
+    find('[data-world-id="a"]').focus();
+    // Not every browser gives a pressed button the focus.
+    find('[data-campaign-id="c"]').click();
+    for (const action of ['delete', 'confirm-delete'])
+      find(`#editor-campaign-dialog [data-action="${action}"]`).click();
+    await vi.waitFor(() => expect(find('#worlds-approved-section').hidden).toBe(false));
+  });
+
   it('takes the focus from a control of the level screen that has just closed', async () => {
     const screen = openWorldsList(document, answering({ worlds: drafts('ab') }));
     await screen.loadAndRender();
@@ -225,16 +242,6 @@ describe('the list of worlds', () => {
     async (_, focused, end) => {
       let stored = 'a';
       const fetchWorlds = async () => Response.json({ worlds: drafts(stored) });
-      const createPublicWorldsClient = () => {
-        const nothing = () => {};
-        return {
-          loadMore: nothing,
-          search: nothing,
-          ensure: async () => [],
-          get: () => null,
-          release: nothing,
-        };
-      };
       const screen = openWorldsList(document, { fetchWorlds, createPublicWorldsClient });
       await screen.loadAndRender();
       screen.openCampaign();
