@@ -3,6 +3,7 @@ import type { EditorDocumentSession } from '../document/session';
 import type { EditorWorld } from '../document/types';
 import type { EditorStylesSession } from '../panel/styles-session';
 import type { FetchWorlds } from '../persistence/world-requests';
+import type { WorldSaves } from '../persistence/world-saves';
 import type { EditorWorldsControllerSession, WorldSavePorts } from './controller-session';
 import type { VisitControllers, VisitDeps, WorldScreenModules } from './modules';
 import type { WorldCardsRequest } from './world-cards-view';
@@ -61,6 +62,7 @@ interface PortBags {
 interface EditorOperations {
   readonly _cwSession: { readonly worldId: string | null };
   _editorFetch: FetchWorlds;
+  readonly _worldSaves: Pick<WorldSaves, 'contentInTurn'>;
   openLevelEditor: WorldCardsRequest['openWorld'];
   _editorLevelEntry: { invalidate(): void };
   _closeEditorNow(): void;

@@ -7,6 +7,9 @@ import type { VisitDeps } from './modules';
 import type { EditorWorldsReturnFrame } from './return-frame';
 import { isWorldsScreenOpen } from './screen-marks';
 
+/** Has its turns among the saves of worlds, and is no world's id. */
+const WORLDS_ORDER = 'order';
+
 const blockedNotice = (api: EditorWorldsPorts) => (access: Record<string, unknown>) =>
   api.showImageModerationDialog(access, { blockedOnly: true });
 
@@ -18,7 +21,11 @@ export const createEditorWorldsScreenRuntimePorts = (
   AbortSource: api.AbortSource,
   translate: api.t,
   apiUrl: api.WORLDS_API,
-  fetchWorlds: api._editorFetch,
+  async fetchWorlds(url, init) {
+    // The list would come with half of an order that is being stored.
+    await api._worldSaves.contentInTurn(WORLDS_ORDER, async () => {});
+    return api._editorFetch(url, init);
+  },
   campaignMode: () => api._editorMode.campaign,
   isSteamSessionActive: api._isSteamSessionActive,
   isSignInUsable: api._isGoogleSessionValid,
@@ -142,7 +149,9 @@ export function createEditorWorldListRuntimePorts(
     },
     orderSave: {
       save: (changed) =>
-        saveWorldOrder(changed, { fetchWorlds: api._editorFetch, worldsApi: api.WORLDS_API }),
+        api._worldSaves.contentInTurn(WORLDS_ORDER, () =>
+          saveWorldOrder(changed, { fetchWorlds: api._editorFetch, worldsApi: api.WORLDS_API }),
+        ),
       reload: () => visit.screen?.loadAndRender(),
       isScreenActive: () => isWorldsScreenOpen(document),
       logError: (error) => api.console.error('Failed to save world order', error),
