@@ -51,13 +51,39 @@ function wonByItself(): ClassicCampaign {
   return smallClassicCampaign({ timer: 1, target: 1, pool: 1, speed: 100, boards: [board(), board()] });
 }
 
+/** Won by who steers to the only twin, at the far right. Any other has no room for the first piece, and soon no life. */
+function wonAtTheRight(): Uint8Array {
+  const board = boardOf(`...#.... .......1 .......#${' ........'.repeat(7)}`);
+  const campaign = smallClassicCampaign({
+    timer: 0,
+    target: 1,
+    pool: 1,
+    speed: 100,
+    boards: [board, board],
+  });
+  return encodeClassicLevels(campaign, { world: 4 });
+}
+
+/** Cuts a guardian's words short, which would take five seconds. */
+async function passGuardian(pc: Pc): Promise<void> {
+  // The line above the door, which no other screen has there.
+  const isThere = () => colourAt(pc, 30, 21)[1] > 110;
+  await vi.waitUntil(isThere, PATIENCE);
+  await pc.press(KEYS.enter);
+  await vi.waitUntil(() => !isThere(), { ...PATIENCE, interval: 20 });
+}
+
+let twoPlayers: Uint8Array | undefined;
+
 /** Gives the settings file that the program writes for it. */
 async function chooseTwoPlayers(): Promise<Uint8Array> {
+  if (twoPlayers) return twoPlayers;
   const pc = await boot({});
   await awaitFile(pc, 'QVINTRO.DAT');
   await pc.press(KEYS.down);
   await pc.press(KEYS.enter);
-  return awaitFile(pc, 'QX3.DAT');
+  twoPlayers = await awaitFile(pc, 'QX3.DAT');
+  return twoPlayers;
 }
 
 test('the menu is reported only after the intro, which Enter cuts short', async () => {
@@ -103,6 +129,8 @@ test('the saved choice of two players holds at the next start, and their game is
   const next = await boot({ 'QX3.DAT': saved, 'HISCORES.DAT': LOW_TABLE, 'LEVELS.DAT': levels });
   await awaitFile(next, 'QVINTRO.DAT');
   await next.press(KEYS.enter);
+  // The third one's challenge and farewell, and the fourth one's challenge.
+  for (let time = 0; time < 3; time++) await passGuardian(next);
   const finishes = readClassicFinishes(await awaitFile(next, 'QVFIN.DAT'));
   // Whoever leaves now, before anything is signed, loses neither's score.
   await vi.waitUntil(
@@ -141,23 +169,17 @@ test('the saved choice of two players holds at the next start, and their game is
   const later = await boot({ 'QX3.DAT': settings, 'LEVELS.DAT': encodeClassicLevels(wonByItself()) });
   await awaitFile(later, 'QVINTRO.DAT');
   await later.press(KEYS.enter);
+  await passGuardian(later);
   await awaitFile(later, 'QVPORT4.DAT');
   expect(await later.read('QVPORT1.DAT')).toBeUndefined();
 });
 
 test('the second player opens the last door with keys of his own, and the page hears of it', async () => {
-  const twoPlayers = await chooseTwoPlayers();
-  // The only twin waits on a ledge at the far right.
-  const board = () => boardOf(`.......1 .......#${' ........'.repeat(7)}`);
-  const campaign = smallClassicCampaign({
-    timer: 0,
-    target: 1,
-    pool: 1,
-    speed: 1,
-    boards: [board(), board()],
+  const pc = await boot({
+    'QX3.DAT': await chooseTwoPlayers(),
+    'HISCORES.DAT': LOW_TABLE,
+    'LEVELS.DAT': wonAtTheRight(),
   });
-  const levels = encodeClassicLevels(campaign, { world: 4 });
-  const pc = await boot({ 'QX3.DAT': twoPlayers, 'HISCORES.DAT': LOW_TABLE, 'LEVELS.DAT': levels });
   const portals: number[] = [];
   const records: ClassicRecord[] = [];
   const finishes: ClassicFinish[] = [];
@@ -171,6 +193,7 @@ test('the second player opens the last door with keys of his own, and the page h
 
   await awaitFile(pc, 'QVINTRO.DAT');
   await pc.press(KEYS.enter);
+  await passGuardian(pc);
   // A click between the boards pauses, and does nothing to the menu that comes up under it.
   await vi.waitUntil(() => isGolden(pc, 8, 90), PATIENCE);
   await vi.waitUntil(() => !isGolden(pc, 8, 90), { ...PATIENCE, interval: 20 });
@@ -200,7 +223,6 @@ test('the second player opens the last door with keys of his own, and the page h
 });
 
 test('the first to make the links wins, and his score waits to be signed while his rival plays on', async () => {
-  const twoPlayers = await chooseTwoPlayers();
   // The first player lands a row lower, but the second one's link drops a stone from the top to the ground.
   const campaign = smallClassicCampaign({
     timer: 0,
@@ -220,12 +242,13 @@ test('the first to make the links wins, and his score waits to be signed while h
   ];
   levels.push({ ...levels[0], speed: 1, target: 99, boards });
   const pc = await boot({
-    'QX3.DAT': twoPlayers,
+    'QX3.DAT': await chooseTwoPlayers(),
     'HISCORES.DAT': LOW_TABLE,
     'LEVELS.DAT': encodeClassicLevels(campaign),
   });
   await awaitFile(pc, 'QVINTRO.DAT');
   await pc.press(KEYS.enter);
+  await passGuardian(pc);
   expect(readClassicRecords(await awaitFile(pc, 'QVOPEN.DAT'))).toMatchObject([
     { player: 2, score: 315, world: 1, level: 2, initials: '', cause: 'overflow' },
   ]);
@@ -233,11 +256,7 @@ test('the first to make the links wins, and his score waits to be signed while h
 });
 
 test('with two players, a controller still moves the first one after he has chosen other keys', async () => {
-  // The only twin waits on a ledge at the far right.
-  const board = boardOf(`.......1 .......#${' ........'.repeat(7)}`);
-  const campaign = smallClassicCampaign({ timer: 0, target: 1, pool: 1, speed: 1, boards: [board, board] });
-  const levels = encodeClassicLevels(campaign, { world: 4 });
-  const pc = await boot({ 'HISCORES.DAT': LOW_TABLE, 'LEVELS.DAT': levels });
+  const pc = await boot({ 'HISCORES.DAT': LOW_TABLE, 'LEVELS.DAT': wonAtTheRight() });
   await awaitFile(pc, 'QVINTRO.DAT');
   // Two players; then the first one's keys, among the options.
   for (const key of [KEYS.down, KEYS.enter, KEYS.down, KEYS.enter]) await pc.press(key);
@@ -246,19 +265,15 @@ test('with two players, a controller still moves the first one after he has chos
   for (const key of [KEYS.up, KEYS.up, KEYS.enter]) await pc.press(key);
   await vi.waitUntil(() => isGolden(pc, 212, 140), PATIENCE);
   for (const key of [KEYS.up, KEYS.up, KEYS.enter]) await pc.press(key);
+  await passGuardian(pc);
   pc.instance.sendKeyEvent(KEYS.right, true);
-  await awaitFile(pc, 'QVPORT4.DAT');
-  pc.instance.sendKeyEvent(KEYS.right, false);
   const finishes = readClassicFinishes(await awaitFile(pc, 'QVFIN.DAT'));
+  pc.instance.sendKeyEvent(KEYS.right, false);
   expect(finishes).toMatchObject([{ score: 6060 }]);
 });
 
 test('who has only a mouse or a finger plays a whole game and signs it', async () => {
-  // The only twin waits on a ledge at the far right.
-  const board = boardOf(`.......1 .......#${' ........'.repeat(7)}`);
-  const campaign = smallClassicCampaign({ timer: 0, target: 1, pool: 1, boards: [board, board] });
-  const levels = encodeClassicLevels(campaign, { world: 4 });
-  const pc = await boot({ 'HISCORES.DAT': LOW_TABLE, 'LEVELS.DAT': levels });
+  const pc = await boot({ 'HISCORES.DAT': LOW_TABLE, 'LEVELS.DAT': wonAtTheRight() });
   await awaitFile(pc, 'QVINTRO.DAT');
   await pc.click(160, 115);
   await vi.waitUntil(
