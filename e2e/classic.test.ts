@@ -16,17 +16,6 @@ function selfPlayingCampaign() {
 
 const hasKeptScores = (page: Page) => page.evaluate(() => 'qv_classic_hiscores_v1' in localStorage);
 
-/** The DOS game tells the page little, so Enter is pressed until it has. */
-async function pressEnterUntil(page: Page, isDone: () => Promise<boolean>): Promise<void> {
-  await expect
-    .poll(async () => {
-      if (await isDone()) return true;
-      await page.keyboard.press('Enter', { delay: 120 });
-      return false;
-    }, PATIENCE)
-    .toBe(true);
-}
-
 test(
   'the DOS game plays the published levels, and its record reaches the hall of fame',
   async () => {
@@ -52,8 +41,7 @@ test(
     await expect.poll(scores, PATIENCE).toHaveLength(1);
     const [{ score }] = await scores();
     expect(score).toBeGreaterThan(500);
-    // The initials.
-    await pressEnterUntil(page, () => hasKeptScores(page));
+    await expect.poll(() => hasKeptScores(page), PATIENCE).toBe(true);
 
     await page.keyboard.press('Escape');
     await page.waitForSelector('#classic-screen', { state: 'detached', ...PATIENCE });

@@ -252,6 +252,10 @@ test('the first to make the links wins, and his score waits to be signed while h
   expect(readClassicRecords(await awaitFile(pc, 'QVOPEN.DAT'))).toMatchObject([
     { player: 2, score: 315, world: 1, level: 2, initials: '', cause: 'overflow' },
   ]);
+  await vi.waitUntil(
+    async () => textOf((await pc.read('HISCORES.DAT')) ?? LOW_TABLE).startsWith('AAA 315 1 2\r\nOLD'),
+    PATIENCE,
+  );
   expect(await pc.read('QVFIN.DAT')).toBeUndefined();
 });
 

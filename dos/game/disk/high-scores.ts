@@ -12,10 +12,13 @@ export const SCORE = 0;
 export const PORTAL = 1;
 export const LEVEL = 2;
 const FIGURES = 3;
+export const NO_ROW = -1;
 
 export const names = new Uint8Array(HIGH_SCORE_ROWS * INITIALS);
 const figures = new Int32Array(HIGH_SCORE_ROWS * FIGURES);
 let cursor = 0;
+/** The row that each player's last game has taken. */
+export const takenRow = new Int32Array(2);
 
 export function figureOf(row: number, which: number): number {
   return figures[row * FIGURES + which];
@@ -91,20 +94,24 @@ export function saveHighScores(): void {
   writeFile(FILE, cursor);
 }
 
-export function isHighScore(score: number): boolean {
-  return score > figureOf(HIGH_SCORE_ROWS - 1, SCORE);
+export function forgetRows(): void {
+  takenRow[0] = NO_ROW;
+  takenRow[1] = NO_ROW;
 }
 
-/** Makes room for a score and gives its row, with the initials still to be typed; -1 when it is too low. */
-export function insertHighScore(score: number, portal: number, level: number): number {
+/** Makes room for a score that is good enough, with the initials still to be typed. */
+export function insertHighScore(player: number, score: number, portal: number, level: number): void {
   let row = HIGH_SCORE_ROWS;
   while (row > 0 && score > figureOf(row - 1, SCORE)) row--;
-  if (row === HIGH_SCORE_ROWS) return -1;
+  if (row === HIGH_SCORE_ROWS) return;
+  takenRow[player] = row;
+  const rival = 1 - player;
+  if (takenRow[rival] >= row) takenRow[rival]++;
+  if (takenRow[rival] === HIGH_SCORE_ROWS) takenRow[rival] = NO_ROW;
   for (let at = names.length - 1; at >= (row + 1) * INITIALS; at--) names[at] = names[at - INITIALS];
   for (let at = figures.length - 1; at >= (row + 1) * FIGURES; at--) figures[at] = figures[at - FIGURES];
   for (let at = 0; at < INITIALS; at++) names[row * INITIALS + at] = 'A'.charCodeAt(0);
   figures[row * FIGURES + SCORE] = score;
   figures[row * FIGURES + PORTAL] = portal;
   figures[row * FIGURES + LEVEL] = level;
-  return row;
 }

@@ -9,18 +9,25 @@ import {
 } from '../../../app/scripts/rules/classic/dos-formats.ts';
 import { appendToFile, biosTicks, buffer, checkWord, putNumber, readFile, writeFile } from '../pc/files.ts';
 import { score } from '../rules/play.ts';
-import { INITIALS, isHighScore, names } from './high-scores.ts';
+import {
+  forgetRows,
+  INITIALS,
+  insertHighScore,
+  NO_ROW,
+  names,
+  saveHighScores,
+  takenRow,
+} from './high-scores.ts';
 
 const INITIALS_AT = 16;
 const INITIALS_BYTES = 12;
 const LAST_SEQUENCE = 0xffff;
 const NO_INITIALS = -1;
-const UNSIGNED = 'QVOPEN.DAT';
 
 export let isTestPlay = false;
 /** Where each player's game ended, counted from 1, and why and when. */
-export const endPortal = new Int32Array(2);
-export const endLevel = new Int32Array(2);
+const endPortal = new Int32Array(2);
+const endLevel = new Int32Array(2);
 const endCause = new Int32Array(2);
 const endTicks = new Int32Array(2);
 let startTicks = 0;
@@ -52,6 +59,7 @@ export function reportPortal(world: number): void {
 
 export function noteGameStart(): void {
   startTicks = biosTicks();
+  forgetRows();
 }
 
 function putResult(at: number, player: number): void {
@@ -70,9 +78,20 @@ function appendEvent(file: string, size: number, mask: number, player: number): 
 }
 
 /**
- * A finish names no player, so only the first one's is written. A score that is yet to be signed waits in a file of its
- * own, which the page reads when the players leave.
+ * Whoever leaves before his score is signed has it all the same: in the table, and in a file of its own, which the page
+ * reads only then.
  */
+function enterTable(player: number): void {
+  insertHighScore(player, score[player], endPortal[player], endLevel[player]);
+  if (takenRow[player] === NO_ROW) return;
+  // The rival may have lost the last row to this score.
+  writeFile('QVOPEN.DAT', 0);
+  for (let each = 0; each < 2; each++)
+    if (takenRow[each] !== NO_ROW) appendRecord('QVOPEN.DAT', each, NO_INITIALS);
+  saveHighScores();
+}
+
+/** A finish names no player, so only the first one's is written. */
 export function reportGameEnd(player: number, world: number, level: number, cause: number): void {
   endPortal[player] = world + 1;
   endLevel[player] = level + 1;
@@ -80,7 +99,7 @@ export function reportGameEnd(player: number, world: number, level: number, caus
   endTicks[player] = biosTicks();
   records = (records % LAST_SEQUENCE) + 1;
   recordOf[player] = records;
-  if (isHighScore(score[player])) reportUnsigned(player);
+  if (!isTestPlay) enterTable(player);
   if (player !== 0) return;
   finishes = (finishes % LAST_SEQUENCE) + 1;
   putNumber(0, 4, FINISH_V3_MAGIC);
@@ -99,15 +118,7 @@ function appendRecord(file: string, player: number, initialsAt: number): void {
   appendEvent(file, RECORD_V2_BYTES, RECORD_CHECK_MASK, player);
 }
 
-export function reportUnsigned(player: number): void {
-  appendRecord(UNSIGNED, player, NO_INITIALS);
-}
-
-export function forgetUnsigned(): void {
-  writeFile(UNSIGNED, 0);
-}
-
-/** The player's score, under the initials in this row of the table. */
-export function reportRecord(player: number, row: number): void {
-  appendRecord('QVRECS.DAT', player, row * INITIALS);
+/** The player's score, under the initials in his row of the table. */
+export function reportRecord(player: number): void {
+  appendRecord('QVRECS.DAT', player, takenRow[player] * INITIALS);
 }

@@ -14,7 +14,7 @@ import {
 import { addScore } from '../rules/play.ts';
 import { playLevel, retireAll } from './level-screen.ts';
 import { showChallenge, showDoorOpened, showEnding } from './portals.ts';
-import { recordScores, showScores } from './scores.ts';
+import { showScores, signScores } from './scores.ts';
 
 const DOOR_POINTS = 5000;
 
@@ -49,6 +49,6 @@ export function playGame(door: number): void {
     if (!isTestPlay) reachDoor(world);
   }
   if (isTestPlay) return;
-  recordScores();
+  signScores();
   showScores();
 }

@@ -3,14 +3,15 @@ import { BONE, GOLD, ICE, SCENE_PANEL, SLATE } from '../art-layout.ts';
 import {
   figureOf,
   INITIALS,
-  insertHighScore,
   LEVEL,
+  NO_ROW,
   names,
   PORTAL,
   SCORE,
   saveHighScores,
+  takenRow,
 } from '../disk/high-scores.ts';
-import { endLevel, endPortal, forgetUnsigned, reportRecord, reportUnsigned } from '../disk/reports.ts';
+import { reportRecord } from '../disk/reports.ts';
 import {
   characterOf,
   isKeyDown,
@@ -36,15 +37,12 @@ import {
   writeNumber,
 } from '../pc/text.ts';
 import { changeScene, drawBox, drawTile, frame, showFrame } from '../pc/video.ts';
-import { players } from '../rules/journey.ts';
-import { score } from '../rules/play.ts';
 import { CLICK, PRIZE, WON_TUNE } from '../tunes.ts';
 import { drawPrompt, wantsToGoOn } from './menu.ts';
 
 /** No blank among them: in the file, a blank ends the name. */
 const LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789.-';
 const NAME_X = 62;
-const NO_ROW = -1;
 /** In frames. */
 const TURN_DELAY = 30;
 const TURN_EVERY = 6;
@@ -137,34 +135,20 @@ function askForInitials(player: number, row: number): void {
   }
 }
 
-function signRow(player: number, row: number): void {
+function sign(player: number): void {
+  if (takenRow[player] === NO_ROW) return;
   changeScene(SCENE_PANEL);
   play(WON_TUNE, 6);
-  askForInitials(player, row);
-  reportRecord(player, row);
+  askForInitials(player, takenRow[player]);
+  reportRecord(player);
   play(PRIZE, 3);
 }
 
-/** Gives the row that the player's score has taken in the table, or -1. */
-function enterTable(player: number): number {
-  const row = insertHighScore(score[player], endPortal[player], endLevel[player]);
-  if (row >= 0) reportUnsigned(player);
-  return row;
-}
-
-/** Takes the scores into the table that are good enough, and has them signed. */
-export function recordScores(): void {
-  // The better player may have taken the last place from the other, who then has nothing to sign.
-  forgetUnsigned();
-  // The better one first, so that nobody signs a row from which the other then pushes them.
-  const best = score[1] > score[0] ? 1 : 0;
-  const bestRow = enterTable(best);
-  if (bestRow < 0) return;
-  const otherRow = players === 2 ? enterTable(1 - best) : NO_ROW;
-  // Whoever leaves before the last initial keeps the rows as they stand: the key that takes back a letter leads out.
-  saveHighScores();
-  signRow(best, bestRow);
-  if (otherRow >= 0) signRow(1 - best, otherRow);
+/** Has the scores signed that are in the table, the better one first. */
+export function signScores(): void {
+  const first = takenRow[1] !== NO_ROW && takenRow[1] < takenRow[0] ? 1 : 0;
+  sign(first);
+  sign(1 - first);
 }
 
 export function showScores(): void {
