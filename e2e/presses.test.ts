@@ -94,6 +94,10 @@ test.each([
 
 // It would lie over what the keys or a controller have reached since.
 test.each([
+  [
+    'classic/classic',
+    '<style>i { opacity: 0 }</style><button class="classic-control"><i class="classic-control-tooltip">',
+  ],
   ['community/card', '<button class="owc-favorite-btn" data-tooltip="Add">'],
   [
     'screens/settings',
@@ -104,6 +108,8 @@ test.each([
   await button.hover();
   const isTextShown = () =>
     button.evaluate((element) => {
+      const tooltip = element.querySelector('i');
+      if (tooltip) return getComputedStyle(tooltip).opacity === '1';
       const { content, visibility } = getComputedStyle(element, '::after');
       return content !== 'none' && visibility === 'visible';
     });
