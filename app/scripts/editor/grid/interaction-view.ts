@@ -175,6 +175,8 @@ export function createEditorGridInteractionView(deps: EditorGridInteractionDeps)
       showSecretClueImage(grid, model.clueImageUrl);
       drawRowLabels(document, deps._editorCanPlaceAtRow);
       for (const cell of gridCells(grid)) drawCell(cell, model);
+      // The cell under the pointer has lost its preview, too.
+      pointer.forgetHover();
       deps._editorUpdateBoardToolbar();
       deps._editorApplyReadOnlyState();
       selection.paintSelection();

@@ -169,3 +169,14 @@ it('lets a mouse that lies still take nothing from the cursor, and hovers again 
   mouse(cell(10, 1), 'pointermove', 10, 1);
   expect(previewed()).toEqual(['10,1']);
 });
+
+it('shows the chosen block under the mouse again when the board was drawn anew', () => {
+  const { board, cell } = open();
+  const under = cell(10, 1);
+  board._editorSetLastDragged(0);
+  mouse(under, 'pointerenter', 10, 1);
+  under.click();
+  board._editorUndoBoard();
+  mouse(under, 'pointermove', 10, 1);
+  expect(under.classList).toContain('previewing');
+});
