@@ -194,7 +194,7 @@ export function createWorldModalSaveController(deps: WorldModalSaveDeps): WorldM
   ): Promise<boolean> {
     const { language, ...settings } = settingsToSend(world, attempt.settings);
     const { applySettings, show, latest, ...imageCallbacks } = followSavedWorld(deps, world, settings.accent);
-    const onTheirWay = session.beginSending(worldIdOf(world), settings);
+    const onTheirWay = session.beginSending(world, settings);
     const saving = deps.persistWorldEdit({
       ...attempt,
       ...imageCallbacks,

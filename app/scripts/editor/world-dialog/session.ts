@@ -1,5 +1,5 @@
 import { normalizeCommunityAssetPack } from '../../rules/worlds/asset-packs';
-import { worldIdOf } from '../document/records';
+import { sameJson, worldIdOf } from '../document/records';
 import type { EditorWorld } from '../document/types';
 import type { WorldImageKind } from '../persistence/world-images';
 
@@ -36,7 +36,7 @@ export interface WorldModalSession {
   mapFile: File | null;
   backgroundDataUrl: string | null;
   mapDataUrl: string | null;
-  beginSending(worldId: string, settings: EditorWorld): SettingsOnTheirWay;
+  beginSending(world: EditorWorld, settings: EditorWorld): SettingsOnTheirWay;
   /** With the settings that haven't arrived yet: the next save of a dialog without them would take them back. */
   withSentSettings(world: EditorWorld): EditorWorld;
   /** Overtakes the pending load of that kind. */
@@ -107,8 +107,15 @@ export function createWorldModalSession(): WorldModalSession {
     generation: 0,
     ...NO_WORLD,
     ...NO_UPLOADS,
-    beginSending(worldId, settings) {
-      const own = { settings, hasEnded: false };
+    beginSending(world, settings) {
+      const worldId = worldIdOf(world);
+      const earlier = sent.get(worldId)?.settings ?? {};
+      const known: EditorWorld = { ...world, assetPack: normalizeCommunityAssetPack(world.assetPack) };
+      // What he left alone may be changed in the level screen before the dialog is opened again.
+      const changes = Object.entries(settings).filter(
+        ([field, value]) => Object.hasOwn(earlier, field) || !sameJson(value, Reflect.get(known, field)),
+      );
+      const own = { settings: Object.fromEntries(changes), hasEnded: false };
       sent.set(worldId, own);
       return {
         arrive() {

@@ -644,13 +644,19 @@ describe('saving', () => {
     element('cw-name').value = 'Park';
     expect(await dialog.save.edit()).toBe(false);
     expect(dialog.seen.notices).toEqual(['editor.saveFailed']);
+    // The level screen has a choice of its own.
+    dialog.world.assetPack = 'candy';
     const shown = [0, 1].map(() => {
       dialog.screen.openEdit(dialog.world);
       const { value } = element('cw-name');
+      const { assetPack } = dialog.session;
       dialog.screen.close();
-      return value;
+      return [value, assetPack];
     });
-    expect(shown).toEqual(['Park', 'Garden']);
+    expect(shown).toEqual([
+      ['Park', 'candy'],
+      ['Garden', 'candy'],
+    ]);
   });
 
   it("gives the world's card its new name and colour, even after the dialog was closed", async () => {
