@@ -12,6 +12,7 @@ import {
   refusalTextKey,
   worldUrl,
 } from './world-requests';
+import type { WorldSaves } from './world-saves';
 
 export interface PublicationContext {
   /** The world of the world dialog, if that is open. */
@@ -37,8 +38,9 @@ export interface EditorWorldPublicationDeps {
   confirmWithdraw(): Promise<boolean>;
   /** Stores the fields of the world dialog. */
   saveWorld(options: { closeAfter: boolean }): Promise<boolean>;
-  /** The level screen's save. */
+  /** The level screen's save. Refused while another one of it is under way. */
   saveLevels(): Promise<boolean>;
+  saves: Pick<WorldSaves, 'contentInTurn'>;
   /** Makes the open world's settings part of its baseline and of every undo step. */
   commitSavedMetadata(worldId: string): void;
   /** An administrator has opened somebody else's world. */
@@ -180,6 +182,9 @@ export function createEditorWorldPublicationController(
   }
 
   async function saveEverything(step: Step): Promise<boolean> {
+    // The designer may have pressed Save just before.
+    await deps.saves.contentInTurn(step.worldId, async () => {});
+    if (!isCurrent(step)) return false;
     if (hasUnsavedLevels(step)) {
       const saved = await deps.saveLevels();
       if (!saved || hasUnsavedLevels(step) || !isCurrent(step)) return false;

@@ -179,8 +179,10 @@ function publication(world: EditorWorld, levelsSave: boolean, ...answers: Respon
     dirty: true,
     generation: 1,
   };
+  const saves = createWorldSaves();
   const controller = createEditorWorldPublicationController({
     ...backend,
+    saves,
     document,
     alertUser,
     translate: String,
@@ -204,6 +206,7 @@ function publication(world: EditorWorld, levelsSave: boolean, ...answers: Respon
   });
   return {
     ...controller,
+    saves,
     screen,
     calls: backend.calls,
     context,
@@ -217,6 +220,20 @@ it.each([true, false])('publishes a changed world only once it is saved (saved: 
   await publish();
   expect(calls).toEqual(saved ? ['PUT /w/w {"isPublic":true}'] : []);
   expect([context.currentWorld.isPublic === true, button?.disabled]).toEqual([saved, false]);
+});
+
+it('publishes a world whose levels are still being saved once they are stored', async () => {
+  // A second save at the same time would be refused.
+  const { publish, saves, calls, context, button } = publication(smallWorld(), false);
+  let endSave = nothing;
+  void saves.contentInTurn('w', () => new Promise<void>((resolve) => (endSave = resolve)));
+  const published = publish();
+  await vi.waitUntil(() => button?.textContent === 'worlds.publishing');
+  expect(calls).toEqual([]);
+  context.dirty = false;
+  endSave();
+  await published;
+  expect(calls).toEqual(['PUT /w/w {"isPublic":true}']);
 });
 
 it('locks a published world even when its dialog was closed on the way', async () => {
