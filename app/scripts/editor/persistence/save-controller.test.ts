@@ -189,6 +189,21 @@ it.each([
 });
 
 it.each([
+  ['WORLD_NOT_FOUND', 0],
+  ['WORLD_PUBLISHED', 1],
+])(
+  'says why the levels of a world that was left could not be saved, unless it is gone (%s)',
+  async (code, notices) => {
+    const { place, save, requests, session, alertUser } = openEditor();
+    place('13,1', 'bomb');
+    const saving = save();
+    session.release();
+    requests[0].answer(Response.json({ code }, { status: 404 }));
+    expect([await saving, alertUser.mock.calls.length]).toEqual([false, notices]);
+  },
+);
+
+it.each([
   ['fails', 500, 'SERVER_ERROR', 'editor.saveFailed'],
   ['meets a world that another window has published', 403, 'WORLD_PUBLISHED', 'editor.readOnlyReason'],
   ['meets a world that its designer has taken back', 403, 'EDITOR_CHANGED', 'campaigns.changed'],

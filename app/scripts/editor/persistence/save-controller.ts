@@ -4,6 +4,7 @@ import { prepareEditorTextSave } from '../document/text-edits';
 import type { EditorCells, EditorDesign, EditorId, EditorWorld } from '../document/types';
 import { _editorMergeSaveResult } from './save-merge';
 import {
+  isGone,
   isRefusal,
   refusalTextKey,
   storeWorldContent,
@@ -106,7 +107,9 @@ export function createEditorSaveController(ports: EditorSavePorts): EditorSaveCo
     } catch (error) {
       if (isOpen(state) && !isRefusal(error)) ports.doubtBaseline();
       ports.reportError('Editor save failed', error);
-      ports.alertUser(ports.translate(refusalTextKey(error, 'editor.saveFailed')));
+      // Whoever has deleted the world meanwhile misses nothing.
+      if (isOpen(state) || !isGone(error))
+        ports.alertUser(ports.translate(refusalTextKey(error, 'editor.saveFailed')));
     } finally {
       ports.finish(saved);
     }

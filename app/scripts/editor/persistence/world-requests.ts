@@ -91,12 +91,14 @@ export async function refusalError(action: string, response: Response): Promise<
 /** The service has answered, and stored nothing. */
 export const isRefusal = (error: unknown): boolean => isRecord(error) && typeof error.code === 'string';
 
+export const isGone = (error: unknown): boolean => isRecord(error) && error.code === 'WORLD_NOT_FOUND';
+
 /** The translation key that explains a refusal. */
 export function refusalTextKey(error: unknown, otherwise: string): string {
   const code = isRecord(error) ? error.code : undefined;
   if (code === 'WORLD_IN_CAMPAIGN') return 'campaigns.worldLocked';
   if (code === 'WORLD_PUBLISHED') return 'editor.readOnlyReason';
   // It was deleted, or its designer has taken it back from the administrator: trying again is of no use.
-  if (code === 'WORLD_NOT_FOUND' || code === 'EDITOR_CHANGED') return 'campaigns.changed';
+  if (isGone(error) || code === 'EDITOR_CHANGED') return 'campaigns.changed';
   return code === 'WORLD_CHANGED' ? 'worlds.changedDialogTitle' : otherwise;
 }
