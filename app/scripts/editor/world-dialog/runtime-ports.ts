@@ -171,6 +171,7 @@ export function createWorldModalSavePublicationPorts(
       ...shared,
       musicTheme: () => media.musicSelector?.value ?? 'random',
       currentWorld: () => editorDocument.currentWorld,
+      savedWorld: () => editorDocument.savedWorld,
       isCampaignMode: () => editorMode.campaign,
       isAdminModeration: () => interactionState.adminWriteMode && interactionState.moderationEditing,
     },

@@ -12,6 +12,8 @@ export interface SavedWorldDeps
   > {
   document: Document;
   currentWorld(): EditorWorld | null;
+  /** The baseline of the open one. */
+  savedWorld(): EditorWorld | null;
   isCampaignMode(): boolean;
   /** Makes these settings of the open world part of its baseline and of every undo step. */
   commitSavedMetadata(worldId: string, stored: readonly string[]): void;
@@ -95,6 +97,14 @@ export function followSavedWorld(deps: SavedWorldDeps, world: EditorWorld, accen
   }
 
   const latest = () => openWorld() ?? world;
+  const packBefore = latest().assetPack;
+
+  /** That of the level screen, chosen while the settings were on their way: it still waits for its own save. */
+  function packChosenSince(): string | undefined {
+    const { assetPack } = latest();
+    const isStored = assetPack === packBefore || assetPack === deps.savedWorld()?.assetPack;
+    return openWorld() && !isStored ? assetPack : undefined;
+  }
 
   function show(): void {
     const shown = latest();
@@ -123,8 +133,13 @@ export function followSavedWorld(deps: SavedWorldDeps, world: EditorWorld, accen
     onMapUploaded: ({ timestamp, key }) => store({ mapCustom: true, mapTs: timestamp, mapKey: key }),
     onMapRemoved: () => store({ mapCustom: false, mapTs: undefined, mapKey: undefined }),
     applySettings(settings) {
+      const chosenPack = packChosenSince();
       // An imported name that waits for the next save would take the new one's place.
       store({ ...settings, _textEdits: undefined });
+      if (chosenPack) {
+        latest().assetPack = chosenPack;
+        deps.commitSavedMetadata(worldId, []);
+      }
       show();
     },
   };

@@ -513,12 +513,15 @@ describe('saving', () => {
     expect(dialog.service.requests[0].body).toMatchObject({ contentRevision: 5 });
   });
 
-  it('leaves unsaved what was changed in the level screen while its images were uploaded', async () => {
+  it.each([
+    ['settings', '/w'],
+    ['images', '/map'],
+  ])('leaves unsaved what was changed in the level screen while its %s were sent', async (_, sent) => {
     const dialog = editing({ assetPack: 'base' });
     const { editorDocument, history } = dialog;
     await choose(dialog, 'handleMapFile', 'map');
     dialog.service.answer = (line) => {
-      if (!line.endsWith('map')) return;
+      if (!line.endsWith(sent)) return;
       dialog.screen.close();
       editorDocument.currentWorld!.assetPack = 'bamboo';
       history.markDirty();
