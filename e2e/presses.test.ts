@@ -92,7 +92,7 @@ test.each([
   expect(await page.title()).toBe('!!!!!');
 });
 
-// It would lie over what the keys or a controller have reached since.
+// Its text would lie over what the keys or a controller have reached since, and two controls would look marked.
 test.each([
   [
     'classic/classic',
@@ -101,21 +101,24 @@ test.each([
   ['community/card', '<button class="owc-favorite-btn" data-tooltip="Add">'],
   [
     'screens/settings',
-    '<div id="settings-screen" style="pointer-events: auto"><button data-tooltip="Music">',
+    '<div id="settings-screen" style="pointer-events: auto"><button class="settings-option" data-tooltip="Music">',
   ],
-])('%s: the text under a pointer goes when the pointer is hidden', async (sheet, markup) => {
+])('%s: the light and the text under a pointer go when the pointer is hidden', async (sheet, markup) => {
   const button = await showButton(sheet, markup);
-  await button.hover();
-  const isTextShown = () =>
+  const look = () =>
     button.evaluate((element) => {
       const tooltip = element.querySelector('i');
       if (tooltip) return getComputedStyle(tooltip).opacity === '1';
       const { content, visibility } = getComputedStyle(element, '::after');
-      return content !== 'none' && visibility === 'visible';
+      const isTextShown = content !== 'none' && visibility === 'visible';
+      return { isTextShown, light: getComputedStyle(element).backgroundColor };
     });
-  expect(await isTextShown()).toBe(true);
+  const before = await look();
+  await button.hover();
+  const pointed = await look();
+  expect([pointed.isTextShown, pointed.light === before.light]).toEqual([true, false]);
   await page.evaluate(() => document.documentElement.classList.add('cursor-hidden'));
-  expect(await isTextShown()).toBe(false);
+  expect(await look()).toEqual(before);
 });
 
 test.each([
