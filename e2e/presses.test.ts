@@ -128,6 +128,16 @@ test.each([
   ['that button, when it comes late', "first.outerHTML = '<button id=next>Next'", 'first next', 0, 350],
   ['the same button', '', 'first first'],
   ['the same button, drawn anew', 'first.outerHTML = first.outerHTML', 'first first'],
+  [
+    'the next of a list that closes up',
+    "first.remove(); Object.assign(beside, { style: 'left: 0', textContent: 'First', id: 'first' })",
+    'first',
+  ],
+  [
+    'another one like it, drawn in its place',
+    "first.outerHTML = '<button id=first aria-label=Next>First'",
+    'first',
+  ],
   ['what lies there once the button has moved', "first.style.left = '300px'", 'first behind'],
   ['the button beside it', '', 'first beside', 4],
   ['what a game shows', "first.style.display = menu.style.display = 'none'", 'first behind'],

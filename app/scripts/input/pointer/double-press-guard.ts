@@ -15,6 +15,8 @@ export interface DoublePressGuard {
 
 interface Press {
   control: Element;
+  /** What else of its kind the page had. */
+  others: WeakSet<Element>;
   inPauseMenu: boolean;
   button: number;
   x: number;
@@ -40,11 +42,13 @@ const CONTROL = 'button, a, input, select, textarea, label, summary, [role], [ta
 
 const controlOf = (element: Element): Element => element.closest(CONTROL) ?? element;
 
-/** A list or panel that is drawn anew puts another element in the old one's place. */
-const isSuccessor = (old: Element, element: Element): boolean =>
+/** A list or panel that is drawn anew puts another element in the old one's place. The next row that moves up is none. */
+const isSuccessor = ({ control: old, others }: Press, element: Element): boolean =>
   !old.isConnected &&
+  !others.has(element) &&
   old.id === element.id &&
   old.textContent === element.textContent &&
+  old.getAttribute('aria-label') === element.getAttribute('aria-label') &&
   JSON.stringify((old as HTMLElement).dataset) === JSON.stringify((element as HTMLElement).dataset);
 
 export function createDoublePressGuard({
@@ -61,9 +65,10 @@ export function createDoublePressGuard({
   }
 
   /** Whether it can still be pressed, in its place or where it has moved to. */
-  function isWithinReach({ control, x, y }: Press): boolean {
+  function isWithinReach(press: Press): boolean {
+    const { control, x, y } = press;
     const present = controlAt(x, y);
-    if (present && (present === control || isSuccessor(control, present))) return true;
+    if (present && (present === control || isSuccessor(press, present))) return true;
     const box = control.getBoundingClientRect();
     return controlAt(box.x + box.width / 2, box.y + box.height / 2) === control;
   }
@@ -83,7 +88,8 @@ export function createDoublePressGuard({
       return;
     }
     const control = controlOf(event.target as Element);
-    first = { control, inPauseMenu: control.closest('#pause-overlay') !== null, button, x, y, at };
+    const others = new WeakSet(document.getElementsByTagName(control.tagName));
+    first = { control, others, inPauseMenu: control.closest('#pause-overlay') !== null, button, x, y, at };
   }
 
   /** A key's click has no count. */
