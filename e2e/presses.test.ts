@@ -99,6 +99,9 @@ test.each([
     '<style>i { opacity: 0 }</style><button class="classic-control"><i class="classic-control-tooltip">',
   ],
   ['community/card', '<button class="owc-favorite-btn" data-tooltip="Add">'],
+  ['editor/base', '<button class="ed-btn">'],
+  ['editor/campaign-picker', '<div class="campaign-world-row"><button>'],
+  ['editor/palette', '<button class="palette-tile">'],
   [
     'screens/settings',
     '<div id="settings-screen" style="pointer-events: auto"><button class="settings-option" data-tooltip="Music">',
@@ -111,12 +114,14 @@ test.each([
       if (tooltip) return getComputedStyle(tooltip).opacity === '1';
       const { content, visibility } = getComputedStyle(element, '::after');
       const isTextShown = content !== 'none' && visibility === 'visible';
-      return { isTextShown, light: getComputedStyle(element).backgroundColor };
+      const { backgroundColor, borderColor, boxShadow } = getComputedStyle(element);
+      return { isTextShown, light: [backgroundColor, borderColor, boxShadow] };
     });
   const before = await look();
   await button.hover();
   const pointed = await look();
-  expect([pointed.isTextShown, pointed.light === before.light]).toEqual([true, false]);
+  expect(pointed.isTextShown).toBe(markup.includes('data-tooltip'));
+  expect(pointed.light).not.toEqual(before.light);
   await page.evaluate(() => document.documentElement.classList.add('cursor-hidden'));
   expect(await look()).toEqual(before);
 });
