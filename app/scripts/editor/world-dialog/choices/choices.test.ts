@@ -90,6 +90,12 @@ test('a controller hears that a file needs the mouse, whichever dialog asks for 
   expect(at('.is-visible').textContent).toBe('createWorld.webControllerMouseRequired');
   vi.advanceTimersByTime(3220);
   expect(document.body.children).toHaveLength(1);
+
+  // It would lie over the page of the dialog that he has gone back to.
+  tooltip.show(at('button'));
+  at('button').dispatchEvent(new CustomEvent('qv-modal-scroll', { bubbles: true }));
+  vi.advanceTimersByTime(220);
+  expect(document.body.children).toHaveLength(1);
 });
 
 test('a controller wraps around the palette, and returns to the swatch as the keyboard does; Tab beyond it closes it', () => {

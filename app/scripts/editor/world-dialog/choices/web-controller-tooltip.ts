@@ -33,8 +33,12 @@ export function createWebControllerTooltip(
     timer = undefined;
   }
 
+  /** The controller's mark has gone on to another control, perhaps on another page of the dialog. */
+  const leave = () => hide();
+
   function hide({ immediate = false } = {}): void {
     cancelTimer();
+    document.removeEventListener('qv-modal-scroll', leave);
     const tooltip = findTooltip();
     if (!tooltip) return;
     tooltip.classList.remove('is-visible');
@@ -63,6 +67,7 @@ export function createWebControllerTooltip(
       tooltip.classList.remove('is-visible');
       place(tooltip, origin);
       tooltip.classList.add('is-visible');
+      document.addEventListener('qv-modal-scroll', leave);
       timer = window.setTimeout(() => hide(), SHOWN_MS);
       return true;
     },
