@@ -30,8 +30,10 @@ const odds = (entries: (readonly [string, number])[]): Odds =>
 const scaled = (table: Odds, factor: number): Odds =>
   odds([...table].map(([id, chance]) => [id, chance * factor]));
 
-const withShare = (table: Odds, share: number): Odds =>
-  table.size > 0 ? scaled(table, 1 + share / sum(table.values())) : table;
+const evenly = (ids: readonly string[], chance: number): Odds =>
+  odds(ids.map((id) => [id, chance / ids.length]));
+
+const withShare = (table: Odds, share: number): Odds => scaled(table, 1 + share / sum(table.values()));
 
 /** The chance that so many linking pieces in a row are of one type. */
 export const collisionChance = (normalized: Odds, pieces: number): number =>
@@ -48,7 +50,9 @@ export function spawnProfile({ standardIds, standardTypes, specialPercents }: Es
   const chanceOf = (id: string): number => direct.get(id) ?? 0;
 
   const linking = odds([...symbols, ...MATCHABLE_SPECIALS].map((id) => [id, chanceOf(id)]));
-  const generic = withShare(linking, MYSTERY_WORTH * chanceOf('mistery') + JOKER_WORTH * chanceOf('joker'));
+  const wildcards = MYSTERY_WORTH * chanceOf('mistery') + JOKER_WORTH * chanceOf('joker');
+  // Where nothing else falls that links, they turn into any symbol of the level.
+  const generic = linking.size > 0 ? withShare(linking, wildcards) : evenly(symbols, wildcards);
   const matchableMass = clamp(sum(generic.values()), 0.01, 1);
   const normalized = scaled(generic, 1 / matchableMass);
 

@@ -98,8 +98,17 @@ test.each([
   expect(anyTargetPlan(count)).toEqual({ groups, units, creditCap: count });
 });
 
-test('where only mysteries fall, links can still be made of what they turn into', () => {
-  expect(estimate([PAIRS], { specialPercents: { mistery: 100 } }).feasible).toBe(true);
+test.each<[string, Record<string, number>]>([
+  ['mysteries', { mistery: 100 }],
+  ['jokers', { joker: 100 }],
+  ['jokers and obstacles', { joker: 64.2, brick: 24.9, steel: 10.9 }],
+])('where only %s fall, links are made of the symbols that they turn into', (_, specialPercents) => {
+  for (const mission of [PAIRS, COMBOS, block('diamond')]) {
+    const { targetSeconds } = estimate([mission], { specialPercents });
+    expect(targetSeconds).toBeGreaterThan(estimate([mission], { specialPercents: {} }).fastSeconds);
+    expect(targetSeconds).toBeLessThan(300);
+  }
+  expect(estimate([block('pacman')], { specialPercents }).feasible).toBe(false);
 });
 
 test('odd input still gives marks', () => {

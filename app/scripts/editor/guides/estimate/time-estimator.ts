@@ -82,9 +82,8 @@ export function estimateEditorLevelTime(input?: LevelTimeInput | null): LevelTim
   const generic = genericMissionWork(level);
   const specific = specificMissionWork(level);
   const combo = comboMissionWork(level);
-  // Specials at 100 % leave no room for symbols, though their tenths may add up to a hair less. A mystery brings some.
-  const fallsWithoutLinks =
-    spawn.direct.size > 0 && !spawn.direct.has('mistery') && sum(spawn.generic.values()) < 1e-9;
+  // Specials at 100 % leave no room for symbols, though their tenths may add up to a hair less.
+  const fallsWithoutLinks = spawn.direct.size > 0 && sum(spawn.generic.values()) < 1e-9;
   if (!specific || fallsWithoutLinks) return uniformEstimate(Infinity, generic.mean, combo.mean);
 
   const total = mergeOverlapping(mergeOverlapping(generic, combo, 0.38), specific, 0.2);
