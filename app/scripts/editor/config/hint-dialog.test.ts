@@ -82,4 +82,13 @@ describe('the hint dialog', () => {
     expect(level).toEqual({ id: 1, coopConfig: {} });
     expect(behind).not.toHaveBeenCalled();
   });
+
+  it('leaves the keys to the on-screen keyboard that is open over it', () => {
+    openHint({ en: 'Dig' }, 'gamepad');
+    const heard: string[] = [];
+    document.body.insertAdjacentHTML('beforeend', '<div id="virtual-keyboard-overlay" class="active"></div>');
+    document.addEventListener('keydown', ({ key }) => heard.push(key), { once: true });
+    press(document.body, 'Escape');
+    expect([heard, find(FIELD).value]).toEqual([['Escape'], 'Dig']);
+  });
 });

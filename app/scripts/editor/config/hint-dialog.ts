@@ -1,3 +1,4 @@
+import { isAnotherOverlayOpen } from '../../input/overlay-presence';
 import { sameEditorLevelId } from '../../rules/authored-cell-rules';
 import { LEVEL_HINT_MAX_LENGTH } from '../../rules/worlds/world-limits';
 import { isConfirmKey } from '../../runtime/dialog-keys';
@@ -133,7 +134,8 @@ export function createEditorLevelHintDialog(ports: EditorLevelHintDialogPorts): 
   }
 
   function onKey(event: KeyboardEvent): void {
-    if (!opening) return;
+    // The on-screen keyboard over it writes what a real one types.
+    if (!opening || isAnotherOverlayOpen(document, 'editor-level-hint-dialog')) return;
     event.stopImmediatePropagation();
     keepTabInDialog(document, event);
     // While a character is being composed, Enter, Escape and the arrows belong to the input method.
