@@ -113,9 +113,15 @@ export function focusMarkedControl(document: Document, event: KeyboardEvent, use
   // Else the field would open the on-screen keyboard.
   useKeyboard();
   marked.focus({ preventScroll: true });
-  if (!isConfirmKey(event) || marked.matches('input, textarea, select')) return;
-  consumeKey(event);
-  marked.click();
+  if (marked.matches('input, textarea, select')) {
+    // All hear the key from the field: Enter does what it does there, and Backspace erases instead of going back.
+    event.stopImmediatePropagation();
+    const Press = event.constructor as typeof KeyboardEvent;
+    if (!marked.dispatchEvent(new Press(event.type, event))) event.preventDefault();
+  } else if (isConfirmKey(event)) {
+    consumeKey(event);
+    marked.click();
+  }
 }
 
 /** Tab goes round in the open dialog, never on to what lies behind it. Inside, the browser knows the way. */

@@ -204,6 +204,30 @@ it.each([
   dialog.remove();
 });
 
+it.each([
+  ['Enter', true],
+  ['Backspace', false],
+])('lets the field that a controller has marked hear %s as if it had the focus', async (key, isAnswered) => {
+  await setUp().launcher.open();
+  document.body.insertAdjacentHTML(
+    'beforeend',
+    `<div id="create-world-modal" class="active"><input class="${MODAL_FOCUS_MARK}"></div>`,
+  );
+  const dialog = document.getElementById('create-world-modal')!;
+  const field = dialog.firstElementChild!;
+  const heard: unknown[] = [];
+  const listener = new AbortController();
+  document.addEventListener('keydown', (event) => heard.push(event.target, event.key), listener);
+  field.addEventListener('keydown', (event) => isAnswered && event.preventDefault());
+  const press = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+  document.body.dispatchEvent(press);
+  listener.abort();
+  expect(heard).toEqual([field, key]);
+  // Else the page does with it what it does in a field.
+  expect(press.defaultPrevented).toBe(isAnswered);
+  dialog.remove();
+});
+
 it('builds nothing when it is closed while it loads', async () => {
   const { launcher, visit } = setUp();
   const opening = launcher.open();
