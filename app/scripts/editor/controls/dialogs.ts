@@ -2,6 +2,7 @@ import { type EditorOverlayId, isAnotherOverlayOpen } from '../../input/overlay-
 import { consumeKey, isConfirmKey } from '../../runtime/dialog-keys';
 import { isControllerKeyEvent } from '../../runtime/gameplay-keys';
 import { isLevelScreenShown } from '../../runtime/start-screen';
+import { enclosing } from '../events';
 import { findAll, findOne, isUsable, openAssetPicker, removeMarks } from './elements';
 
 export const FILE_BROWSER_ID = 'controller-file-browser';
@@ -92,6 +93,9 @@ export function pressMarkedAnswer(document: Document, event: KeyboardEvent, useK
   useKeyboard();
   if (!isConfirmKey(event)) {
     removeMarks(document, MODAL_FOCUS_MARK);
+    // The mark has taken the focus from the question, which hears the next key only with it.
+    const question = enclosing(marked, '.editor-session-dialog');
+    if (!question?.contains(document.activeElement)) question?.focus({ preventScroll: true });
     return;
   }
   consumeKey(event);

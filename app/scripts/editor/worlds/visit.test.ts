@@ -163,7 +163,8 @@ it('lets Enter press the answer that a controller has marked, until another key 
   await setUp().launcher.open();
   document.body.insertAdjacentHTML(
     'beforeend',
-    `<div class="editor-session-dialog open"><button id="marked" class="${MODAL_FOCUS_MARK}"></button></div>`,
+    `<div class="editor-session-dialog open" tabindex="-1">
+      <button id="marked" class="${MODAL_FOCUS_MARK}"></button></div>`,
   );
   const marked = document.getElementById('marked')!;
   const press = vi.fn();
@@ -179,6 +180,8 @@ it('lets Enter press the answer that a controller has marked, until another key 
     document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
   listener.abort();
   expect([press.mock.calls.length, chosen, marked.className]).toEqual([1, ['ArrowLeft', 'Enter'], '']);
+  // One question has no choice of its own, and takes its keys itself.
+  expect(document.activeElement).toBe(marked.parentElement);
   marked.parentElement?.remove();
 });
 
