@@ -20,6 +20,8 @@ export type EndingPagesDeps = Pick<
 >;
 
 const MAPS_SHOWN = 8;
+/** Between a page and the prompt below it: a last line may stand in it. */
+const PROMPT_GAP_PX = 14;
 const DEFAULT_COVER = 'assets/campaign-default-background.jpg';
 
 const LINK_TILES: readonly {
@@ -111,7 +113,7 @@ export function createEndingPages(deps: EndingPagesDeps, data: EndingData): Endi
         message.style.fontSize = `${endingTextSize(ownWords)}px`;
         message.style.whiteSpace = 'pre-line';
         // Under two rows of worlds, many lines would run over the prompt: there, the words flow.
-        if (body.scrollHeight > body.clientHeight) message.style.whiteSpace = '';
+        if (body.scrollHeight > body.clientHeight + PROMPT_GAP_PX) message.style.whiteSpace = '';
       }
       return undefined;
     },

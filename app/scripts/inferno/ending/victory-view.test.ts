@@ -11,8 +11,9 @@ afterEach(() => void vi.useRealTimers());
 const TURN_MS = 230 + 16 + 250;
 const OUTRO_STEPS_MS = 2 * 16 + 2500 + 'inferno.victory.outroThanks'.length * 110 + 3000 + 1100;
 
-function ending(changes: Partial<EndingData> = {}) {
+function ending(changes: Partial<EndingData> = {}, prepare?: (page: ReturnType<typeof storyPage>) => void) {
   const page = storyPage();
+  prepare?.(page);
   const view = createInfernoVictoryView(page.deps);
   const storage = { getItem: () => null } as unknown as Storage;
   const data: EndingData = {
@@ -81,16 +82,30 @@ describe('the ending', () => {
     expect(closed).toHaveBeenCalledOnce();
   });
 
-  it("keeps its creator's lines where they have room, and else lets the words flow", () => {
-    const { find, turn } = ending({ communityCampaign: true, endingText: 'Thank you!\nSee you' });
-    const lines = () => find('.inferno-endgame-message').style.whiteSpace;
-    expect(lines()).toBe('pre-line');
-    for (const [name, value] of Object.entries({ clientHeight: 400, scrollHeight: 401 }))
-      Object.defineProperty(find('.inferno-endgame-body'), name, { value });
-    turn();
-    turn('ArrowLeft');
-    expect(lines()).toBeFalsy();
-  });
+  it.each([
+    ['keeps', 'have room above the prompt', 410, 'pre-line'],
+    ['lets flow', 'would run over the prompt', 420, ''],
+  ])(
+    "%s its creator's lines where they %s, also after a look at the next page",
+    (_, _where, height, kept) => {
+      const { find, turn } = ending(
+        { communityCampaign: true, endingText: 'Thank you!\nSee you' },
+        (page) => {
+          const { document } = page.deps;
+          const create = document.createElement.bind(document);
+          // The prompt takes its room only once it has words.
+          const room = () => (page.find('.inferno-endgame-prompt').textContent ? 400 : 425);
+          const sizes = { clientHeight: { get: room }, scrollHeight: { value: height } };
+          document.createElement = (tag: string) => Object.defineProperties(create(tag), sizes);
+        },
+      );
+      const lines = () => find('.inferno-endgame-message').style.whiteSpace;
+      expect(lines()).toBe(kept);
+      turn();
+      turn('ArrowLeft');
+      expect(lines()).toBe(kept);
+    },
+  );
 
   it('turns with the shoulders of a controller, but never finishes with them', () => {
     const { view, at, closed, turn } = ending({ communityCampaign: true });

@@ -77,7 +77,6 @@ export function createInfernoVictoryView(deps: InfernoVictoryViewDeps): InfernoV
     body.replaceChildren();
     body.className = `inferno-endgame-body is-${page.kind}`;
     if (index > 0) addEndingHeading(document, body, page.heading);
-    open.stopPage = page.render(body);
     content.dataset.page = String(index + 1);
     content.dataset.pages = String(pages.length);
     content.style.setProperty('--page', String(index + 1));
@@ -86,6 +85,8 @@ export function createInfernoVictoryView(deps: InfernoVictoryViewDeps): InfernoV
       index === pages.length - 1
         ? promptText('inferno.victory.endKeyboard', 'inferno.victory.endGamepad')
         : continueText();
+    // Last: the prompt takes some of the room that a page may ask for.
+    open.stopPage = page.render(body);
   }
 
   /** Answers whether there is such a page, or one is being turned. */
