@@ -3,7 +3,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { createWorldAssetHelp } from './asset-help';
 import { generateBiomeSvg } from './biome-svg';
 import { createWorldColorPalette } from './color-palette';
-import { backgroundFrame, createWorldImageFiles } from './image-files';
+import { backgroundFrame, createWorldImageFiles, sizeOfUnsized } from './image-files';
 import { createWorldMusicSelector } from './music-selector';
 import { createWebControllerTooltip } from './web-controller-tooltip';
 
@@ -54,6 +54,15 @@ describe('pictures', () => {
       error: 'tooLarge',
       limit: '32 KB',
     });
+  });
+
+  test.each([
+    ['<svg xmlns="x" viewBox="0 0 100 100">', { width: 1080, height: 1080 }],
+    ['<svg width="100%" viewBox="-5,-5, 64 36">', { width: 1920, height: 1080 }],
+    ['<svg><rect width="5" height="9"/></svg>', { width: 1920, height: 1080 }],
+    ['<svg height="50" viewBox="0 0 100 100">', null],
+  ])('a drawing without a size keeps its proportions: %s', (svg, size) => {
+    expect(sizeOfUnsized(svg)).toEqual(size);
   });
 
   test('a landscape follows its accent and seed, and a seed is never markup', () => {

@@ -7,8 +7,8 @@ export const MAX_RASTER_BYTES = 20 * 1024 * 1024;
 const MAX_SVG_BYTES = 32 * 1024;
 const FRAME = { width: 1920, height: 1080 };
 const JPEG_QUALITY = 0.72;
-/** For a drawing without one, browsers report 0 or a made-up size within 300 × 150. */
 const SVG_OWN_SIZE = /<svg\b[^>]*\s(?:width|height)\s*=\s*["'][^%"']+["']/;
+const SVG_PROPORTIONS = /<svg\b[^>]*\sviewBox\s*=\s*["']\s*[^\s,]+[\s,]+[^\s,]+[\s,]+([\d.]+)[\s,]+([\d.]+)/;
 const OPAQUE_FROM = 250;
 /** Scaling a width to 1920 may give 1919.999…, which must not cost a whole unit. */
 const ROUNDING_SLACK = 1e-6;
@@ -46,6 +46,18 @@ export interface WorldImageFiles {
   ): Promise<WorldImageResult>;
   /** A square PNG with real transparency. */
   map(file: File | null | undefined, isCurrent: () => boolean): Promise<WorldImageResult>;
+}
+
+/**
+ * For a drawing without a size, browsers report 0 or a made-up one within 300 × 150. It gets all the room that its
+ * proportions leave it. Null for one that has a size.
+ */
+export function sizeOfUnsized(svg: string) {
+  if (SVG_OWN_SIZE.test(svg)) return null;
+  const [, width, height] = SVG_PROPORTIONS.exec(svg)?.map(Number) ?? [];
+  if (!width || !height) return FRAME;
+  const scale = Math.min(FRAME.width / width, FRAME.height / height);
+  return { width: width * scale, height: height * scale };
 }
 
 /** The part of a picture that becomes the background, and the size that it gets. It never grows. */
@@ -127,10 +139,10 @@ export function createWorldImageFiles(deps: WorldImageFilesDeps): WorldImageFile
         return { error: 'tooLarge', limit: isSvg ? '32 KB' : '20 MB' };
 
       return normalize(file, isCurrent, async (image) => {
-        const hasSize = !isSvg || SVG_OWN_SIZE.test(await file.text());
+        const given = isSvg ? sizeOfUnsized(await file.text()) : null;
         const { region, width, height } = backgroundFrame(
-          (hasSize && image.naturalWidth) || FRAME.width,
-          (hasSize && image.naturalHeight) || FRAME.height,
+          given?.width ?? (image.naturalWidth || FRAME.width),
+          given?.height ?? (image.naturalHeight || FRAME.height),
           cropTo16By9,
         );
         const { canvas, context } = blankCanvas(width, height);
