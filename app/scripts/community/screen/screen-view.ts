@@ -93,6 +93,9 @@ export function mountCommunityView({ document, onBack, onExitHint }: CommunityVi
 export function releaseCommunityView(document: Document): void {
   const view = quietView(document);
   if (!view) return;
+  // Until it is removed, a button that has the focus would take Enter from the menu.
+  const focused = document.activeElement as HTMLElement | null;
+  if (view.section.contains(focused)) focused?.blur();
   view.removal = document.defaultView?.setTimeout(() => {
     view.section.remove();
     views.delete(document);

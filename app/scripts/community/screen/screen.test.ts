@@ -142,6 +142,13 @@ test('the markup goes after it has faded, unless the screen opens again first', 
   expect(section.isConnected).toBe(false);
 });
 
+test('whoever leaves from one of its buttons has the keys in the menu at once', () => {
+  const { screen } = openScreen();
+  find('#btn-online-volver').focus();
+  screen.close();
+  expect([find('#btn-online-volver').isConnected, document.activeElement]).toEqual([true, document.body]);
+});
+
 test('the search text outlives a reload of the lists, but not a new opening', () => {
   const { screen, loadWorlds, onSearchChange } = openScreen();
   type('ana CAFE');
