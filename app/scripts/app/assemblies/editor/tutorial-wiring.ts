@@ -10,8 +10,6 @@ export interface EditorTutorialWiring {
   _closeEditorAddLevelTutorial: EditorTutorialSession['close'];
 }
 
-const AT_ONCE = { immediate: true };
-
 export function wireEditorTutorial(api: EditorPorts): EditorTutorialWiring {
   const tutorial = createEditorTutorialSession({
     currentGeneration: () => api._editorLevelEntry.currentGeneration(),
@@ -25,10 +23,9 @@ export function wireEditorTutorial(api: EditorPorts): EditorTutorialWiring {
       tipsEnabled: () => api._languagePreferences.tipsEnabled,
       hasCurrentWorld: () => api._editorDocument.currentWorld !== null,
       hideEditorTooltips() {
-        api._hideEditorBlockTooltip(AT_ONCE);
-        api._hideEditorSpeedTooltip(AT_ONCE);
-        api._hideEditorVarietyTooltip(AT_ONCE);
-        api._hideEditorTimeTooltip(AT_ONCE);
+        api._hideEditorBlockTooltip({ immediate: true });
+        // The sliders' too, and the one that a controller's focus still waits for.
+        api._clearEditorGamepadTooltip();
       },
     }),
   });
