@@ -51,6 +51,7 @@ export interface EditorReadOnlyDeps extends Pick<EditorReadOnlyViewSession, 'ren
   releaseTreeDrag(): void;
   releaseMissionDrag(): void;
   endVisualDrag(): void;
+  clearSelection(): void;
   clearHoverPreview(cell: HTMLElement): void;
   switchTab(name: string): void;
   /** If the world dialog is open with a world in it, gives it its edit mode again. */
@@ -104,6 +105,8 @@ export function createEditorReadOnlyController(deps: EditorReadOnlyDeps): Editor
     deps.releaseTreeDrag();
     deps.releaseMissionDrag();
     deps.endVisualDrag();
+    // No click takes it back any more.
+    deps.clearSelection();
     for (const cell of gridCells(editorGrid(document))) {
       if (cell.classList.contains(CELL_MARK.previewing)) deps.clearHoverPreview(cell);
     }

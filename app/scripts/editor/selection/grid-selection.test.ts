@@ -124,3 +124,10 @@ it('deletes only from a selected cell, in one step, and never while read-only', 
   board._editorUndoBoard();
   expect(board._editorBoardCells()).toEqual(pair());
 });
+
+it('ends when the world is locked', () => {
+  const { board, grid, cell } = open(pair());
+  grid.extendSelection(cell(13, 1), cell(13, 2));
+  board._editorSetReadOnly(true);
+  expect([grid.hasSelection(), document.querySelector('.area-selected')]).toEqual([false, null]);
+});

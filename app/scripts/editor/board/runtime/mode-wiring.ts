@@ -69,6 +69,7 @@ export function wireEditorModes(api: EditorBoardRuntimeApi, actions: EditorBoard
       refreshSpecialPercentControls: () => api.refreshSpecialPercentControls(),
       releaseTreeDrag: () => api._editorPanelDragRuntime.releaseTree(),
       releaseMissionDrag: () => api._editorPanelDragRuntime.release(),
+      clearSelection: () => void api._editorLevelInteractionViews.gridInteractionView?.clearSelection(),
       switchTab: (name: string) => api._editorSwitchTab(name),
       refreshWorldDialogMode: () => api.refreshWorldDialogMode(),
     }),
