@@ -111,16 +111,17 @@ test.each([
   const look = () =>
     button.evaluate((element) => {
       const tooltip = element.querySelector('i');
-      if (tooltip) return getComputedStyle(tooltip).opacity === '1';
       const { content, visibility } = getComputedStyle(element, '::after');
-      const isTextShown = content !== 'none' && visibility === 'visible';
+      const isTextShown = tooltip
+        ? getComputedStyle(tooltip).opacity === '1'
+        : content !== 'none' && visibility === 'visible';
       const { backgroundColor, borderColor, boxShadow } = getComputedStyle(element);
       return { isTextShown, light: [backgroundColor, borderColor, boxShadow] };
     });
   const before = await look();
   await button.hover();
   const pointed = await look();
-  expect(pointed.isTextShown).toBe(markup.includes('data-tooltip'));
+  expect(pointed.isTextShown).toBe(markup.includes('tooltip'));
   expect(pointed.light).not.toEqual(before.light);
   await page.evaluate(() => document.documentElement.classList.add('cursor-hidden'));
   expect(await look()).toEqual(before);
