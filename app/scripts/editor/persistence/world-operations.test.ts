@@ -93,8 +93,9 @@ it('fails a refused image removal, unless the image is gone already', async () =
 it('stores orders one after the other, also after a failure', async () => {
   const backend = service(refusal(500));
   const reload = vi.fn();
+  const { contentInTurn } = createWorldSaves();
   const { queue } = createWorldOrderSave({
-    save: (changed) => saveWorldOrder(changed, backend),
+    save: (changed) => contentInTurn('order', () => saveWorldOrder(changed, backend)),
     reload,
     isScreenActive: () => true,
     logError: nothing,
@@ -107,8 +108,10 @@ it('stores orders one after the other, also after a failure', async () => {
 it('stores the next order after one that was never answered', async () => {
   const fetchWorlds = vi.fn<FetchWorlds>(async () => Response.json({}));
   fetchWorlds.mockImplementationOnce(createSilentBackend().request);
+  const { contentInTurn } = createWorldSaves();
   const { queue } = createWorldOrderSave({
-    save: (changed) => saveWorldOrder(changed, { fetchWorlds, worldsApi: '/w' }),
+    save: (changed) =>
+      contentInTurn('order', () => saveWorldOrder(changed, { fetchWorlds, worldsApi: '/w' })),
     reload: nothing,
     isScreenActive: () => true,
     logError: nothing,

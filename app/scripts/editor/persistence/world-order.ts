@@ -23,6 +23,7 @@ export async function saveWorldOrder(
 }
 
 export interface WorldOrderSaveDeps {
+  /** Takes its turn at once: whoever reads the places waits for the turns. */
   save(changedWorlds: WorldPlace[]): Promise<void>;
   reload(): unknown;
   isScreenActive(): boolean;
@@ -37,7 +38,6 @@ export interface WorldOrderSave {
 }
 
 export function createWorldOrderSave(deps: WorldOrderSaveDeps): WorldOrderSave {
-  let chain = Promise.resolve();
   let generation = 0;
 
   async function store(changed: WorldPlace[], queuedIn: number): Promise<void> {
@@ -50,13 +50,11 @@ export function createWorldOrderSave(deps: WorldOrderSaveDeps): WorldOrderSave {
   }
 
   return {
-    queue(worldIds, previousWorldIds) {
+    async queue(worldIds, previousWorldIds) {
       const changed = worldIds
         .map((worldId, order) => ({ worldId, order }))
         .filter(({ worldId, order }) => previousWorldIds[order] !== worldId);
-      const queuedIn = generation;
-      if (changed.length > 0) chain = chain.then(() => store(changed, queuedIn)).catch(() => {});
-      return chain;
+      if (changed.length > 0) await store(changed, generation).catch(() => {});
     },
     invalidate() {
       generation += 1;

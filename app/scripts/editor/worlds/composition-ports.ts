@@ -117,6 +117,7 @@ type GamePortName =
   | '_steamAchievement'
   | 'applyI18n'
   | 'cancelFrame'
+  | 'cancelTimeout'
   | 'clientToBodyPoint'
   | 'clientToRenderedBodyPoint'
   | 'communityAssetUrl'
@@ -135,6 +136,7 @@ type GamePortName =
   | 'playMenuConfirmSound'
   | 'rectToRenderedBodyRect'
   | 'requestFrame'
+  | 'startTimeout'
   | 't'
   | 'window';
 

@@ -1,5 +1,7 @@
+import { withinTime } from '../../runtime/time-limit';
 import type { EditorWorld } from '../document/types';
 import { saveWorldOrder } from '../persistence/world-order';
+import { ANSWER_LIMIT_MS } from '../persistence/world-requests';
 import type { EditorWorldsPorts } from './composition-ports';
 import type { WorldsScreenPorts } from './controller-session';
 import type { EditorWorldsLifecycleDeps } from './lifecycle';
@@ -22,8 +24,9 @@ export const createEditorWorldsScreenRuntimePorts = (
   translate: api.t,
   apiUrl: api.WORLDS_API,
   async fetchWorlds(url, init) {
-    // The list would come with half of an order that is being stored.
-    await api._worldSaves.contentInTurn(WORLDS_ORDER, async () => {});
+    // The list would come with half of an order that is being stored. A slow service may need minutes for it.
+    const orderStored = () => api._worldSaves.contentInTurn(WORLDS_ORDER, async () => {});
+    if (url === api.WORLDS_API) await withinTime(api, ANSWER_LIMIT_MS, orderStored).catch(() => {});
     return api._editorFetch(url, init);
   },
   campaignMode: () => api._editorMode.campaign,
