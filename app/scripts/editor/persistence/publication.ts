@@ -40,6 +40,7 @@ export interface EditorWorldPublicationDeps {
   saveWorld(options: { closeAfter: boolean }): Promise<boolean>;
   /** The level screen's save. Refused while another one of it is under way. */
   saveLevels(): Promise<boolean>;
+  isSavingLevels(): boolean;
   saves: Pick<WorldSaves, 'contentInTurn'>;
   /** Makes the open world's settings part of its baseline and of every undo step. */
   commitSavedMetadata(worldId: string): void;
@@ -183,9 +184,14 @@ export function createEditorWorldPublicationController(
 
   async function saveEverything(step: Step): Promise<boolean> {
     // The designer may have pressed Save just before.
+    const isSavingLevels = deps.isSavingLevels();
+    const revision = () => openWorld(step)?.contentRevision;
+    const before = revision();
     await deps.saves.contentInTurn(step.worldId, async () => {});
     if (!isCurrent(step)) return false;
     if (hasUnsavedLevels(step)) {
+      // He has just been told, or asked, why that save stored nothing.
+      if (isSavingLevels && revision() === before) return false;
       const saved = await deps.saveLevels();
       if (!saved || hasUnsavedLevels(step) || !isCurrent(step)) return false;
     }

@@ -180,12 +180,14 @@ function publication(world: EditorWorld, levelsSave: boolean, ...answers: Respon
     currentWorld: world,
     campaignMode: false,
     dirty: true,
+    savingLevels: false,
     generation: 1,
   };
   const saves = createWorldSaves();
   const controller = createEditorWorldPublicationController({
     ...backend,
     saves,
+    isSavingLevels: () => context.savingLevels,
     document,
     alertUser,
     translate: String,
@@ -225,18 +227,27 @@ it.each([true, false])('publishes a changed world only once it is saved (saved: 
   expect([context.currentWorld.isPublic === true, button?.disabled]).toEqual([saved, false]);
 });
 
-it('publishes a world whose levels are still being saved once they are stored', async () => {
-  // A second save at the same time would be refused.
-  const { publish, saves, calls, context, button } = publication(smallWorld(), false);
+it.each([
+  ['publishes a world once the save under way has stored its levels', { dirty: false }, true],
+  [
+    'saves what was changed during the save under way',
+    { currentWorld: { ...smallWorld(), contentRevision: 2 } },
+    true,
+  ],
+  ['does not repeat a save under way that failed, or that the designer has called off', {}, false],
+  ['saves the levels after settings that were as they are stored', {}, true, false],
+])('%s', async (_, outcome, isPublished, savingLevels = true) => {
+  const { publish, saves, calls, context, button } = publication(smallWorld(), true);
+  context.savingLevels = savingLevels;
   let endSave = nothing;
   void saves.contentInTurn('w', () => new Promise<void>((resolve) => (endSave = resolve)));
   const published = publish();
   await vi.waitUntil(() => button?.textContent === 'worlds.publishing');
   expect(calls).toEqual([]);
-  context.dirty = false;
+  Object.assign(context, outcome);
   endSave();
   await published;
-  expect(calls).toEqual(['PUT /w/w {"isPublic":true}']);
+  expect([calls, button?.disabled]).toEqual([isPublished ? ['PUT /w/w {"isPublic":true}'] : [], false]);
 });
 
 it('locks a published world even when its dialog was closed on the way', async () => {

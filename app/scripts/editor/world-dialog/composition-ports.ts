@@ -63,6 +63,7 @@ interface LevelScreen {
   _editorSetReadOnly(readOnly: boolean): void;
   /** Saves the levels; true when they are stored. */
   _editorSave(): Promise<boolean>;
+  _editorSaveProgress: { isSaving(): boolean };
   _renderEditorLevels(): void;
   _renderEditorGrid(): void;
   _renderConfigPanel(level: EditorLevel | null): void;

@@ -144,6 +144,7 @@ export function createEditorWorldModalComposition(api: EditorWorldModalPorts): E
       },
       saveWorld: async (options) => visit.modalSave?.edit(options) ?? false,
       saveLevels: () => api._editorSave(),
+      isSavingLevels: () => api._editorSaveProgress.isSaving(),
       setReadOnly: (readOnly) => api._editorSetReadOnly(readOnly),
       renderLevels: () => api._renderEditorLevels(),
       renderGrid: () => api._renderEditorGrid(),

@@ -145,6 +145,7 @@ export function wireWorldDialog(
       confirmOverwrite: async () => false,
       saves,
       saveWorld: async () => false,
+      isSavingLevels: () => false,
       saveLevels: async () => false,
       setReadOnly: nothing,
       renderLevels: nothing,
