@@ -117,6 +117,8 @@ export function focusMarkedControl(document: Document, event: KeyboardEvent, use
   // Else the field would open the on-screen keyboard.
   useKeyboard();
   marked.focus({ preventScroll: true });
+  // While a world is being published, for one, its dialog takes neither text nor presses.
+  if (document.activeElement !== marked) return;
   if (marked.matches('input, textarea, select')) {
     // All hear the key from the field: Enter does what it does there, and Backspace erases instead of going back.
     event.stopImmediatePropagation();

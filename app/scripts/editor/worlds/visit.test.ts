@@ -231,6 +231,21 @@ it.each([
   dialog.remove();
 });
 
+it('leaves a key where it was pressed while the field that a controller has marked takes none', async () => {
+  await setUp().launcher.open();
+  document.body.insertAdjacentHTML(
+    'beforeend',
+    `<div id="create-world-modal" class="active"><input class="${MODAL_FOCUS_MARK}" disabled></div>`,
+  );
+  const heard: unknown[] = [];
+  const listener = new AbortController();
+  document.addEventListener('keydown', ({ target }) => heard.push(target), listener);
+  document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'x', bubbles: true }));
+  listener.abort();
+  document.getElementById('create-world-modal')?.remove();
+  expect(heard).toEqual([document.body]);
+});
+
 it('builds nothing when it is closed while it loads', async () => {
   const { launcher, visit } = setUp();
   const opening = launcher.open();
