@@ -102,6 +102,9 @@ test.each([
   ['editor/base', '<button class="ed-btn">'],
   ['editor/campaign-picker', '<div class="campaign-world-row"><button>'],
   ['editor/palette', '<button class="palette-tile">'],
+  ['editor/tree', '<div class="editor-level-item"><button class="ed-tree-btn">'],
+  ['menu/quit-dialog', '<div class="editor-exit-btns"><button>'],
+  ['outcome/results', '<div class="overlay-buttons"><button>'],
   [
     'screens/settings',
     '<div id="settings-screen" style="pointer-events: auto"><button class="settings-option" data-tooltip="Music">',
@@ -115,8 +118,8 @@ test.each([
       const isTextShown = tooltip
         ? getComputedStyle(tooltip).opacity === '1'
         : content !== 'none' && visibility === 'visible';
-      const { backgroundColor, borderColor, boxShadow } = getComputedStyle(element);
-      return { isTextShown, light: [backgroundColor, borderColor, boxShadow] };
+      const { backgroundColor, borderColor, boxShadow, filter, opacity } = getComputedStyle(element);
+      return { isTextShown, light: [backgroundColor, borderColor, boxShadow, filter, opacity] };
     });
   const before = await look();
   await button.hover();
