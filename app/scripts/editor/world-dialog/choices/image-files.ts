@@ -9,6 +9,7 @@ const FRAME = { width: 1920, height: 1080 };
 const JPEG_QUALITY = 0.72;
 const SVG_OWN_SIZE = /<svg\b[^>]*\s(?:width|height)\s*=\s*["'][^%"']+["']/;
 const SVG_PROPORTIONS = /<svg\b[^>]*\sviewBox\s*=\s*["']\s*[^\s,]+[\s,]+[^\s,]+[\s,]+([\d.]+)[\s,]+([\d.]+)/;
+const SVG_STRETCHES = /<svg\b[^>]*\spreserveAspectRatio\s*=\s*["']\s*none\b/;
 const OPAQUE_FROM = 250;
 /** Scaling a width to 1920 may give 1919.999…, which must not cost a whole unit. */
 const ROUNDING_SLACK = 1e-6;
@@ -55,7 +56,7 @@ export interface WorldImageFiles {
 export function sizeOfUnsized(svg: string) {
   if (SVG_OWN_SIZE.test(svg)) return null;
   const [, width, height] = SVG_PROPORTIONS.exec(svg)?.map(Number) ?? [];
-  if (!width || !height) return FRAME;
+  if (!width || !height || SVG_STRETCHES.test(svg)) return FRAME;
   const scale = Math.min(FRAME.width / width, FRAME.height / height);
   return { width: width * scale, height: height * scale };
 }
