@@ -68,6 +68,9 @@ test('by keys, a player finishes a campaign, rates it and finds it again', {
   expect(await page.locator(SHOWN_PAGE).count()).toBe(1);
   await pressKeys(page, 'Escape');
   await expect.poll(idsIn(page, '#online-recent-campaigns-grid'), PATIENCE).toEqual(['the-grand-tour']);
+  // Not every machine has a sign for a thumb.
+  const thumb = await sees(page, '#online-campaigns-grid .owc-rating-thumb');
+  expect(await thumb.evaluate((sign) => getComputedStyle(sign).backgroundImage)).not.toBe('none');
   expect(errors).toEqual([]);
 });
 

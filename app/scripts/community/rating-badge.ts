@@ -15,5 +15,5 @@ export function onlineWorldRatingMarkup(summary: RatingSummary | null | undefine
   if (count <= 0) return '';
   const share = Math.round(Number(summary?.positivePct) || 0);
   const votes = count > FEW_VOTES ? `<span class="owc-rating-count">(${count})</span>` : '';
-  return `<div class="owc-rating"><span class="owc-rating-score">👍 ${share}%</span>${votes}</div>`;
+  return `<div class="owc-rating"><span class="owc-rating-score"><span class="owc-rating-thumb">👍</span> ${share}%</span>${votes}</div>`;
 }
