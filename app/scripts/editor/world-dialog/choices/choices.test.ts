@@ -61,6 +61,8 @@ describe('pictures', () => {
     ['<svg width="100%" viewBox="-5,-5, 64 36">', { width: 1920, height: 1080 }],
     ['<svg><rect width="5" height="9"/></svg>', { width: 1920, height: 1080 }],
     ['<svg viewBox="0 0 1200 120" preserveAspectRatio="none">', { width: 1920, height: 1080 }],
+    ['<svg viewBox="0 0 9 9"><svg preserveAspectRatio="none"/></svg>', { width: 1080, height: 1080 }],
+    ['<svg viewBox="0 0 9 9"><svg width="3" height="3"/></svg>', { width: 1080, height: 1080 }],
     ['<svg height="50" viewBox="0 0 100 100">', null],
   ])('a drawing without a size keeps its proportions, unless it is made to stretch: %s', (svg, size) => {
     expect(sizeOfUnsized(svg)).toEqual(size);

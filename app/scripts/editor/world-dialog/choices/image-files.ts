@@ -54,9 +54,11 @@ export interface WorldImageFiles {
  * proportions leave it. Null for one that has a size.
  */
 export function sizeOfUnsized(svg: string) {
-  if (SVG_OWN_SIZE.test(svg)) return null;
-  const [, width, height] = SVG_PROPORTIONS.exec(svg)?.map(Number) ?? [];
-  if (!width || !height || SVG_STRETCHES.test(svg)) return FRAME;
+  // A drawing may hold others, with sizes of their own.
+  const [outermost = ''] = /<svg\b[^>]*/.exec(svg) ?? [];
+  if (SVG_OWN_SIZE.test(outermost)) return null;
+  const [, width, height] = SVG_PROPORTIONS.exec(outermost)?.map(Number) ?? [];
+  if (!width || !height || SVG_STRETCHES.test(outermost)) return FRAME;
   const scale = Math.min(FRAME.width / width, FRAME.height / height);
   return { width: width * scale, height: height * scale };
 }
