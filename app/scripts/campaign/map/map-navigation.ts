@@ -1,3 +1,4 @@
+import { consumeKey } from '../../runtime/dialog-keys';
 import type { CampaignSessionState } from '../campaign-session-state';
 import { isMapOpen, MAP_CLASS } from './map-hooks';
 import type {
@@ -44,12 +45,6 @@ export interface CampaignMapNavigationDeps
 
 type KeyAction = () => unknown;
 
-/** Nobody else gets to see the event. */
-function consume(event: Event): void {
-  event.preventDefault();
-  event.stopImmediatePropagation();
-}
-
 const isArrow = (key: string): boolean => key.startsWith('Arrow');
 
 /** Keys and clicks on the open map. In practice they choose; on the campaign map they go on into the world. */
@@ -94,11 +89,11 @@ export function createCampaignMapNavigation(deps: CampaignMapNavigationDeps): Ca
     const action = selectionAction(event);
     if (!action) {
       if (!deps._isBackActionKey(event)) return;
-      consume(event);
+      consumeKey(event);
       goBack();
       return;
     }
-    consume(event);
+    consumeKey(event);
     if (event.repeat && action === togglePreview) return;
     deps.setCampaignPracticeInputMode('keyboard');
     action();
@@ -108,7 +103,7 @@ export function createCampaignMapNavigation(deps: CampaignMapNavigationDeps): Ca
     const isPreviewKey = event.key.toLowerCase() === 'l';
     const isBack = deps._isBackActionKey(event);
     if (isPreviewKey || isBack || isArrow(event.key)) {
-      consume(event);
+      consumeKey(event);
       deps._attractorReset();
       // It may still be held from the level before.
       if (event.repeat) return;
@@ -155,7 +150,7 @@ export function createCampaignMapNavigation(deps: CampaignMapNavigationDeps): Ca
     deps.setCampaignPracticeInputMode('pointer');
     const start = clickedStart(target);
     if (start) {
-      consume(event);
+      consumeKey(event);
       deps._attractorReset();
       start();
       return;
@@ -163,7 +158,7 @@ export function createCampaignMapNavigation(deps: CampaignMapNavigationDeps): Ca
     const step = deps.campaignLevelDotFromPointerEvent(event);
     const lockedNudge = (step ?? card)?.classList.contains('is-locked') ?? false;
     if (step) {
-      consume(event);
+      consumeKey(event);
       deps.selectCampaignPracticeDot(step, { lockedNudge });
     } else if (card) {
       deps.selectCampaignPracticeWorldCard(card, { lockedNudge });
@@ -174,14 +169,14 @@ export function createCampaignMapNavigation(deps: CampaignMapNavigationDeps): Ca
     handleCampaignWorldScreenKeydown(event) {
       const startScreen = deps.document.getElementById('start-screen');
       if (!isMapOpen(deps.document) || startScreen?.style.display === 'none') return;
-      if (deps.isAutoRaceMap()) consume(event);
+      if (deps.isAutoRaceMap()) consumeKey(event);
       else if (deps.isCampaignPracticeMode() || deps.isAdminCampaignSelection()) selectByKey(event);
       else continueByKey(event);
     },
 
     handleCampaignWorldScreenClick(event) {
       if (deps.isAutoRaceMap()) {
-        consume(event);
+        consumeKey(event);
         return;
       }
       const target = event.target as Element | null;
@@ -191,7 +186,7 @@ export function createCampaignMapNavigation(deps: CampaignMapNavigationDeps): Ca
         target?.closest('[data-campaign-map-back]') ||
         (isPractice && target?.closest('[data-campaign-practice-back]'))
       ) {
-        consume(event);
+        consumeKey(event);
         deps._attractorReset();
         goBack();
       } else if (deps.isAdminCampaignSelection()) {
@@ -199,7 +194,7 @@ export function createCampaignMapNavigation(deps: CampaignMapNavigationDeps): Ca
       } else if (isPractice) {
         clickInPractice(event, target, card);
       } else {
-        consume(event);
+        consumeKey(event);
         deps._attractorReset();
         deps.getAudioCtx();
         deps.startSelectedCampaignWorld();

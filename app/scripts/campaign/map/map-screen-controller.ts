@@ -1,3 +1,4 @@
+import { consumeKey } from '../../runtime/dialog-keys';
 import type { RuntimeEnvironment, RuntimeWindow } from '../../runtime/runtime-environment-types';
 import { MAP_OPEN } from '../../runtime/start-screen';
 import type { CampaignSessionState, CampaignStartOverride } from '../campaign-session-state';
@@ -100,11 +101,6 @@ function bindHandlers(section: HTMLElement, handlers: ScreenHandlers): void {
   section.addEventListener('click', handlers.click, { capture: true });
 }
 
-function consume(event: Event): void {
-  event.preventDefault();
-  event.stopImmediatePropagation();
-}
-
 export function createCampaignMapScreenController(
   deps: CampaignMapScreenControllerDeps,
 ): CampaignMapScreenController {
@@ -152,7 +148,7 @@ export function createCampaignMapScreenController(
   function installTransitionKeys(opening: Opening): void {
     transitionKeys = (event) => {
       if (opening.waitingForReward || event.repeat || event.isComposing) return;
-      consume(event);
+      consumeKey(event);
       void depart(opening);
     };
     window.addEventListener('keydown', transitionKeys, { capture: true });
@@ -161,11 +157,11 @@ export function createCampaignMapScreenController(
   const handlersFor = (section: HTMLElement): ScreenHandlers => ({
     keydown(event) {
       const isLoading = section.classList.contains('is-loading-art');
-      if (isLoading && event.key !== 'Escape' && event.key !== 'Backspace') consume(event);
+      if (isLoading && event.key !== 'Escape' && event.key !== 'Backspace') consumeKey(event);
       else deps.onKeydown(event);
     },
     click(event) {
-      if (section.classList.contains('is-loading-art')) consume(event);
+      if (section.classList.contains('is-loading-art')) consumeKey(event);
       else if (!routeDrag.consumeClick(event)) deps.onClick(event);
     },
   });

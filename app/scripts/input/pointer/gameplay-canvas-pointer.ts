@@ -1,3 +1,4 @@
+import { consumeKey } from '../../runtime/dialog-keys';
 import { capturePointer, type MouseGameplaySession } from './mouse-gameplay';
 
 export interface GameplayCanvasPointerDeps {
@@ -30,12 +31,6 @@ const RIGHT_BUTTON = 2;
 /** Pens play like fingers, but only fingers pause. */
 export const isTouchPointer = ({ pointerType }: Pick<PointerEvent, 'pointerType'>): boolean =>
   pointerType === 'touch' || pointerType === 'pen';
-
-/** Keeps the event from the page and from every other listener. */
-function consume(event: Event): void {
-  event.preventDefault();
-  event.stopImmediatePropagation();
-}
 
 export function createGameplayCanvasPointerController(
   deps: GameplayCanvasPointerDeps,
@@ -108,7 +103,7 @@ export function createGameplayCanvasPointerController(
   }
 
   function pauseByTwoFingers(event: PointerEvent): void {
-    consume(event);
+    consumeKey(event);
     capturePointer(event);
     mouse.stopClickMove();
     mouse.stopFastDrop();
@@ -122,7 +117,7 @@ export function createGameplayCanvasPointerController(
     mouse.stopClickMove();
     mouse.stopFastDrop();
     deps.rotateCurrentBlockClockwise();
-    consume(event);
+    consumeKey(event);
   }
 
   function sendPiece(event: PointerEvent): void {
@@ -139,7 +134,7 @@ export function createGameplayCanvasPointerController(
   function onDown(event: PointerEvent): void {
     if (deps.isAdminBot()) {
       mouse.cancelForAdminBot();
-      consume(event);
+      consumeKey(event);
       return;
     }
     if (!isPlaying()) return;

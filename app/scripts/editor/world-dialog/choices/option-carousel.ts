@@ -1,4 +1,5 @@
 import type { RuntimeEnvironment } from '../../../runtime/runtime-environment-types';
+import { consume } from '../../events';
 
 export type CarouselClock = Pick<
   RuntimeEnvironment,
@@ -45,11 +46,6 @@ const CLICK_GUARD_MS = 240;
 const COAST = { msPerFrame: 18, startsAbove: 0.2, friction: 0.92, stopsBelow: 0.18 };
 
 const maxScroll = (strip: HTMLElement): number => Math.max(0, strip.scrollWidth - strip.clientWidth);
-
-function consume(event: Event): void {
-  event.preventDefault();
-  event.stopPropagation();
-}
 
 export function createWorldOptionCarousel(deps: WorldOptionCarouselDeps): WorldOptionCarousel {
   const { document } = deps;

@@ -1,3 +1,4 @@
+import { consumeKey } from '../../../runtime/dialog-keys';
 import { isControllerKeyEvent } from '../../../runtime/gameplay-keys';
 import type { RuntimeEnvironment, TimerHandle } from '../../../runtime/runtime-environment-types';
 import { mountSpecialIntroView, releaseSpecialIntroView, type SpecialIntroView } from './special-intro-view';
@@ -82,11 +83,6 @@ export function createSpecialIntroSession(deps: SpecialIntroSessionDeps): Specia
   const actionButtons = (): HTMLElement[] =>
     overlay ? [...overlay.querySelectorAll<HTMLElement>('[data-helper-action]')] : [];
 
-  function consume(event: Event): void {
-    event.preventDefault();
-    event.stopImmediatePropagation();
-  }
-
   function onAnyKey(event: KeyboardEvent): void {
     if (event.repeat || event.isComposing || MODIFIER_KEYS.has(event.key)) return;
     if (event.ctrlKey || event.altKey || event.metaKey) return;
@@ -111,14 +107,14 @@ export function createSpecialIntroSession(deps: SpecialIntroSessionDeps): Specia
 
   function onKeyDown(event: KeyboardEvent): void {
     if (!session.active) return;
-    consume(event);
+    consumeKey(event);
     if (session.continueOnAnyKey) onAnyKey(event);
     else onButtonKey(event);
   }
 
   function onClick(event: Event): void {
     if (!session.active) return;
-    consume(event);
+    consumeKey(event);
     const button = (event.target as Element).closest<HTMLElement>('[data-helper-action]');
     if (button) session.close({ hideNext: button.dataset.helperAction === 'hide' });
     else if (session.continueOnAnyKey) session.close();
