@@ -1,8 +1,7 @@
 import { cellKey, editorGrid, gridCells, isFilled } from '../grid/cells';
 
 const NUDGE_PX = 7;
-/** The name of both the class and its animation. */
-const NUDGE = 'editor-move-blocked';
+const SHAKE_MS = 180;
 
 export interface BlockedMoveNudge {
   /** Shakes the blocks at these positions, or all of them, towards where they couldn't go. */
@@ -11,41 +10,23 @@ export interface BlockedMoveNudge {
 }
 
 export function createBlockedMoveNudge(document: Document): BlockedMoveNudge {
-  const shaking = new Map<HTMLElement, (event: AnimationEvent) => void>();
-
-  function rest(cell: HTMLElement): void {
-    const listener = shaking.get(cell);
-    if (listener) cell.removeEventListener('animationend', listener);
-    shaking.delete(cell);
-    cell.classList.remove(NUDGE);
-    cell.style.removeProperty('--ed-nudge-x');
-    cell.style.removeProperty('--ed-nudge-y');
-  }
-
-  function shake(cell: HTMLElement, dr: number, dc: number): void {
-    const onEnd = (event: AnimationEvent) => {
-      if (event.animationName === NUDGE) rest(cell);
-    };
-    shaking.set(cell, onEnd);
-    cell.addEventListener('animationend', onEnd);
-    cell.style.setProperty('--ed-nudge-x', `${NUDGE_PX * Math.sign(dc)}px`);
-    cell.style.setProperty('--ed-nudge-y', `${NUDGE_PX * Math.sign(dr)}px`);
-    cell.classList.add(NUDGE);
-  }
+  let shakes: (Animation | undefined)[] = [];
 
   function stop(): void {
-    for (const cell of shaking.keys()) rest(cell);
+    for (const shake of shakes) shake?.finish();
+    shakes = [];
   }
 
   return {
     stop,
     nudgeBlockedMove(dr, dc, positions) {
       stop();
-      const grid = editorGrid(document);
-      // Measuring lets the page see the class gone, so that the animation starts again.
-      grid?.getBoundingClientRect();
-      for (const cell of gridCells(grid)) {
-        if (isFilled(cell) && (positions?.includes(cellKey(cell)) ?? true)) shake(cell, dr, dc);
+      const aside = `${NUDGE_PX * Math.sign(dc)}px ${NUDGE_PX * Math.sign(dr)}px`;
+      const motion = { translate: ['none', aside, 'none'], offset: [0, 0.45, 1], easing: 'ease-out' };
+      for (const cell of gridCells(editorGrid(document))) {
+        if (!isFilled(cell) || !(positions?.includes(cellKey(cell)) ?? true)) continue;
+        // The pictures shake, not their cell: what the next command draws there stands still.
+        for (const picture of cell.children) shakes.push(picture.animate?.(motion, SHAKE_MS));
       }
     },
   };

@@ -4,7 +4,12 @@ import { seededRandom } from '../../rules/seeded-random';
 import { cellKey, editorGrid, gridCells, isFilled } from '../grid/cells';
 import { openGrid } from '../grid/grid.fixture';
 
-const marked = (name: string) => [...document.querySelectorAll<HTMLElement>(`.${name}`)].map(cellKey);
+const isShaking = (element: Element) =>
+  element.getAnimations().some(({ playState }) => playState === 'running');
+const shakenCells = () =>
+  gridCells(editorGrid(document))
+    .filter((cell) => [cell, ...cell.children].some(isShaking))
+    .map(cellKey);
 
 it('hides rewards in a brick, which keeps its colour, and counts a hidden potion', () => {
   const { put, boards, operations } = openGrid();
@@ -45,13 +50,22 @@ it('makes no undo step of a refusal, and complains only of a missing level', () 
 it('shakes the blocks of a move that does not fit', () => {
   const { commands, history } = openGrid({ '4,0': 'bomb', '4,1': 'circle' });
   commands.moveBoard(-1, 0);
-  expect(marked('editor-move-blocked')).toEqual(['4,0', '4,1']);
+  expect(shakenCells()).toEqual(['4,0', '4,1']);
   expect(commands.moveSelection(['4,0'], 0, 1)).toBe(false);
-  expect(marked('editor-move-blocked')).toEqual(['4,0']);
+  expect(shakenCells()).toEqual(['4,0']);
   commands.release();
   expect(commands.moveSelection(['4,0', '4,1'], 0, 1, { preview: true })).toBe(true);
-  expect(marked('editor-move-blocked')).toEqual([]);
+  expect(shakenCells()).toEqual([]);
   expect(history.canUndo()).toBe(false);
+});
+
+it('shakes no block that comes where a refused move has just shaken one', () => {
+  const { put, commands } = openGrid({ '4,0': 'bomb', '4,1': 'circle' });
+  commands.moveBoard(-1, 0);
+  expect(shakenCells()).toEqual(['4,0', '4,1']);
+  commands.moveBoard(0, 1);
+  put(4, 0, 'diamond');
+  expect(shakenCells()).toEqual([]);
 });
 
 it('moves the rewards of a secret only sideways', () => {
