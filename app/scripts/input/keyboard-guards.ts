@@ -60,6 +60,10 @@ function isHeldToType({ key, target }: KeyboardEvent): boolean {
   return key === 'Enter' ? field.type === 'textarea' : key.length === 1;
 }
 
+/** The buttons of a mission's count, whose way is long. */
+const isHeldToCount = ({ key, target }: KeyboardEvent): boolean =>
+  key === 'Enter' && Boolean((target as Partial<Element> | null)?.closest?.('.mw-stepper'));
+
 /** A refusal changes nothing, and the player can see that. */
 async function attempt(change: () => unknown): Promise<void> {
   try {
@@ -114,7 +118,10 @@ export function createKeyboardGuards(deps: KeyboardGuardsDeps): KeyboardGuards {
   function stopHeldPress(event: KeyboardEvent): void {
     if (!event.repeat || hasModifier(event) || isHeldToType(event)) return;
     const isPress = isConfirmKey(event) || BACK_AND_PAUSE_KEYS.has(event.key) || digitOfKey(event) !== null;
-    if (isPress && !(isSpaceKey(event) && deps.isPlaying())) consumeKey(event);
+    if (!isPress || (isSpaceKey(event) && deps.isPlaying())) return;
+    // The browser goes on clicking that button, and nobody else hears the key.
+    if (isHeldToCount(event)) event.stopImmediatePropagation();
+    else consumeKey(event);
   }
 
   /** Old browsers leave the page with Backspace. Whoever goes back by it still gets the key. */

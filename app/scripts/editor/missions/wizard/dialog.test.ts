@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, it, vi } from 'vitest';
 import type { AuthoredMission } from '../../../game/outcome/types';
+import { createKeyboardGuards } from '../../../input/keyboard-guards';
+import type { RuntimeWindow } from '../../../runtime/runtime-environment-types';
 import type { DesignMode } from '../../document/types';
 import { find, pointer, wizardDeps } from '../missions.fixture';
 import { installMissionWizard, type MissionWizard, type OpenMissionWizard } from './dialog';
@@ -81,6 +83,27 @@ it('repeats a held counter button up to 99', () => {
   expect(vi.getTimerCount()).toBe(0);
   find('#mw-dec').click();
   expect(find('.mw-count').textContent).toBe('98');
+});
+
+it('leaves a held Enter to its counter buttons alone, which the browser then clicks on and on', () => {
+  open('single', [], ANY);
+  const no = () => false;
+  const guards = createKeyboardGuards({
+    ...{ window: window as unknown as RuntimeWindow, document, navigator },
+    ...{ isDesktopApp: no, isShortcutBlocked: no, canUseTestingShortcuts: no, isPlaying: no },
+  });
+  const others = vi.fn();
+  document.addEventListener('keydown', others, true);
+  guards.bind();
+  const isLeft = (id: string) =>
+    find(id).dispatchEvent(
+      new KeyboardEvent('keydown', { key: 'Enter', repeat: true, bubbles: true, cancelable: true }),
+    );
+  const left = ['#mw-inc', '#mw-dec', '#mw-btn-confirm'].map(isLeft);
+  guards.release();
+  document.removeEventListener('keydown', others, true);
+  expect(left).toEqual([true, true, false]);
+  expect(others).not.toHaveBeenCalled();
 });
 
 it('leaves the keyboard on its buttons at either end of the steps, where one of them is hidden', () => {
