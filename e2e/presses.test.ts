@@ -147,6 +147,11 @@ test.each([
     "first.outerHTML = '<button id=first aria-label=Next>First'",
     'first',
   ],
+  [
+    "a player's button, whose name says what the first has changed",
+    "first.dataset.uid = 'ana'; first.outerHTML = '<button id=first data-uid=ana aria-label=Knight>First'",
+    'first first',
+  ],
   ['what lies there once the button has moved', "first.style.left = '300px'", 'first behind'],
   ['the button beside it', '', 'first beside', 4],
   ['what a game shows', "first.style.display = menu.style.display = 'none'", 'first behind'],

@@ -42,14 +42,20 @@ const CONTROL = 'button, a, input, select, textarea, label, summary, [role], [ta
 
 const controlOf = (element: Element): Element => element.closest(CONTROL) ?? element;
 
-/** A list or panel that is drawn anew puts another element in the old one's place. The next row that moves up is none. */
+const hasSameWords = (old: Element, element: Element): boolean =>
+  old.textContent === element.textContent &&
+  old.getAttribute('aria-label') === element.getAttribute('aria-label');
+
+/**
+ * A list or panel that is drawn anew puts another element in the old one's place. The next row that moves up is none.
+ * Where the data name the player whom it acts on, the words may tell what the first press has changed.
+ */
 const isSuccessor = ({ control: old, others }: Press, element: Element): boolean =>
   !old.isConnected &&
   !others.has(element) &&
   old.id === element.id &&
-  old.textContent === element.textContent &&
-  old.getAttribute('aria-label') === element.getAttribute('aria-label') &&
-  JSON.stringify((old as HTMLElement).dataset) === JSON.stringify((element as HTMLElement).dataset);
+  JSON.stringify((old as HTMLElement).dataset) === JSON.stringify((element as HTMLElement).dataset) &&
+  (old.hasAttribute('data-uid') || hasSameWords(old, element));
 
 export function createDoublePressGuard({
   window,
