@@ -1,12 +1,18 @@
 import { expect, test, vi } from 'vitest';
 import { createStoreDouble } from '../campaign/store.fixture';
 import { createAuthWriteQueue } from './auth-write-queue';
+import type { AuthenticatedBackendClient } from './authenticated-backend-client';
 import { AUTH_WRITE_QUEUE_KEY, type QueuedAuthWrite, withQueuedWrites } from './queued-writes';
+import { createSilentBackend } from './silent-backend.fixture';
 
 type Send = (url: string, body: Record<string, unknown>) => number | Promise<number>;
 
-/** A queue with a backend that answers with what `send` says: a status, or a failure. */
-function queue(send: Send = () => 200, stored: Partial<QueuedAuthWrite>[] = []) {
+/** A queue with a backend that answers with what `send` says: a status, or a failure. Or with another backend. */
+function queue(
+  send: Send = () => 200,
+  stored: Partial<QueuedAuthWrite>[] = [],
+  backend?: AuthenticatedBackendClient['request'],
+) {
   const { store, entries, read } = createStoreDouble({ [AUTH_WRITE_QUEUE_KEY]: stored });
   const state = { sub: 'ada', authorization: async (): Promise<string> => 'Bearer a' };
   const sent: string[] = [];
@@ -16,11 +22,13 @@ function queue(send: Send = () => 200, stored: Partial<QueuedAuthWrite>[] = []) 
     persistentStore: store,
     currentSub: () => state.sub,
     authHeader: async () => ({ Authorization: await state.authorization() }),
-    async send(url, { body, sendWhile } = {}) {
-      if (!sendWhile?.()) throw new Error('given up');
-      sent.push(url);
-      return Response.json({ url }, { status: await send(url, JSON.parse(String(body))) });
-    },
+    send:
+      backend ??
+      (async (url, { body, sendWhile } = {}) => {
+        if (!sendWhile?.()) throw new Error('given up');
+        sent.push(url);
+        return Response.json({ url }, { status: await send(url, JSON.parse(String(body))) });
+      }),
     onConfirmed,
     now: () => (time += 1),
     random: Math.random,
@@ -111,6 +119,69 @@ test('a whole record that was taken outdates what waits of it', async () => {
   await writeJson('/event', { queueType: 'userProgress' });
   await writeJson('/vote', { queueType: 'contentVote', body: { worldId: 'w1' } });
   expect(waiting()).toEqual(['/bob 0', '/progress 0', '/w2 0']);
+});
+
+test('a backend that never answers loses no write, and holds up none', async () => {
+  const { request, sent } = createSilentBackend();
+  const { writeJson, flush, waiting } = queue(undefined, [entry('/1'), entry('/2')], request);
+  const written = writeJson('/card', { queueType: 'userCollectible', body: { cardId: 'golem' } });
+  const flushed = flush();
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect([sent.mock.calls.flat(), waiting()]).toEqual([
+    ['/card', '/1', '/2'],
+    ['/1 0', '/2 0', '/card 0'],
+  ]);
+  expect((await written).status).toBe(202);
+  await flushed;
+});
+
+const vote = (worldId: string, vote: string) => ({ queueType: 'contentVote', body: { worldId, vote } });
+const [settings, helpers, level] = ['userSettings', 'userHelpers', 'userProgress'].map((queueType) => ({
+  queueType,
+}));
+
+test.each([
+  ['settings, once later ones are taken', settings, settings, { '/new': 200, '/old': 503 }, []],
+  ['helps, once later ones are taken', helpers, helpers, { '/new': 200, '/old': 503 }, []],
+  [
+    'a vote, while the next one waits',
+    vote('w', 'up'),
+    vote('w', 'down'),
+    { '/new': 503, '/old': 503 },
+    ['/new'],
+  ],
+  [
+    'a vote, until the next one is taken',
+    vote('w', 'up'),
+    vote('w', 'down'),
+    { '/old': 503, '/new': 200 },
+    [],
+  ],
+  ['a vote for another world', vote('w', 'up'), vote('v', 'up'), { '/new': 200, '/old': 503 }, ['/old']],
+  ['helps, while later ones wait', helpers, helpers, { '/new': 503, '/old': 503 }, ['/new']],
+  ['every level', level, level, { '/new': 503, '/old': 503 }, ['/new', '/old']],
+])(
+  'of what fails late, there waits only what isn’t out of date: %s',
+  async (_, old, later, answers, left) => {
+    const pending = new Map<string, (status: number) => void>();
+    const { writeJson, read } = queue((url) => new Promise((answer) => pending.set(url, answer)));
+    const writes = { '/old': writeJson('/old', old), '/new': writeJson('/new', later) };
+    await vi.waitFor(() => expect(pending.size).toBe(2));
+    for (const [url, status] of Object.entries(answers)) {
+      pending.get(url)!(status);
+      await writes[url as keyof typeof writes];
+    }
+    expect(read().map(({ url }) => url)).toEqual(left);
+  },
+);
+
+test('settings that wait already aren’t replaced by older ones that fail', async () => {
+  const changed: ReturnType<typeof queue> = queue(() => {
+    changed.enqueue({ url: '/new', queueType: 'userSettings' });
+    return 503;
+  });
+  await changed.writeJson('/old', { queueType: 'userSettings' });
+  expect(changed.waiting()).toEqual(['/new 0']);
 });
 
 test('what began as one player’s write never becomes another’s', async () => {

@@ -47,6 +47,8 @@ export interface AuthWriteQueue {
 
 const LONGEST_QUEUE = 80;
 const MOST_RESENDS = 8;
+/** A write that isn't answered by then waits, and those behind it go on. */
+const ANSWER_LIMIT_MS = 15_000;
 /** Too early, too often, too slow, or no credential: the same write may pass later. Any 5xx as well. */
 const PASSING_REFUSALS = [401, 408, 425, 429];
 /** These writes hold a whole record: whatever waits of an earlier one is out of date once a later one is taken. */
@@ -62,9 +64,13 @@ const SUBJECTS: Record<string, ((body: Record<string, unknown>) => unknown) | un
 const STANDS_BEFORE_SERVICE = [502, 503, 504];
 
 function isSameSubject(queueType: string, first: object, second: object): boolean {
-  const subjectOf = SUBJECTS[queueType];
-  return subjectOf !== undefined && subjectOf({ ...first }) === subjectOf({ ...second });
+  const subjectIn = SUBJECTS[queueType];
+  return subjectIn !== undefined && subjectIn({ ...first }) === subjectIn({ ...second });
 }
+
+/** What the write is about, if only a player's latest about it counts. */
+const subjectOf = (queueType: string, body: object): unknown =>
+  WHOLE_RECORDS.includes(queueType) ? 'all' : SUBJECTS[queueType]?.({ ...body });
 
 /** The card or level that the write says was won: there is no other way to get it back. Empty for any other write. */
 function prizeOf({ userSub, queueType, body }: QueuedAuthWrite): string {
@@ -93,8 +99,20 @@ const queuedAnswer = () =>
 export function createAuthWriteQueue(deps: AuthWriteQueueDeps): AuthWriteQueue {
   const { currentSub } = deps;
   let flushUnderWay: { owner: string; end: Promise<void> } | null = null;
+  /** The latest write about each subject, whatever has become of it. */
+  const latest = new Map<string, symbol>();
 
   const read = () => readAuthWriteQueue(deps.persistentStore);
+
+  /** Answers how to learn whether a later write has overtaken this one. */
+  function begin(userSub: string, { queueType = 'write', body = {} }: Omit<AuthWrite, 'url'>): () => boolean {
+    const subject = subjectOf(queueType, body);
+    if (subject === undefined) return () => false;
+    const key = JSON.stringify([userSub, queueType, subject]);
+    const own = Symbol();
+    latest.set(key, own);
+    return () => latest.get(key) !== own;
+  }
 
   function write(queue: readonly QueuedAuthWrite[]): void {
     try {
@@ -137,11 +155,13 @@ export function createAuthWriteQueue(deps: AuthWriteQueueDeps): AuthWriteQueue {
       body: JSON.stringify(body),
       authInteractive: interactive,
       sendWhile: () => currentSub() === owner,
+      answerWithinMs: ANSWER_LIMIT_MS,
     });
 
   async function writeJson(url: string, options: AuthWriteOptions = {}): Promise<Response> {
     const { method = 'POST', body = {}, queueType = 'write', interactive = false } = options;
     const starter = currentSub();
+    const isOvertaken = begin(starter, { queueType, body });
     const isOutdated = (entry: QueuedAuthWrite) =>
       WHOLE_RECORDS.includes(queueType) || isSameSubject(queueType, entry.body, body);
     const outdated = read().filter(
@@ -153,7 +173,7 @@ export function createAuthWriteQueue(deps: AuthWriteQueueDeps): AuthWriteQueue {
 
     /** What began as one player's write must not become another's. */
     function keepForLater(): Response {
-      if (currentSub() === owner || outlivesSignOut({ queueType }))
+      if (!isOvertaken() && (currentSub() === owner || outlivesSignOut({ queueType })))
         keep(owner, { queueType, url, method, body });
       return queuedAnswer();
     }
@@ -199,7 +219,10 @@ export function createAuthWriteQueue(deps: AuthWriteQueueDeps): AuthWriteQueue {
   return {
     read,
     write,
-    enqueue: (write) => keep(currentSub(), write),
+    enqueue(write) {
+      begin(currentSub(), write);
+      keep(currentSub(), write);
+    },
     writeJson,
     async flush() {
       // Another player's sends nothing of this one's.
