@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { BLACK_HOLE_BLOCK_TYPE } from '../../rules/block-table';
 import { seededRandom } from '../../rules/seeded-random';
 import { drawBoard, drawnCell, expectBoard } from '../board/board-drawing.fixture';
 import {
@@ -82,6 +83,12 @@ describe('a black hole', () => {
     game.bench.gameBoard.current!.col = 3;
     game.bench.dropPiece();
     expectBoard(game.grid(), ". . . a' .\n. . @ @ .\n. . @ @ .");
+  });
+
+  it('carries its type on its whole square, by which its bursts are coloured', () => {
+    const game = gameWithHoles('. . @ . .\n. . . . .', [2]);
+    const types = game.grid().flatMap((cells) => cells.flatMap((cell) => cell?.obj.userData.typeIdx ?? []));
+    expect(types).toEqual(Array(4).fill(BLACK_HOLE_BLOCK_TYPE));
   });
 
   it('swallows a weaker neighbour whole and grows by it', () => {

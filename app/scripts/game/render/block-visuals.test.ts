@@ -11,8 +11,14 @@ import {
   BOARD_FLIP_TYPE,
   BOMB_TYPE,
   BRICK_BLOCK_TYPE,
+  BRICK_DAMAGED_BLOCK_TYPE,
+  CURSED_STATUE_BLOCK_TYPE,
+  LAVA_BLOCK_TYPE,
   PORTAL_TYPE,
   RANDOM_ITEM_BLOCK_TYPE,
+  STEAMPUNK_GEAR_BLOCK_TYPE,
+  STEEL_BLOCK_TYPE,
+  WOODEN_CRATE_BLOCK_TYPE,
 } from '../../rules/block-table';
 import { blockLook } from './block-look';
 import { createBlockSceneBench } from './block-scene.fixture';
@@ -52,6 +58,20 @@ describe('block groups', () => {
     const unknown = blockLook(fixed.createFixedObstacleGroup(RANDOM_ITEM_BLOCK_TYPE));
     expect(flat(unknown.depthCard)).toBe(materials.brickDepthCardMaterial);
   });
+});
+
+it('an obstacle carries its type, by which its burst is coloured', () => {
+  const { fixed } = createBlockSceneBench();
+  const types = [
+    BRICK_BLOCK_TYPE,
+    BRICK_DAMAGED_BLOCK_TYPE,
+    STEEL_BLOCK_TYPE,
+    LAVA_BLOCK_TYPE,
+    WOODEN_CRATE_BLOCK_TYPE,
+    CURSED_STATUE_BLOCK_TYPE,
+    STEAMPUNK_GEAR_BLOCK_TYPE,
+  ];
+  expect(types.map((type) => blockLook(fixed.createFixedObstacleGroup(type)).typeIdx)).toEqual(types);
 });
 
 describe('removal', () => {

@@ -8,6 +8,7 @@ import {
   type Object3D,
   type PlaneGeometry,
 } from 'three';
+import { BRICK_BLOCK_TYPE } from '../../rules/block-table';
 import { normalizeBrickColor } from '../../rules/brick-colors';
 import type { BlockType } from '../board/types';
 import { createArtworkMaterial } from './artwork-material';
@@ -136,8 +137,19 @@ export function createFixedBlockVisuals(deps: FixedBlockVisualsDeps): FixedBlock
     return materials;
   }
 
-  function boxGroup(look: BoxLook, picture: TextureSlot, depthCardMaterial: Material | null): Group {
+  function newGroup(type: BlockType): Group {
     const group = new Group();
+    blockLook(group).typeIdx = type;
+    return group;
+  }
+
+  function boxGroup(
+    type: BlockType,
+    look: BoxLook,
+    picture: TextureSlot,
+    depthCardMaterial: Material | null,
+  ): Group {
+    const group = newGroup(type);
     const box = new Mesh(deps.boxGeometry, boxMaterials(look, picture));
     group.add(box);
     blockLook(group).brickMesh = box;
@@ -154,6 +166,7 @@ export function createFixedBlockVisuals(deps: FixedBlockVisualsDeps): FixedBlock
   function createFixedBrickGroup({ brickColor }: BlockGroupDetails = {}): Object3D {
     const { brick, brickColors } = deps.pictures;
     return boxGroup(
+      BRICK_BLOCK_TYPE,
       BRICK,
       brickColors[normalizeBrickColor(brickColor)] ?? brick,
       materials.brickDepthCardMaterialFor(brickColor),
@@ -163,6 +176,7 @@ export function createFixedBlockVisuals(deps: FixedBlockVisualsDeps): FixedBlock
   function createFixedBrickDamagedGroup({ brickColor }: BlockGroupDetails = {}): Object3D {
     const { brickDamaged, brickDamagedColors } = deps.pictures;
     return boxGroup(
+      types.brickDamaged,
       BRICK_DAMAGED,
       brickDamagedColors[normalizeBrickColor(brickColor)] ?? brickDamaged,
       materials.brickDepthCardMaterialFor(brickColor, true),
@@ -170,26 +184,36 @@ export function createFixedBlockVisuals(deps: FixedBlockVisualsDeps): FixedBlock
   }
 
   function createFixedSteelGroup(): Object3D {
-    const group = boxGroup(STEEL, deps.pictures.steel, materials.steelDepthCardMaterial);
+    const group = boxGroup(types.steel, STEEL, deps.pictures.steel, materials.steelDepthCardMaterial);
     // Steel hides nothing, so nobody changes its picture.
     delete blockLook(group).brickMesh;
     return group;
   }
 
-  const createFixedLavaGroup = () => boxGroup(LAVA, deps.pictures.lava, null);
+  const createFixedLavaGroup = () => boxGroup(types.lava, LAVA, deps.pictures.lava, null);
 
   const createFixedWoodenCrateGroup = () =>
-    boxGroup(WOODEN_CRATE, deps.pictures.woodenCrate, materials.woodenCrateDepthCardMaterial);
+    boxGroup(
+      types.woodenCrate,
+      WOODEN_CRATE,
+      deps.pictures.woodenCrate,
+      materials.woodenCrateDepthCardMaterial,
+    );
 
   const createFixedCursedStatueGroup = () =>
-    boxGroup(CURSED_STATUE, deps.pictures.cursedStatue, materials.cursedStatueDepthCardMaterial);
+    boxGroup(
+      types.cursedStatue,
+      CURSED_STATUE,
+      deps.pictures.cursedStatue,
+      materials.cursedStatueDepthCardMaterial,
+    );
 
   function createFixedSteampunkGearGroup(): Object3D {
     const picture = deps.pictures.steampunkGear;
     const material = picture
       ? createArtworkMaterial(picture, { transparent: true, depthWrite: false })
       : createArtworkMaterial(null, { color: GEAR_COLOR });
-    const group = new Group();
+    const group = newGroup(types.steampunkGear);
     const gear = new Mesh(deps.planeGeometry, material);
     group.add(gear);
     blockLook(group).brickMesh = gear;

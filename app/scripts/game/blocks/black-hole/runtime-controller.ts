@@ -1,6 +1,8 @@
 import { Group } from 'three';
+import { BLACK_HOLE_BLOCK_TYPE } from '../../../rules/block-table';
 import type { BoardCell, Grid, SceneObject, ScenePoint } from '../../board/types';
 import type { BlackHoleVisuals } from '../../effects/obstacles/black-hole-visuals';
+import { blockLook } from '../../render/block-look';
 import { type BlackHoleField, createBlackHoleField } from './field';
 
 export interface BlackHoleRuntimeDeps {
@@ -46,6 +48,7 @@ export function createBlackHoleRuntimeController(
     },
     createSegment(row, col, core) {
       const obj = new Group();
+      blockLook(obj).typeIdx = BLACK_HOLE_BLOCK_TYPE;
       const { x, y, z = 0 } = deps.cellPos(row, col);
       obj.position.set(x, y, z);
       deps.scene.add(obj);

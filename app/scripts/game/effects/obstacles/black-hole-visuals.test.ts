@@ -1,5 +1,6 @@
 import { Mesh, MeshBasicMaterial, type Object3D, PlaneGeometry, Scene } from 'three';
 import { describe, expect, it } from 'vitest';
+import { BLACK_HOLE_BLOCK_TYPE } from '../../../rules/block-table';
 import { blackHoleSquare } from '../../blocks/black-hole/bounds';
 import type { BlackHoleState } from '../../blocks/black-hole/plan';
 import type { BoardCell, Grid } from '../../board/types';
@@ -71,6 +72,10 @@ it('the tug grows in the last seconds before a pulse', () => {
 });
 
 describe('the view of a black hole', () => {
+  it('carries its type', () => {
+    expect(blockLook(setup().core.obj).typeIdx).toBe(BLACK_HOLE_BLOCK_TYPE);
+  });
+
   it('slides onto its new square while it grows a little too far and back', () => {
     const { visuals, core, state, play, visual } = setup();
     const next = blackHoleSquare(2, 2, 2);

@@ -9,6 +9,7 @@ import {
   type Texture,
   Vector3,
 } from 'three';
+import { BLACK_HOLE_BLOCK_TYPE } from '../../../rules/block-table';
 import { clamp01 } from '../../../rules/numbers';
 import {
   BLACK_HOLE_INTERVAL_MS,
@@ -333,6 +334,7 @@ export function createBlackHoleVisuals(deps: BlackHoleVisualsDeps): BlackHoleVis
       };
       visual.add(...BLACK_HOLE_LAYERS.map((layer) => look[layer]));
       group.add(visual);
+      blockLook(group).typeIdx = BLACK_HOLE_BLOCK_TYPE;
       Object.assign(group.userData, { fixed: true, blackHole: true, blackHoleVisual: look });
       return group;
     },

@@ -53,6 +53,7 @@ export type PicturedCell = Pick<
   | '_gearActive'
   | '_curseActive'
   | '_versusInvasionOwnerId'
+  | '_blackHoleSegment'
 >;
 
 export interface CellSpritesDeps {
@@ -78,7 +79,8 @@ export const invasionPieceSprite = (type: BlockType | undefined, object: SceneOb
   `invader:${spriteId(type, object)}`;
 
 export function cellType(cell: PicturedCell | null | undefined): BlockType | undefined {
-  if (!cell) return undefined;
+  // A black hole is pictured once, by its core.
+  if (!cell || cell._blackHoleSegment) return undefined;
   if (isSafeInteger(cell.type)) return cell.type;
   if (cell.kind === 'brick')
     return Number.parseInt(String(cell.resistance), 10) <= 1 ? BRICK_DAMAGED_BLOCK_TYPE : BRICK_BLOCK_TYPE;

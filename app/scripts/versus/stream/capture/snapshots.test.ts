@@ -1,7 +1,7 @@
 import { Group } from 'three';
 import { expect, it } from 'vitest';
 import type { BoardCell } from '../../../game/board/types';
-import { POTION_TYPE } from '../../../rules/block-table';
+import { BLACK_HOLE_BLOCK_TYPE, POTION_TYPE } from '../../../rules/block-table';
 import { createVersusLiveRankSession } from '../live-rank-session';
 import { matchOf, SCOPE } from '../stream.fixture';
 import { createVersusBoardSnapshot } from './board-snapshot';
@@ -34,6 +34,14 @@ it.each<[Omit<BoardCell, 'obj'>, number, string]>([
   [{ kind: 'black_hole' }, 0, 'unknown'],
 ])('pictures %o with %i Sentinels as %s', (cell, sentinels, sprite) => {
   expect(board.cellSpriteId({ ...cell, obj: new Group() }, sentinels)).toBe(sprite);
+});
+
+it('pictures a black hole once, by its core', () => {
+  const obj = new Group();
+  obj.userData.typeIdx = BLACK_HOLE_BLOCK_TYPE;
+  const hole = { kind: 'black_hole', obj } as const;
+  expect(board.cellSpriteId(hole)).toBe('black_hole');
+  expect(board.cellSpriteId({ ...hole, _blackHoleSegment: true })).toBe('unknown');
 });
 
 it('follows a piece through its fall and its landing', () => {
