@@ -7,5 +7,6 @@ export const highscore = {
   'highscore.placeholder': 'Enter your name...',
   'highscore.submit': 'Register',
   'highscore.submitting': 'Submitting...',
-  'highscore.skip': '<span class="keycap">←</span> to skip',
+  'highscore.skip':
+    '<span class="keyboard-hint"><span class="keycap">←</span></span><span class="gamepad-hint"><span class="keycap">B</span></span> to skip',
 } as const;

@@ -7,5 +7,6 @@ export const highscore = {
   'highscore.placeholder': 'Escribe tu nombre...',
   'highscore.submit': 'Registrar',
   'highscore.submitting': 'Enviando...',
-  'highscore.skip': '<span class="keycap">←</span> para omitir',
+  'highscore.skip':
+    '<span class="keyboard-hint"><span class="keycap">←</span></span><span class="gamepad-hint"><span class="keycap">B</span></span> para omitir',
 } as const;

@@ -7,5 +7,6 @@ export const highscore = {
   'highscore.placeholder': '输入你的名字...',
   'highscore.submit': '登记',
   'highscore.submitting': '正在提交...',
-  'highscore.skip': '<span class="keycap">←</span> 跳过',
+  'highscore.skip':
+    '<span class="keyboard-hint"><span class="keycap">←</span></span><span class="gamepad-hint"><span class="keycap">B</span></span> 跳过',
 } as const;
