@@ -64,6 +64,41 @@ test("a card that announces an attack has room for each word of the attack's nam
   expect(broken).toEqual([tooLong]);
 });
 
+test('the name on each won trophy of the map stays within its frame', async () => {
+  const tooLong = await page.evaluate(async () => {
+    const { game } = window.QuorravelTest;
+    await document.fonts.load('800 18px Cinzel');
+    const title = document.createElement('span');
+    title.className = 'campaign-legendary-card-title';
+    document.body.append(title);
+    const names = (['es', 'zh-CN', 'en'] as const).flatMap((language) => {
+      game._languageCommands.setLanguage(language);
+      return game._legendaryCollectibleDefs().map(game._legendaryTrophyName);
+    });
+    const tooLong = ['Minotauros', ...names].filter((name) => {
+      title.textContent = name;
+      return title.scrollWidth > title.clientWidth;
+    });
+    title.remove();
+    return tooLong;
+  });
+  expect(tooLong).toEqual(['Minotauros']);
+});
+
+test('the way past a new record is told for the device that is in use', async () => {
+  await page.evaluate(() => {
+    const record = { world: 1, level: 2, cause: 'skull', durationSeconds: 60 };
+    window.QuorravelTest.game._highscorePrompt.show(900, record, 2);
+  });
+  const told: string[] = [];
+  for (const device of ['keyboard', 'gamepad', 'keyboard']) {
+    await page.evaluate((mode) => window.QuorravelTest.game._setControlInputMode(mode), device);
+    told.push((await page.innerText('.hs-skip')).replace(/\s+/g, ' '));
+  }
+  await page.evaluate(() => window.QuorravelTest.game._highscorePrompt.release());
+  expect(told).toEqual(['← to skip', 'B to skip', '← to skip']);
+});
+
 async function startSurvival(): Promise<void> {
   await page.evaluate(() => {
     const { game } = window.QuorravelTest;
@@ -79,6 +114,10 @@ test(
   async () => {
     await startSurvival();
     expect(await page.locator('.hud-label').first().evaluate(roomForAccents)).toBeGreaterThanOrEqual(0);
+    await page.evaluate(() => window.QuorravelTest.game.showFloatingText('POCIÓN', 0, 0, 'item', 0, 60_000));
+    const notice = page.locator('.floating-notice-label', { hasText: 'POCIÓN' });
+    expect(await notice.evaluate(roomForAccents)).toBeGreaterThanOrEqual(0);
+    await page.evaluate(() => window.QuorravelTest.game._clearFloatingTexts());
     const names = await page.evaluate(() => {
       const { game } = window.QuorravelTest;
       game._awardIceBoot();
