@@ -211,9 +211,13 @@ describe('the error log', () => {
       'Score: 0',
     ]);
     expect(await page.locator('.client-error-log-delete').isDisabled()).toBe(true);
-    await page.locator('.client-error-log-copy').click();
-    expect(await take()).toContain('copy "at <i>"');
-    expect(await page.locator('.client-error-log-copy').textContent()).toBe('Copied');
+    const label = await page.locator('.client-error-log-copy').evaluate(async (button) => {
+      (button as HTMLElement).click();
+      // It says so for a moment only.
+      await new Promise((resolve) => setTimeout(resolve, 0));
+      return button.textContent;
+    });
+    expect([label, await take()]).toEqual(['Copied', expect.arrayContaining(['copy "at <i>"'])]);
   });
 
   test('follows the language of the menu that it stands on', async () => {

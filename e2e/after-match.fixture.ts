@@ -488,8 +488,14 @@ const ERRANDS = {
     openRatingModal(() => openCommunityRankings('garden', 'Garden'));
     return () => answer(false);
   },
-  'whether a picture is accepted': () => () => seat.game.showImageModerationDialog({ strikeCount: 1 }),
-} satisfies Record<string, () => () => unknown>;
+  async 'whether a picture is accepted'() {
+    const tell = () => seat.game.showImageModerationDialog({ strikeCount: 1 });
+    // Shown once before: the dialog's code comes by the browser's own time.
+    await tell();
+    seat.game._editorGlobalDialogs.dispose();
+    return tell;
+  },
+} satisfies Record<string, () => unknown>;
 export type Errand = keyof typeof ERRANDS;
 
 const TAKEOVERS = {
@@ -519,12 +525,16 @@ async function answerLate(errand: Errand, takeover: Takeover) {
   };
   await signIn();
   seat.game.showStartScreen();
-  const answer = ERRANDS[errand]();
+  const answer = await ERRANDS[errand]();
   const leave = await TAKEOVERS[takeover]();
-  void answer();
+  let isSettled = false;
+  void Promise.resolve(answer()).then(() => {
+    isSettled = true;
+  });
   await pass(seat, 3000);
   const meanwhile = look();
   await leave();
+  await until(seat, () => isSettled);
   await pass(seat, 3000);
   const afterwards = look();
   seat.game._editorGlobalDialogs.dispose();

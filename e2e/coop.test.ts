@@ -68,10 +68,12 @@ test(
     // Beside the shared board there is little room for long words.
     await ana.page.keyboard.press('Escape');
     const leave = ana.page.locator('#pause-overlay.active [data-pause-action="menu-principal"]');
-    expect(await leave.evaluate((item) => [item.textContent, item.scrollWidth - item.clientWidth])).toEqual([
-      'SALIR DEL COOPERATIVO',
-      0,
-    ]);
+    const textAndOverhang = await leave.evaluate(async (item) => {
+      // Its letters draw together while the menu opens.
+      await Promise.allSettled(item.getAnimations().map(({ finished }) => finished));
+      return [item.textContent, item.scrollWidth - item.clientWidth];
+    });
+    expect(textAndOverhang).toEqual(['SALIR DEL COOPERATIVO', 0]);
     await ana.page.keyboard.press('Escape');
 
     const { board: atStart } = await gameOf(ben.page);

@@ -10,22 +10,20 @@ const online = useOnlineGame();
 const [CIRCLE, DIAMOND, GOLD_CHEST, BRICK, STEEL, GEAR, RANDOM_STANDARD, BLACK_HOLE] = [
   0, 1, 30, -1, -2, -7, -8, -12,
 ];
-const FRAME_MS = 1000 / 60;
+/** A full board costs a drag hardly more than an empty one. Work that grows with its blocks costs it many times as much. */
+const MOST_TIMES_AS_SLOW = 8;
 
-/** On the second level, filled to twelve columns. */
-async function expectDragWithinFrame(page: Page) {
-  const { click, columns, drag, pointAt } = designerAt(page);
-  await click(`${levelRow(2)} .editor-level-name`);
-  await drag('[data-cols-side="right"]', '.editor-tab[data-tab="config"]');
-  expect(await columns()).toBe(12);
-  await page.evaluate(() => {
+/** Carries steel across the second level, with so many blocks on it. Answers how long the moves took, and the ghost's places. */
+async function carrySteel(page: Page, blocks: number) {
+  const { click, pointAt } = designerAt(page);
+  await page.evaluate((length) => {
     const { game } = window.QuorravelTest;
     const id = document.querySelector<HTMLElement>('.editor-level-item.active')?.dataset.level ?? '';
-    const places = Array.from({ length: 120 }, (_, at) => `${4 + Math.floor(at / 12)},${at % 12}`);
+    const places = Array.from({ length }, (_, at) => `${4 + Math.floor(at / 12)},${at % 12}`);
     game._editorDocument.cells[id] = Object.fromEntries(places.map((place) => [place, 'brick']));
-  });
+  }, blocks);
   await click(`${levelRow(2)} .editor-level-name`);
-  expect(await page.locator('.editor-cell.filled').count()).toBe(120);
+  expect(await page.locator('.editor-cell.filled').count()).toBe(blocks);
 
   await pointAt(tile(STEEL));
   await page.mouse.down();
@@ -33,26 +31,42 @@ async function expectDragWithinFrame(page: Page) {
   // The drag listens on the document: these two stand before and after it.
   const moves = await page.evaluateHandle(() => {
     const seen: { ms: number; place?: string }[] = [];
+    const watch = new AbortController();
+    const options = { capture: true, signal: watch.signal };
     let start = 0;
-    window.addEventListener('pointermove', () => (start = performance.now()), true);
+    window.addEventListener('pointermove', () => (start = performance.now()), options);
     document.addEventListener(
       'pointermove',
       () => {
         const place = document.querySelector<HTMLElement>('.editor-drag-ghost')?.style.transform;
         seen.push({ ms: performance.now() - start, place });
       },
-      true,
+      options,
     );
-    return seen;
+    return { seen, watch };
   });
   await pointAt(cell(13, 0), 21);
   await page.mouse.up();
 
-  const seen = await moves.jsonValue();
+  const seen = await moves.evaluate(({ seen, watch }) => {
+    watch.abort();
+    return seen;
+  });
   // The machine's other work only ever lengthens a move, so the shorter ones tell what it costs.
-  const lowerQuartile = seen.map(({ ms }) => ms).sort((a, b) => a - b)[5];
-  expect(new Set(seen.map(({ place }) => place)).size).toBe(21);
-  expect(lowerQuartile).toBeLessThan(FRAME_MS);
+  const shortest = seen.map(({ ms }) => ms).sort((a, b) => a - b);
+  const ms = shortest.slice(0, 6).reduce((sum, each) => sum + each);
+  return { ms, places: new Set(seen.map(({ place }) => place)).size };
+}
+
+async function expectFullBoardToBearDrag(page: Page) {
+  const { click, columns, drag, pointAt } = designerAt(page);
+  await click(`${levelRow(2)} .editor-level-name`);
+  await drag('[data-cols-side="right"]', '.editor-tab[data-tab="config"]');
+  expect(await columns()).toBe(12);
+  const empty = await carrySteel(page, 0);
+  const full = await carrySteel(page, 120);
+  expect(full.places).toBe(21);
+  expect(full.ms).toBeLessThan(MOST_TIMES_AS_SLOW * empty.ms);
 
   // Without its mark, a random block on its way looks like the symbol that it shows just then.
   await pointAt(tile(RANDOM_STANDARD));
@@ -217,7 +231,7 @@ test('a level that is built by mouse, keys and controller is the level that is p
   });
 
   await click('.editor-tab[data-tab="palette"]');
-  await expectDragWithinFrame(page);
+  await expectFullBoardToBearDrag(page);
   await click(`${levelRow(1)} .editor-level-name`);
   // The palette takes no click for a moment after a drag.
   await expect

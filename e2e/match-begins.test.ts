@@ -184,10 +184,28 @@ async function race(player: PlayerPage): Promise<void> {
   });
   expect(await page.evaluate(isJackpotBeforeAttack)).toBe(true);
   await winLevel(page);
-  await page.waitForSelector('.campaign-worlds-open .is-auto-continue:not(.is-loading-art)', PATIENCE);
-  const card = page.locator('.versus-attack-popover');
-  expect([await card.count(), await card.isVisible()]).toEqual([1, false]);
-  await pressKeys(page, 'Enter', 'Space', 'Delete', 'ArrowDown', 'Escape');
+  // The map goes on by itself a moment later, so looking and pressing are one step.
+  const cards = await page.waitForFunction(
+    () => {
+      if (!document.querySelector('.campaign-worlds-open .is-auto-continue:not(.is-loading-art)'))
+        return null;
+      const seen = [...document.querySelectorAll('.versus-attack-popover')].map(
+        (card) => getComputedStyle(card).visibility,
+      );
+      for (const code of ['Enter', 'Space', 'Delete', 'ArrowDown', 'Escape']) {
+        const press = { key: code === 'Space' ? ' ' : code, code, bubbles: true, cancelable: true };
+        const focused = document.activeElement as HTMLElement;
+        const isFree = focused.dispatchEvent(new KeyboardEvent('keydown', press));
+        // As the browser does with a key of its own.
+        if (isFree && code === 'Enter') focused.click();
+        focused.dispatchEvent(new KeyboardEvent('keyup', press));
+      }
+      return seen;
+    },
+    null,
+    PATIENCE,
+  );
+  expect(await cards.jsonValue()).toEqual(['hidden']);
   await page.waitForFunction(() => window.QuorravelTest.game._runProgress.level === 2, null, PATIENCE);
   await steer(page);
   await win(page, id);

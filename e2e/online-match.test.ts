@@ -134,14 +134,13 @@ async function walkToButtonAndBack(page: Page): Promise<void> {
   for (const key of ['ArrowRight', 'ArrowLeft']) await page.keyboard.press(key);
 }
 
+/** The lobby is drawn anew at any moment, and a locator would find its elements before it reads their styles. */
 const ringedControls = (page: Page): Promise<string[]> =>
-  page
-    .locator('.vs-lobby *')
-    .evaluateAll((nodes) =>
-      nodes
-        .filter((node) => getComputedStyle(node).outlineStyle !== 'none')
-        .map(({ className }) => className),
-    );
+  page.evaluate(() =>
+    [...document.querySelectorAll('.vs-lobby *')]
+      .filter((node) => getComputedStyle(node).outlineStyle !== 'none')
+      .map(({ className }) => className),
+  );
 
 describe('over the data channel', () => {
   const online = useOnlineGame(SERVICE);

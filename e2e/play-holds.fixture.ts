@@ -160,13 +160,9 @@ interface Table {
   pass(ms: number): Promise<void>;
 }
 
-/** Nobody sees the cards, and their pictures would come by the browser's own time. */
-const withoutPictures = (game: GamePorts) =>
-  Object.defineProperty(game, '_preloadDecodedAssets', { value: async () => {} });
-
 async function seatAlone(inferno: boolean): Promise<Table> {
   if (!solo) {
-    solo = withoutPictures(await seatGame('ana', clock, FRAME_MS));
+    solo = await seatGame('ana', clock, FRAME_MS);
     solo.window.QuorravelVersusLobby = { challenges: quiet({}) };
     solo._languagePreferences.tipsEnabled = false;
     // The boss speaks by the window's own clock.
@@ -195,7 +191,7 @@ async function seatAlone(inferno: boolean): Promise<Table> {
 
 async function seatInMatch(): Promise<Table> {
   const [{ game }] = await startMatch('campaign');
-  return { game: withoutPictures(game), pass: passInMatch };
+  return { game, pass: passInMatch };
 }
 
 const COVERS: readonly HoldName[] = [

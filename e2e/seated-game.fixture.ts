@@ -22,5 +22,7 @@ export async function seatGame(
   await building;
   const { game } = own.QuorravelTest;
   game._identity.googleUser = { sub: playerId } as typeof game._identity.googleUser;
+  // Nobody sees the cards, and their pictures would come by the browser's own time.
+  Object.defineProperty(game, '_preloadDecodedAssets', { value: async () => {} });
   return game;
 }
