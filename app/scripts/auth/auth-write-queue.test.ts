@@ -126,9 +126,9 @@ test('a backend that never answers loses no write, and holds up none', async () 
   const { writeJson, flush, waiting } = queue(undefined, [entry('/1'), entry('/2')], request);
   const written = writeJson('/card', { queueType: 'userCollectible', body: { cardId: 'golem' } });
   const flushed = flush();
-  await vi.advanceTimersByTimeAsync(30_000);
+  await vi.advanceTimersByTimeAsync(45_000);
   expect([sent.mock.calls.flat(), waiting()]).toEqual([
-    ['/card', '/1', '/2'],
+    ['/card', '/1', '/2', '/card'],
     ['/1 0', '/2 0', '/card 0'],
   ]);
   expect((await written).status).toBe(202);
@@ -136,13 +136,9 @@ test('a backend that never answers loses no write, and holds up none', async () 
 });
 
 const vote = (worldId: string, vote: string) => ({ queueType: 'contentVote', body: { worldId, vote } });
-const [settings, helpers, level] = ['userSettings', 'userHelpers', 'userProgress'].map((queueType) => ({
-  queueType,
-}));
+const level = { queueType: 'userProgress' };
 
 test.each([
-  ['settings, once later ones are taken', settings, settings, { '/new': 200, '/old': 503 }, []],
-  ['helps, once later ones are taken', helpers, helpers, { '/new': 200, '/old': 503 }, []],
   [
     'a vote, while the next one waits',
     vote('w', 'up'),
@@ -158,8 +154,7 @@ test.each([
     [],
   ],
   ['a vote for another world', vote('w', 'up'), vote('v', 'up'), { '/new': 200, '/old': 503 }, ['/old']],
-  ['helps, while later ones wait', helpers, helpers, { '/new': 503, '/old': 503 }, ['/new']],
-  ['every level', level, level, { '/new': 503, '/old': 503 }, ['/new', '/old']],
+  ['every level', level, level, { '/new': 503, '/old': 503 }, ['/old', '/new']],
 ])(
   'of what fails late, there waits only what isn’t out of date: %s',
   async (_, old, later, answers, left) => {
@@ -174,6 +169,22 @@ test.each([
     expect(read().map(({ url }) => url)).toEqual(left);
   },
 );
+
+test.each([
+  ['a card', { queueType: 'userCollectible', body: { cardId: 'golem' } }, 200, []],
+  ['a level', { ...level, body: { levelKey: 'g1', completed: true } }, 200, []],
+  ['a level that is refused', { ...level, body: { levelKey: 'g1', completed: true } }, 400, []],
+  ['a vote', vote('w', 'up'), 503, ['/won 0']],
+])('%s waits while it is sent: the page may close', async (_, won, status, left) => {
+  const meanwhile: unknown[] = [];
+  const { writeJson, waiting, flush, sent } = queue(async () => {
+    await flush();
+    meanwhile.push(...waiting());
+    return status;
+  });
+  await writeJson('/won', won);
+  expect([meanwhile, waiting(), sent]).toEqual([['/won 0'], left, ['/won']]);
+});
 
 test('settings that wait already aren’t replaced by older ones that fail', async () => {
   const changed: ReturnType<typeof queue> = queue(() => {

@@ -64,13 +64,9 @@ const SUBJECTS: Record<string, ((body: Record<string, unknown>) => unknown) | un
 const STANDS_BEFORE_SERVICE = [502, 503, 504];
 
 function isSameSubject(queueType: string, first: object, second: object): boolean {
-  const subjectIn = SUBJECTS[queueType];
-  return subjectIn !== undefined && subjectIn({ ...first }) === subjectIn({ ...second });
+  const subjectOf = SUBJECTS[queueType];
+  return subjectOf !== undefined && subjectOf({ ...first }) === subjectOf({ ...second });
 }
-
-/** What the write is about, if only a player's latest about it counts. */
-const subjectOf = (queueType: string, body: object): unknown =>
-  WHOLE_RECORDS.includes(queueType) ? 'all' : SUBJECTS[queueType]?.({ ...body });
 
 /** The card or level that the write says was won: there is no other way to get it back. Empty for any other write. */
 function prizeOf({ userSub, queueType, body }: QueuedAuthWrite): string {
@@ -99,20 +95,10 @@ const queuedAnswer = () =>
 export function createAuthWriteQueue(deps: AuthWriteQueueDeps): AuthWriteQueue {
   const { currentSub } = deps;
   let flushUnderWay: { owner: string; end: Promise<void> } | null = null;
-  /** The latest write about each subject, whatever has become of it. */
-  const latest = new Map<string, symbol>();
+  /** What waits while it is sent for the first time: a flush passes it by. */
+  const underWay = new Set<string>();
 
   const read = () => readAuthWriteQueue(deps.persistentStore);
-
-  /** Answers how to learn whether a later write has overtaken this one. */
-  function begin(userSub: string, { queueType = 'write', body = {} }: Omit<AuthWrite, 'url'>): () => boolean {
-    const subject = subjectOf(queueType, body);
-    if (subject === undefined) return () => false;
-    const key = JSON.stringify([userSub, queueType, subject]);
-    const own = Symbol();
-    latest.set(key, own);
-    return () => latest.get(key) !== own;
-  }
 
   function write(queue: readonly QueuedAuthWrite[]): void {
     try {
@@ -122,18 +108,28 @@ export function createAuthWriteQueue(deps: AuthWriteQueueDeps): AuthWriteQueue {
     }
   }
 
-  function keep(userSub: string, { queueType = 'write', url, method = 'POST', body = {} }: AuthWrite): void {
-    if (!userSub || !url) return;
+  /**
+   * Takes the place of what waits about the same, unless that has come since the write began: `before` is the queue as
+   * it was then. Answers the id under which it waits, or nothing.
+   */
+  function keep(
+    userSub: string,
+    { queueType = 'write', url, method = 'POST', body = {} }: AuthWrite,
+    before = read(),
+  ): string {
     const isReplaced = (entry: QueuedAuthWrite) =>
       entry.userSub === userSub &&
       entry.queueType === queueType &&
       isSameSubject(queueType, entry.body, body);
+    const isKnown = ({ id }: QueuedAuthWrite) => before.some((entry) => entry.id === id);
+    if (!userSub || !url || !read().filter(isReplaced).every(isKnown)) return '';
     const createdAt = deps.now();
     const id = `${createdAt}-${deps.random().toString(16).slice(2)}`;
     write([
       ...read().filter((entry) => !isReplaced(entry)),
       { id, userSub, createdAt, tries: 0, queueType, url, method, body },
     ]);
+    return id;
   }
 
   async function canAuthorize(interactive: boolean): Promise<boolean> {
@@ -160,30 +156,30 @@ export function createAuthWriteQueue(deps: AuthWriteQueueDeps): AuthWriteQueue {
 
   async function writeJson(url: string, options: AuthWriteOptions = {}): Promise<Response> {
     const { method = 'POST', body = {}, queueType = 'write', interactive = false } = options;
+    const written = { queueType, url, method, body };
     const starter = currentSub();
-    const isOvertaken = begin(starter, { queueType, body });
+    const before = read();
     const isOutdated = (entry: QueuedAuthWrite) =>
       WHOLE_RECORDS.includes(queueType) || isSameSubject(queueType, entry.body, body);
-    const outdated = read().filter(
+    const outdated = before.filter(
       (entry) => entry.userSub === starter && entry.queueType === queueType && isOutdated(entry),
     );
+    // What was won waits from now on: the page may close before the backend has answered.
+    const ownId = outlivesSignOut(written) ? keep(starter, written) : '';
+    underWay.add(ownId);
     const isAuthorized = await canAuthorize(interactive);
     // A guest may have signed in for this very write.
     const owner = starter || (interactive ? currentSub() : '');
+    const answer = isAuthorized ? await send(written, owner, interactive).catch(() => null) : null;
+    underWay.delete(ownId);
 
-    /** What began as one player's write must not become another's. */
-    function keepForLater(): Response {
-      if (!isOvertaken() && (currentSub() === owner || outlivesSignOut({ queueType })))
-        keep(owner, { queueType, url, method, body });
+    if (!answer || mayPassLater(answer)) {
+      // What began as one player's write must not become another's.
+      if (!ownId && (currentSub() === owner || outlivesSignOut(written))) keep(owner, written, before);
       return queuedAnswer();
     }
-
-    if (!isAuthorized) return keepForLater();
-    const answer = await send({ url, method, body }, owner, interactive).catch(() => null);
-    if (!answer || mayPassLater(answer)) return keepForLater();
-    if (answer.ok && outdated.length) {
-      write(read().filter(({ id }) => !outdated.some((entry) => entry.id === id)));
-    }
+    const settled = [ownId, ...(answer.ok ? outdated.map(({ id }) => id) : [])];
+    if (settled.some(Boolean)) write(read().filter(({ id }) => !settled.includes(id)));
     return answer;
   }
 
@@ -207,7 +203,7 @@ export function createAuthWriteQueue(deps: AuthWriteQueueDeps): AuthWriteQueue {
     if (!owner || !(await canAuthorize(false))) return;
     for (const entry of read()) {
       const isStillStored = () => read().some(({ id }) => id === entry.id);
-      if (entry.userSub !== owner || !isStillStored()) continue;
+      if (entry.userSub !== owner || underWay.has(entry.id) || !isStillStored()) continue;
       const answer = await send(entry, owner).catch(() => null);
       const isOwnerPlaying = currentSub() === owner;
       if (answer) settle(entry, answer);
@@ -220,7 +216,6 @@ export function createAuthWriteQueue(deps: AuthWriteQueueDeps): AuthWriteQueue {
     read,
     write,
     enqueue(write) {
-      begin(currentSub(), write);
       keep(currentSub(), write);
     },
     writeJson,

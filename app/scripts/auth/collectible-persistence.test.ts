@@ -36,13 +36,13 @@ function account(answer: () => Answer | Promise<Answer>) {
   return { state, save, timers, flush };
 }
 
-test('a card is the player’s before the backend answers, and waits in the queue until then', async () => {
+test('a card is the player’s before the backend answers', async () => {
   const { state, save } = account(() => ({ status: 202 }));
   const saved = save('golem');
   expect(state.profile).toEqual({ ownedCards: ['ent', 'golem'], settings: 1 });
   expect(state.cached).toBe(state.profile);
-  expect(state.queue).toMatchObject([{ userSub: 'ada', body: { cardId: 'golem' } }]);
   expect(await saved).toBe(true);
+  expect(state.queue).toEqual([]);
   state.user = null;
   expect(await save('yeti')).toBe(false);
 });
@@ -79,6 +79,6 @@ test('an answer for who has signed out changes nothing for the next player', asy
       return { status, ownedCards: ['golem'] };
     });
     expect(await save('golem')).toBe(true);
-    expect([state.profile.ownedCards, state.queue.map(({ userSub }) => userSub)]).toEqual([[], ['ada']]);
+    expect([state.profile.ownedCards, state.queue]).toEqual([[], []]);
   }
 });

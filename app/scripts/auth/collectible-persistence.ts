@@ -70,11 +70,11 @@ export function createCollectiblePersistence(deps: CollectiblePersistenceDeps): 
 
       const url = `${deps.editorApi()}/user/collectibles`;
       const write: CollectibleWrite = { queueType: 'userCollectible', method: 'POST', body: { cardId } };
-      // It waits in the player's queue until the backend has it: the page may close before that.
-      deps.enqueue({ url, ...write });
       const answer = await deps.send(url, { ...write, interactive: false }).catch(() => null);
+      // The queue writes down whoever is signed in now: another player must not get the card.
       if (!isStillSignedIn()) return true;
       if (!answer?.ok) {
+        deps.enqueue({ url, ...write });
         deps.startTimeout(() => void flushQuietly(), RETRY_DELAY_MS);
         return true;
       }
