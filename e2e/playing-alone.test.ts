@@ -87,8 +87,10 @@ test('the name on each won trophy of the map stays within its frame', async () =
 
 test('the way past a new record is told for the device that is in use', async () => {
   await page.evaluate(() => {
+    const { game } = window.QuorravelTest;
+    game._languageCommands.setLanguage('en');
     const record = { world: 1, level: 2, cause: 'skull', durationSeconds: 60 };
-    window.QuorravelTest.game._highscorePrompt.show(900, record, 2);
+    game._highscorePrompt.show(900, record, 2);
   });
   const told: string[] = [];
   for (const device of ['keyboard', 'gamepad', 'keyboard']) {
