@@ -109,7 +109,8 @@ test(
     await signInAs(page, 'Dora', () => page.click('#start-footer'));
     await expect.poll(() => profileOf(page), PATIENCE).toMatchObject({ profile: { name: 'Dora' } });
     expect((await profileOf(page))?.ownedCards ?? []).toEqual([]);
-    expect(await waitingWrites(page)).toEqual(played);
+    // Dora's settings wait beside them until they are answered.
+    await expect.poll(() => waitingWrites(page), PATIENCE).toEqual(played);
     await signOut(page);
 
     await signInAs(page, 'Cleo', () => page.click('#start-footer'));

@@ -278,8 +278,11 @@ describe('the title', () => {
     for (const key of ['Escape', 'Tab', 'Control+b']) await page.keyboard.press(key);
     await page.waitForTimeout(200);
     expect(await isShown()).toBe(true);
-    await page.keyboard.press('a');
-    await page.keyboard.press('Enter');
+    // The second key comes while the title still departs, however slow the machine is.
+    await page.evaluate(() => {
+      for (const key of ['a', 'Enter'])
+        document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+    });
     await page.waitForSelector('#start-screen:not(.splash)');
     expect(await take()).toEqual([
       'getAudioCtx keydown',

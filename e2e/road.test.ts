@@ -10,6 +10,8 @@ import { playBadly, playUntil, playWell, send } from './played-level.fixture';
 
 const SCREENSHOTS = join(project, 'e2e', 'screenshots');
 const WINDOW = { width: 960, height: 540 };
+/** Until its pictures are there, the map only takes back keys. */
+const READY_MAP = '#campaign-worlds-screen:not(.is-loading-art)';
 
 const openGame = useBrowser();
 
@@ -85,7 +87,7 @@ test('the road from the title through a level to the next, away and back, and to
   await keep(page, 'menu', '#start-menu');
 
   await chooseMode(page, '2');
-  await isOpen(page, '.campaign-worlds-open');
+  await isOpen(page, READY_MAP);
   await keep(page, 'map', '#campaign-worlds-screen');
   await page.keyboard.press('Enter');
   await isOpen(page, '.campaign-map-level-title');
@@ -154,7 +156,7 @@ test('the road from the title through a level to the next, away and back, and to
   await page.keyboard.press('Backspace');
   await isOpen(page, '#start-screen:not(.rankings-open)');
   await chooseMode(page, '2');
-  await isOpen(page, '.campaign-worlds-open');
+  await isOpen(page, READY_MAP);
   await page.keyboard.press('Enter');
   await playUntil(page, 'piece');
   expect(await level(page)).toBe(1);
