@@ -2,7 +2,7 @@ import { execFile } from 'node:child_process';
 import { cp, mkdir, symlink, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
-import { programArguments, project } from './project.ts';
+import { project } from './project.ts';
 import { makeTemporaryFolder } from './temporary-folder.ts';
 
 const holds = "test('holds', () => {});";
@@ -42,10 +42,10 @@ async function runCommand(files: Record<string, string>, words: string[]) {
   );
   await cp(join(project, 'tools'), join(folder, 'tools'), { recursive: true });
   await symlink(join(project, 'node_modules'), join(folder, 'node_modules'), 'junction');
-  // Whatever stands there is found, and nothing is installed.
+  // Any program passes for a browser here, and none is installed.
   const env = { ...process.env, QUORRAVEL_CHROMIUM: process.execPath };
+  const args = ['--import', 'tsx', 'tools/test.ts', ...words];
   return new Promise<{ code: unknown; output: string }>((done) => {
-    const args = [...programArguments('tools/test.ts').slice(0, -1), join(folder, 'tools/test.ts'), ...words];
     execFile(process.execPath, args, { cwd: folder, env }, (error, output) =>
       done({ code: error?.code ?? 0, output }),
     );

@@ -38,7 +38,6 @@ function endAll(): never {
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, endAll);
 
 const bin = (name: string) => join(project, 'node_modules', '.bin', name);
-
 const vitest = join(project, 'node_modules', 'vitest', 'vitest.mjs');
 
 /** Whether any of these tests are asked for. */
